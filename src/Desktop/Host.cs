@@ -1,0 +1,73 @@
+using System.Runtime.InteropServices;
+using Krelo.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Desktop;
+
+/// <summary>How the window is opened.</summary>
+public sealed record HostOptions
+{
+    public string Title { get; init; } = "Brushkin Sagas";
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    /// <summary>Draws into pictures only: needs no display.</summary>
+    public bool Hidden { get; init; }
+}
+
+/// <summary>The window: lets a stage run at its own pace and shows it.</summary>
+public sealed class Host : Game
+{
+    readonly Stage stage;
+    readonly Action open;
+    readonly HostOptions options;
+    Painter? painter;
+    bool opened;
+
+    public Host(Stage stage, Action open, HostOptions options)
+    {
+        (this.stage, this.open, this.options) = (stage, open, options);
+        if (options.Hidden) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        _ = new GraphicsDeviceManager(this)
+        {
+            PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
+            GraphicsProfile = GraphicsProfile.HiDef, SynchronizeWithVerticalRetrace = !options.Hidden,
+        };
+        IsFixedTimeStep = false;
+        IsMouseVisible = true;
+        Window.AllowUserResizing = true;
+        Window.Title = options.Title;
+    }
+
+    // .NET keeps its own copy of the environment; the window library reads the real one.
+    [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
+
+    public Stage Stage => stage;
+    public Painter Painter => painter!;
+
+    protected override void LoadContent()
+    {
+        painter = new(GraphicsDevice);
+        stage.Provide(GraphicsDevice);
+        stage.Service<Engine.Screen>().Resize(options.Width, options.Height);
+    }
+
+    protected override void Update(GameTime time)
+    {
+        if (!opened)
+        {
+            opened = true;
+            open();
+        }
+        else stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        if (stage.IsQuitting) Exit();
+    }
+
+    protected override void Draw(GameTime time)
+    {
+        if (!options.Hidden) stage.Service<Engine.Screen>().Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
+        Renderer.Of(stage).Draw(painter!);
+    }
+
+    protected override void OnExiting(object sender, ExitingEventArgs args) => stage.Quit();
+}

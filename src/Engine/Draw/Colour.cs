@@ -1,0 +1,65 @@
+using System.Globalization;
+
+namespace Krelo.Engine;
+
+/// <summary>A colour with straight alpha, 0 to 255 a channel.</summary>
+public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
+{
+    public static readonly Colour White = new(255, 255, 255), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+
+    public Colour(float r, float g, float b, float a = 1) : this(Byte(r), Byte(g), Byte(b), Byte(a)) { }
+
+    static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
+
+    public float Alpha => A / 255f;
+
+    public Colour Fade(float alpha) => this with { A = Byte(alpha * A / 255f) };
+
+    public static Colour Mix(Colour from, Colour to, float amount)
+    {
+        byte Way(byte a, byte b) => (byte)(a + (b - a) * Math.Clamp(amount, 0, 1) + 0.5f);
+        return new(Way(from.R, to.R), Way(from.G, to.G), Way(from.B, to.B), Way(from.A, to.A));
+    }
+
+    public static Colour operator *(Colour a, Colour b) =>
+        new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255), (byte)(a.A * b.A / 255));
+
+    /// <summary>"#rrggbb", "#rrggbbaa", with or without the sign.</summary>
+    public static Colour Parse(string text) => TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
+
+    public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
+    {
+        colour = White;
+        text = text.TrimStart('#');
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint bits)) return false;
+        if (text.Length == 6) bits = bits << 8 | 255;
+        colour = new((byte)(bits >> 24), (byte)(bits >> 16), (byte)(bits >> 8), (byte)bits);
+        return true;
+    }
+
+    public static implicit operator Colour(string text) => Parse(text);
+
+    /// <summary>As the graphics card wants it: colour times alpha.</summary>
+    internal Microsoft.Xna.Framework.Color Premultiplied =>
+        A == 255 ? new(R, G, B, A) : new((byte)(R * A / 255), (byte)(G * A / 255), (byte)(B * A / 255), A);
+
+    public override string ToString() => $"#{R:x2}{G:x2}{B:x2}{A:x2}";
+}
+
+/// <summary>A rectangle by its corner and size.</summary>
+public readonly record struct Box(float X, float Y, float Width, float Height)
+{
+    public float Right => X + Width;
+    public float Bottom => Y + Height;
+    public System.Numerics.Vector2 Centre => new(X + Width / 2, Y + Height / 2);
+    public System.Numerics.Vector2 Size => new(Width, Height);
+    public bool IsEmpty => Width <= 0 || Height <= 0;
+
+    public bool Contains(System.Numerics.Vector2 p) => p.X >= X && p.X < Right && p.Y >= Y && p.Y < Bottom;
+    public bool Overlaps(in Box b) => X < b.Right && b.X < Right && Y < b.Bottom && b.Y < Bottom;
+    public Box Grow(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
+
+    public static Box Between(float left, float top, float right, float bottom) => new(left, top, right - left, bottom - top);
+    public static Box Common(in Box a, in Box b) =>
+        Between(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y), MathF.Min(a.Right, b.Right), MathF.Min(a.Bottom, b.Bottom));
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A component that can be seen. In the world it draws by <see cref="Order"/> and depth; in a window by its place in the tree.</summary>
+public abstract class Drawn : Component
+{
+    Matrix3x2 before, now;
+    long frame = -2;
+
+    /// <summary>The band it draws in: see <see cref="Bands"/>.</summary>
+    public int Order { get; set; }
+
+    /// <summary>Draws itself. <paramref name="place"/> leads from the drawing (px of a 720 px screen, y down, 0 at the object's place) to the screen.</summary>
+    public abstract void Draw(Painter painter, in Matrix3x2 place);
+
+    internal static readonly Matrix3x2 WorldArt = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
+
+    protected internal override void OnEnable() => Renderer.Of(Stage).Join(this);
+    protected internal override void OnDisable() => Renderer.Of(Stage).Leave(this);
+
+    /// <summary>Where it stood at the end of this update; called once an update.</summary>
+    internal void Remember(long update)
+    {
+        var place = Object.World;
+        before = frame == update - 1 ? now : place;
+        (now, frame) = (place, update);
+    }
+
+    /// <summary>Its place between the last two updates, so that nothing judders. A leap or a turn is shown at once.</summary>
+    internal Matrix3x2 Place(float between)
+    {
+        if (frame < 0) return Object.World;
+        if (between >= 1 || before == now) return now;
+        if (Vector2.DistanceSquared(before.Translation, now.Translation) > 4 || before.GetDeterminant() * now.GetDeterminant() < 0) return now;
+        return Matrix3x2.Lerp(before, now, between);
+    }
+}
+
+/// <summary>The drawing order of a match, from back to front.</summary>
+public static class Bands
+{
+    public const int Land = 0, Shadows = 10, Traps = 20, Enemies = 30, Heroes = 40, Effects = 50, Front = 60, Numbers = 70;
+}

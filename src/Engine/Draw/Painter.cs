@@ -1,0 +1,235 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+using Xna = Microsoft.Xna.Framework;
+
+namespace Krelo.Engine;
+
+/// <summary>Draws sprites in few calls: quads gather until the page changes. Clips and fades hold for everything drawn inside them.</summary>
+public sealed class Painter : IDisposable
+{
+    const int Most = 8192;                                 // quads a call
+
+    readonly GraphicsDevice device;
+    readonly BasicEffect effect;
+    readonly VertexPositionColorTexture[] corners = new VertexPositionColorTexture[Most * 4];
+    readonly DynamicVertexBuffer vertices;
+    readonly IndexBuffer indices;
+    readonly List<(Box Clip, float Alpha)> states = [];
+    readonly Page blank;
+    Page? page;
+    Colour soak;
+    Box clip;
+    float alpha = 1;
+    int count, start;
+    Matrix3x2 toPixels;
+    Box window;
+
+    public Painter(GraphicsDevice device)
+    {
+        this.device = device;
+        effect = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogEnabled = true, FogStart = 0, FogEnd = 1 };
+        vertices = new(device, VertexPositionColorTexture.VertexDeclaration, corners.Length, BufferUsage.WriteOnly);
+        indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
+        var order = new ushort[Most * 6];
+        for (int i = 0; i < Most; i++)
+        {
+            int v = i * 4, o = i * 6;
+            (order[o], order[o + 1], order[o + 2], order[o + 3], order[o + 4], order[o + 5]) =
+                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+        }
+        indices.SetData(order);
+        blank = new(device, Page.Reserved, Page.Reserved);
+    }
+
+    public GraphicsDevice Device => device;
+    /// <summary>Of the last finished picture.</summary>
+    public int DrawCalls { get; private set; }
+    public int Quads { get; private set; }
+    int calls, quads;
+
+    internal void Begin(Screen screen, Colour background)
+    {
+        device.Clear(background.Premultiplied);
+        device.BlendState = BlendState.AlphaBlend;
+        device.DepthStencilState = DepthStencilState.None;
+        device.RasterizerState = RasterizerState.CullNone;
+        device.SamplerStates[0] = SamplerState.LinearClamp;
+        effect.Projection = Xna.Matrix.CreateOrthographicOffCenter(0, screen.PixelWidth, screen.PixelHeight, 0, -2, 2);
+        toPixels = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin);
+        window = new(0, 0, screen.Size.X, screen.Size.Y);
+        (clip, alpha, page, soak, count, start, calls, quads) = (window, 1, null, default, 0, 0, 0, 0);
+        states.Clear();
+    }
+
+    internal void End()
+    {
+        Flush();
+        (DrawCalls, Quads) = (calls, quads);
+    }
+
+    // ---- clips and fades
+
+    internal int Marks => states.Count;
+
+    internal void Restore(int marks)
+    {
+        while (states.Count > marks)
+        {
+            (clip, alpha) = states[^1];
+            states.RemoveAt(states.Count - 1);
+        }
+    }
+
+    /// <summary>From here on, until the object and all below it are drawn, nothing shows outside this box (in units of the screen).</summary>
+    public void Clip(in Box box)
+    {
+        states.Add((clip, alpha));
+        clip = Box.Common(clip, box);
+    }
+
+    /// <summary>From here on, until the object and all below it are drawn, everything is this much fainter.</summary>
+    public void Fade(float share)
+    {
+        states.Add((clip, alpha));
+        alpha *= Math.Clamp(share, 0, 1);
+    }
+
+    /// <summary>What can be seen at all right now, in units of the screen.</summary>
+    public Box Visible => clip;
+
+    // ---- drawing
+
+    /// <summary>Draws a whole sprite. <paramref name="place"/> leads from the units of its drawing to the screen.</summary>
+    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
+        Draw(sprite, sprite.Bounds, sprite.Bounds, place, tint, soaked, soakedIn);
+
+    public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
+
+    /// <summary>Draws one part of a sprite (in units of its drawing) into a box: nine slices, fills, wipes.</summary>
+    public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    {
+        if (sprite.Page == null || sprite.Bounds.IsEmpty) return;
+        float kx = sprite.Source.Width / sprite.Bounds.Width, ky = sprite.Source.Height / sprite.Bounds.Height;
+        var source = new Box(sprite.Source.X + (part.X - sprite.Bounds.X) * kx, sprite.Source.Y + (part.Y - sprite.Bounds.Y) * ky, part.Width * kx, part.Height * ky);
+        Draw(sprite.Page, source, into, place, tint, soaked, soakedIn);
+    }
+
+    /// <summary>Fills a box with one colour.</summary>
+    public void Fill(in Box box, in Matrix3x2 place, Colour colour) => Draw(page ?? blank, new(1, 1, 2, 2), box, place, colour);
+
+    /// <summary>Draws a piece of a page (in pixels) into a box. Soaked from 0 to 1 mixes the picture with one flat colour.</summary>
+    public void Draw(Page from, in Box source, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    {
+        Span<Vector2> at = [Vector2.Transform(new(into.X, into.Y), place), Vector2.Transform(new(into.Right, into.Y), place),
+            Vector2.Transform(new(into.Right, into.Bottom), place), Vector2.Transform(new(into.X, into.Bottom), place)];
+        float u0 = source.X / from.Width, v0 = source.Y / from.Height, u1 = source.Right / from.Width, v1 = source.Bottom / from.Height;
+        Span<Vector2> uv = [new(u0, v0), new(u1, v0), new(u1, v1), new(u0, v1)];
+        Draw(from, at, uv, tint, soaked, soakedIn);
+    }
+
+    /// <summary>Draws a convex shape of 3 to 8 corners with one colour: wedges of a cool-down, smears.</summary>
+    public void Fill(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
+    {
+        Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
+        var on = page ?? blank;
+        var white = new Vector2(2f / on.Width, 2f / on.Height);
+        for (int i = 0; i < shape.Length; i++) (at[i], uv[i]) = (Vector2.Transform(shape[i], place), white);
+        Draw(on, at, uv, colour, 0, default);
+    }
+
+    void Draw(Page from, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    {
+        if (alpha <= 0 || tint.A == 0) return;
+        Vector2 low = at[0], high = at[0];
+        foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
+        if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
+
+        if (from != page || soaked > 0 && soakedIn != soak) Turn(from, soaked > 0 ? soakedIn : soak);
+        var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
+        if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
+        {
+            Add(at, uv, colour, soaked);
+            return;
+        }
+        Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
+        int corners = Cut(at, uv, cutAt, cutUv);
+        if (corners > 2) Add(cutAt[..corners], cutUv[..corners], colour, soaked);
+    }
+
+    void Turn(Page to, Colour soakedIn)
+    {
+        Flush();
+        (page, soak) = (to, soakedIn);
+    }
+
+    /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad.</summary>
+    void Add(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, float soaked)
+    {
+        for (int i = 1; i < at.Length - 1; i += 2)
+        {
+            if (start + count == Most) { Flush(); start = 0; }
+            int v = (start + count++) * 4, last = Math.Min(i + 2, at.Length - 1);
+            Set(v, at[0], uv[0]);
+            Set(v + 1, at[i], uv[i]);
+            Set(v + 2, at[i + 1], uv[i + 1]);
+            Set(v + 3, at[last], uv[last]);
+        }
+        void Set(int v, Vector2 p, Vector2 t)
+        {
+            p = Vector2.Transform(p, toPixels);
+            corners[v] = new(new(p.X, p.Y, -soaked), colour, new(t.X, t.Y));
+        }
+    }
+
+    /// <summary>Cuts a convex shape to the clip, one side after the other.</summary>
+    int Cut(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
+    {
+        Span<Vector2> a = stackalloc Vector2[16], b = stackalloc Vector2[16];
+        at.CopyTo(a);
+        uv.CopyTo(b);
+        int n = at.Length;
+        for (int side = 0; side < 4 && n > 0; side++)
+        {
+            float Out(Vector2 p) => side switch { 0 => clip.X - p.X, 1 => p.X - clip.Right, 2 => clip.Y - p.Y, _ => p.Y - clip.Bottom };
+            int to = 0;
+            for (int i = 0; i < n; i++)
+            {
+                int j = (i + 1) % n;
+                float here = Out(a[i]), there = Out(a[j]);
+                if (here <= 0) (outAt[to], outUv[to++]) = (a[i], b[i]);
+                if (here <= 0 == there <= 0) continue;
+                float t = here / (here - there);
+                (outAt[to], outUv[to++]) = (Vector2.Lerp(a[i], a[j], t), Vector2.Lerp(b[i], b[j], t));
+            }
+            outAt[..to].CopyTo(a);
+            outUv[..to].CopyTo(b);
+            n = to;
+        }
+        return n;
+    }
+
+    void Flush()
+    {
+        if (count == 0 || page == null) return;
+        vertices.SetData(start * 4 * VertexPositionColorTexture.VertexDeclaration.VertexStride, corners, start * 4, count * 4,
+            VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
+        effect.Texture = page.Texture;
+        effect.FogColor = new(soak.R / 255f, soak.G / 255f, soak.B / 255f);
+        device.SetVertexBuffer(vertices);
+        device.Indices = indices;
+        effect.CurrentTechnique.Passes[0].Apply();
+        device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start * 4, 0, count * 2);
+        calls++;
+        quads += count;
+        start += count;
+        count = 0;
+    }
+
+    public void Dispose()
+    {
+        effect.Dispose();
+        vertices.Dispose();
+        indices.Dispose();
+        blank.Dispose();
+    }
+}

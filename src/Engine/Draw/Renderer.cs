@@ -1,0 +1,93 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine;
+
+/// <summary>Draws what is on a stage: the world through its camera, then the windows over it.</summary>
+public sealed class Renderer
+{
+    readonly List<Drawn> world = [];
+    readonly List<ScreenRoot> roots = [];
+    readonly List<(long Key, int Entry)> order = [];
+    Stage stage = null!;
+
+    public static Renderer Of(Stage stage)
+    {
+        var renderer = stage.Service<Renderer>();
+        if (renderer.stage == null)
+        {
+            renderer.stage = stage;
+            stage.Ending += renderer.Remember;
+        }
+        return renderer;
+    }
+
+    public Camera? Camera { get; internal set; }
+    /// <summary>Behind everything.</summary>
+    public Colour Background { get; set; } = "#f7ead0";
+
+    internal void Join(Drawn drawn)
+    {
+        if (drawn.Object.GetAbove<ScreenRoot>() == null) world.Add(drawn);
+    }
+
+    internal void Leave(Drawn drawn) => world.Remove(drawn);
+
+    internal void Join(ScreenRoot root)
+    {
+        roots.Add(root);
+        roots.Sort((a, b) => a.Order.CompareTo(b.Order));
+    }
+
+    internal void Leave(ScreenRoot root) => roots.Remove(root);
+
+    void Remember()
+    {
+        foreach (var drawn in world) drawn.Remember(stage.Clock.Frame);
+        Camera?.Remember(stage.Clock.Frame);
+    }
+
+    /// <summary>Draws one picture. Must be called between the painter's begin and end by nobody else: it does both.</summary>
+    public void Draw(Painter painter)
+    {
+        var screen = stage.Service<Screen>();
+        painter.Begin(screen, Background);
+        if (Camera is { IsGone: false } camera)
+        {
+            var view = Drawn.WorldArt;
+            var look = camera.View(camera.Seen(stage.Clock.Between));
+            Sort();
+            foreach (var (_, entry) in order)
+            {
+                var drawn = world[entry];
+                drawn.Draw(painter, view * drawn.Place(stage.Clock.Between) * look);
+            }
+        }
+        foreach (var root in roots) Walk(root.Object, painter);
+        painter.End();
+    }
+
+    void Sort()
+    {
+        order.Clear();
+        for (int i = 0; i < world.Count; i++)
+        {
+            // band first, then depth (far to near), then age
+            int depth = (int)Math.Clamp(world[i].Object.WorldDepth * -1000, -1e9f, 1e9f);
+            order.Add(((long)world[i].Order << 48 | (long)(uint)(depth + int.MaxValue / 2) << 16 | (uint)(i & 0xffff), i));
+        }
+        order.Sort(static (a, b) => a.Key.CompareTo(b.Key));
+    }
+
+    static void Walk(SceneObject thing, Painter painter)
+    {
+        if (!thing.IsShown || thing.IsGone) return;
+        var components = thing.Components;
+        int marks = painter.Marks;
+        for (int i = 0; i < components.Count; i++)
+            if (components[i] is Drawn { IsActing: true } drawn) drawn.Draw(painter, drawn.Object.World);
+        var children = thing.Children;
+        for (int i = 0; i < children.Count; i++) Walk(children[i], painter);
+        painter.Restore(marks);
+    }
+}

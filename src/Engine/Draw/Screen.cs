@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>The window, measured in units: 1280 x 720 at least, more where the window is wider or higher than that shape.</summary>
+public sealed class Screen
+{
+    public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1680, MostHeight = 960;
+
+    public int PixelWidth { get; private set; } = (int)LeastWidth;
+    public int PixelHeight { get; private set; } = (int)LeastHeight;
+    /// <summary>Pixels a unit.</summary>
+    public float Scale { get; private set; } = 1;
+    /// <summary>The size in units that windows and worlds may fill.</summary>
+    public Vector2 Size { get; private set; } = new(LeastWidth, LeastHeight);
+    /// <summary>Bars of paper beyond 21:9 or 4:3, in pixels.</summary>
+    public Vector2 Margin { get; private set; }
+
+    public event Action? Resized;
+
+    public void Resize(int width, int height)
+    {
+        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight) return;
+        (PixelWidth, PixelHeight) = (width, height);
+        Scale = MathF.Min(width / LeastWidth, height / LeastHeight);
+        Size = new(MathF.Min(width / Scale, MostWidth), MathF.Min(height / Scale, MostHeight));
+        Margin = new((width - Size.X * Scale) / 2, (height - Size.Y * Scale) / 2);
+        Resized?.Invoke();
+    }
+
+    public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;
+}

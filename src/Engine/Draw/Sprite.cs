@@ -1,0 +1,39 @@
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine;
+
+/// <summary>A texture that holds many sprites. Its pixels are premultiplied. The first 4 x 4 pixels are white, for flat colours.</summary>
+public sealed class Page : IDisposable
+{
+    public const int Reserved = 4;
+
+    public Page(GraphicsDevice device, int width, int height)
+    {
+        Texture = new(device, width, height);
+        Write(0, 0, Reserved, Reserved, [.. Enumerable.Repeat((byte)255, Reserved * Reserved * 4)]);
+    }
+
+    internal Texture2D Texture { get; }
+    public int Width => Texture.Width;
+    public int Height => Texture.Height;
+
+    /// <summary>Replaces a piece of the page; four bytes a pixel, red first.</summary>
+    public void Write(int x, int y, int width, int height, byte[] pixels, int start = 0) =>
+        Texture.SetData(0, new Microsoft.Xna.Framework.Rectangle(x, y, width, height), pixels, start, width * height * 4);
+
+    public void Dispose() => Texture.Dispose();
+}
+
+/// <summary>One drawing on a page. It is measured in the units of its drawing, so it looks the same at every resolution.</summary>
+public sealed class Sprite
+{
+    public required string Name { get; init; }
+    /// <summary>Missing while there is no window.</summary>
+    public Page? Page { get; set; }
+    /// <summary>Where it lies on the page, in pixels.</summary>
+    public Box Source { get; set; }
+    /// <summary>What of its drawing is painted at all, in units of the drawing.</summary>
+    public Box Bounds { get; set; }
+    /// <summary>The whole drawing, empty edges included.</summary>
+    public required System.Numerics.Vector2 Size { get; init; }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+
+namespace Krelo.Engine;
+
+/// <summary>Behaviour of a scene object. Override only the steps you need: the others cost nothing.</summary>
+public abstract class Component
+{
+    internal ComponentState State;
+    internal List<Sequence>? Sequences;
+    internal List<Timer>? Timers;
+    bool enabled = true;
+
+    /// <summary>The object this component belongs to.</summary>
+    public SceneObject Object { get; internal set; } = null!;
+    public Stage Stage => Object.Stage;
+
+    /// <summary>Destroyed, or about to be at the end of this frame.</summary>
+    public bool IsGone => (State & ComponentState.Gone) != 0;
+
+    /// <summary>A component that is switched off takes no steps; its sequences and timers go on.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value) return;
+            enabled = value;
+            if (Object != null && Object.IsShownInScene) Object.Stage.Switch(this, value);
+        }
+    }
+
+    /// <summary>Shown and switched on.</summary>
+    public bool IsActing => (State & ComponentState.On) != 0;
+
+    /// <summary>Once, when the object is first shown.</summary>
+    protected internal virtual void OnCreate() { }
+    /// <summary>Each time the component begins to act.</summary>
+    protected internal virtual void OnEnable() { }
+    /// <summary>Once, before the first update, after all objects of the scene were created.</summary>
+    protected internal virtual void OnStart() { }
+    /// <summary>60 times a second.</summary>
+    protected internal virtual void OnUpdate() { }
+    /// <summary>After every update, sequence and timer of the frame.</summary>
+    protected internal virtual void OnLateUpdate() { }
+    /// <summary>Every 0.02 s of game time, just before the bodies move.</summary>
+    protected internal virtual void OnPhysicsStep() { }
+    /// <summary>Each time the component stops acting.</summary>
+    protected internal virtual void OnDisable() { }
+    /// <summary>Once, at the end of the frame in which the component was destroyed.</summary>
+    protected internal virtual void OnDestroy() { }
+
+    /// <summary>Starts work that spans frames; it runs at once up to its first wait and ends when the object is hidden or destroyed.
+    /// Its name is the called method's.</summary>
+    public Sequence Run(IEnumerator work, [CallerArgumentExpression(nameof(work))] string name = "") =>
+        Stage.Work.Begin(this, work, Sequence.NameOf(name));
+
+    public void Stop(Sequence? sequence) => sequence?.Stop();
+
+    /// <summary>Stops every sequence of this name: <c>Stop(nameof(Fly))</c>.</summary>
+    public void Stop(string name)
+    {
+        if (Sequences == null) return;
+        for (int i = Sequences.Count - 1; i >= 0; i--)
+            if (i < Sequences.Count && Sequences[i].Name == name) Sequences[i].Stop();
+    }
+
+    public void StopSequences()
+    {
+        if (Sequences == null) return;
+        for (int i = Sequences.Count - 1; i >= 0; i--)
+            if (i < Sequences.Count) Sequences[i].Stop();
+    }
+
+    public bool IsRunning(string name) => Sequences?.Exists(s => s.Name == name) ?? false;
+
+    /// <summary>Calls an action after some game seconds, once or again every <paramref name="every"/> seconds. Runs on while the object is hidden.</summary>
+    public void After(float seconds, Action action, float every = 0, [CallerArgumentExpression(nameof(action))] string name = "") =>
+        Stage.Work.Begin(new Timer(this, Sequence.NameOf(name), action, seconds, every));
+
+    public void CancelTimer(string name)
+    {
+        if (Timers == null) return;
+        for (int i = Timers.Count - 1; i >= 0; i--)
+            if (Timers[i].Name == name) Timers[i].Cancel();
+    }
+
+    public void CancelTimers()
+    {
+        for (int i = (Timers?.Count ?? 0) - 1; i >= 0; i--) Timers![i].Cancel();
+    }
+
+    public bool HasTimer(string name) => Timers?.Exists(t => t.Name == name) ?? false;
+
+    /// <summary>Removes this component from its object at the end of the frame.</summary>
+    public void Destroy() => Stage.Destroy(this);
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// <summary>False for nothing and for what was destroyed.</summary>
+    public static implicit operator bool([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Component? component) => component is { IsGone: false };
+}
+
+[Flags]
+enum ComponentState { None = 0, Created = 1, On = 2, Started = 4, Gone = 8 }

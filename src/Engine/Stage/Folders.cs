@@ -1,0 +1,31 @@
+namespace Krelo.Engine;
+
+/// <summary>Where things lie on this machine.</summary>
+public static class Folders
+{
+    const string Game = "brushkin-sagas";
+
+    /// <summary>The game's content: beside the program, or up the tree when it runs from its sources.</summary>
+    public static string Content { get; } = FindContent();
+
+    /// <summary>The player's own files, which must not be lost.</summary>
+    public static string Data => Own("XDG_DATA_HOME", Environment.SpecialFolder.LocalApplicationData, ".local/share");
+
+    /// <summary>What can be made again at any time.</summary>
+    public static string Cache => Own("XDG_CACHE_HOME", Environment.SpecialFolder.LocalApplicationData, ".cache");
+
+    static string Own(string variable, Environment.SpecialFolder folder, string home)
+    {
+        var root = Environment.GetEnvironmentVariable(variable);
+        if (string.IsNullOrEmpty(root))
+            root = OperatingSystem.IsLinux() ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), home) : Environment.GetFolderPath(folder);
+        return Path.Combine(root, Game);
+    }
+
+    static string FindContent()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (Directory.Exists(Path.Combine(at.FullName, "content", "art"))) return Path.Combine(at.FullName, "content");
+        return Path.Combine(AppContext.BaseDirectory, "content");
+    }
+}

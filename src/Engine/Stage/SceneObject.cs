@@ -1,0 +1,216 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A thing on the stage: a place, children, and components that give it looks and behaviour.</summary>
+public sealed class SceneObject
+{
+    readonly List<SceneObject> children = [];
+    readonly List<Component> components = [];
+    SceneObject? parent;
+    Vector2 position, scale = Vector2.One;
+    float angle, depth;
+    bool flipped, shown = true, stale = true;
+    Matrix3x2 world = Matrix3x2.Identity;
+
+    public SceneObject(string name = "object", SceneObject? parent = null, Stage? stage = null)
+    {
+        Stage = parent?.Stage ?? stage ?? Stage.Current;
+        Name = name;
+        if (parent != null) Parent = parent;
+        else Stage.Roots.Add(this);
+        IsShownInScene = parent?.IsShownInScene ?? true;
+    }
+
+    public Stage Stage { get; }
+    public string Name { get; set; }
+    public string Tag { get; set; } = "";
+    /// <summary>0 to 31; physics and searches may be limited to some layers.</summary>
+    public int Layer { get; set; }
+    /// <summary>Lives on when another scene is loaded.</summary>
+    public bool OutlivesScenes { get; set; }
+    public bool IsGone { get; internal set; }
+
+    public IReadOnlyList<SceneObject> Children => children;
+    public IReadOnlyList<Component> Components => components;
+
+    // ---- place
+
+    /// <summary>Place relative to the parent. Worlds count y upwards in units of 100 px; windows count y downwards in px of 1280 x 720.</summary>
+    public Vector2 Position { get => position; set { position = value; Touch(); } }
+    public float X { get => position.X; set { position.X = value; Touch(); } }
+    public float Y { get => position.Y; set { position.Y = value; Touch(); } }
+    /// <summary>Degrees, from the x axis towards the y axis.</summary>
+    public float Angle { get => angle; set { angle = value; Touch(); } }
+    public Vector2 Scale { get => scale; set { scale = value; Touch(); } }
+    /// <summary>Turned about its upright axis: what looked right looks left.</summary>
+    public bool IsFlipped { get => flipped; set { flipped = value; Touch(); } }
+    /// <summary>Further away draws first; adds up with the parent's.</summary>
+    public float Depth { get => depth; set => depth = value; }
+    public float WorldDepth => depth + (parent?.WorldDepth ?? 0);
+
+    public Matrix3x2 World
+    {
+        get
+        {
+            if (!stale) return world;
+            stale = false;
+            var own = Matrix3x2.CreateScale(flipped ? -scale.X : scale.X, scale.Y);
+            if (angle != 0) own *= Matrix3x2.CreateRotation(angle * (MathF.PI / 180));
+            own.Translation = position;
+            return world = parent == null ? own : own * parent.World;
+        }
+    }
+
+    public Vector2 WorldPosition
+    {
+        get => parent == null ? position : World.Translation;
+        set => Position = parent == null ? value : parent.ToLocal(value);
+    }
+
+    public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
+    public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : default;
+
+    void Touch()
+    {
+        if (stale) return;                                 // then everything below is stale, too
+        stale = true;
+        foreach (var child in children) child.Touch();
+    }
+
+    // ---- family
+
+    public SceneObject? Parent
+    {
+        get => parent;
+        set
+        {
+            if (parent == value) return;
+            for (var up = value; up != null; up = up.parent)
+                if (up == this) throw new InvalidOperationException($"{Name} can't hang on its own child.");
+            (parent?.children ?? Stage.Roots).Remove(this);
+            parent = value;
+            (value?.children ?? Stage.Roots).Add(this);
+            Touch();
+            if (stale) foreach (var child in children) child.Touch();
+            Stage.Refresh(this);
+        }
+    }
+
+    /// <summary>Its place among its brothers and sisters; later ones draw on top.</summary>
+    public int Order
+    {
+        get => (parent?.children ?? Stage.Roots).IndexOf(this);
+        set
+        {
+            var row = parent?.children ?? Stage.Roots;
+            row.Remove(this);
+            row.Insert(Math.Clamp(value, 0, row.Count), this);
+        }
+    }
+
+    public void BringToFront() => Order = int.MaxValue;
+
+    /// <summary>A descendant by name or by a path of names: "Body/Title".</summary>
+    public SceneObject? Find(string path)
+    {
+        int slash = path.IndexOf('/');
+        var name = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
+        foreach (var child in children)
+            if (name.SequenceEqual(child.Name)) return slash < 0 ? child : child.Find(path[(slash + 1)..]);
+        if (slash < 0)
+            foreach (var child in children)
+                if (child.Find(path) is { } found) return found;
+        return null;
+    }
+
+    // ---- shown and hidden
+
+    /// <summary>Its own switch; it is seen only if all its ancestors are shown as well.</summary>
+    public bool IsShown => shown;
+    public bool IsShownInScene { get; internal set; }
+
+    public void Show(bool show = true)
+    {
+        if (shown == show || IsGone) return;
+        shown = show;
+        Stage.Refresh(this);
+    }
+
+    public void Hide() => Show(false);
+
+    /// <summary>Destroys the object with all below it at the end of the frame.</summary>
+    public void Destroy() => Stage.Destroy(this);
+
+    /// <summary>False for nothing and for what was destroyed.</summary>
+    public static implicit operator bool([NotNullWhen(true)] SceneObject? thing) => thing is { IsGone: false };
+
+    // ---- components
+
+    /// <summary>Adds a component. <paramref name="setUp"/> runs before its create step.</summary>
+    public T Add<T>(Action<T>? setUp = null) where T : Component, new()
+    {
+        var component = new T();
+        Add(component, setUp == null ? null : () => setUp(component));
+        return component;
+    }
+
+    /// <summary>Adds a component that was made by the caller.</summary>
+    public T Add<T>(T component) where T : Component
+    {
+        Add(component, null);
+        return component;
+    }
+
+    void Add(Component component, Action? setUp)
+    {
+        if (component.Object != null) throw new InvalidOperationException($"{component.GetType().Name} already has an object.");
+        component.Object = this;
+        components.Add(component);
+        setUp?.Invoke();
+        if (IsShownInScene) Stage.Wake(component);
+    }
+
+    internal void Drop(Component component) => components.Remove(component);
+
+    /// <summary>The first component of this type, base type or interface.</summary>
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+            if (component is T found && !component.IsGone) return found;
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    /// <summary>The first one here or further down.</summary>
+    public T? GetBelow<T>(bool hidden = false) where T : class
+    {
+        if (Get<T>() is { } own) return own;
+        foreach (var child in children)
+            if ((hidden || child.shown) && child.GetBelow<T>(hidden) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The first one here or further up.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (var at = this; at != null; at = at.parent)
+            if (at.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>All here and further down, in order.</summary>
+    public List<T> GetAllBelow<T>(bool hidden = false, List<T>? into = null) where T : class
+    {
+        into ??= [];
+        foreach (var component in components)
+            if (component is T found && !component.IsGone) into.Add(found);
+        foreach (var child in children)
+            if (hidden || child.shown) child.GetAllBelow(hidden, into);
+        return into;
+    }
+
+    public override string ToString() => parent == null ? Name : $"{parent}/{Name}";
+}

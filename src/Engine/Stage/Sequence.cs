@@ -1,0 +1,220 @@
+using System.Collections;
+
+namespace Krelo.Engine;
+
+/// <summary>Something a sequence can wait for: a request, a loading scene, a move.</summary>
+public interface IWaitable
+{
+    bool IsDone { get; }
+}
+
+/// <summary>What a sequence hands out with <c>yield return</c>; <c>null</c> is the next frame.</summary>
+public sealed class Wait : IWaitable
+{
+    internal enum Kind { Game, Real, FrameEnd, Physics, Condition }
+
+    [ThreadStatic] static Dictionary<(Kind, float), Wait>? known;
+
+    internal readonly Kind What;
+    internal readonly float Time;
+    internal readonly Func<bool>? Condition;
+
+    Wait(Kind what, float time, Func<bool>? condition = null) => (What, Time, Condition) = (what, time, condition);
+
+    bool IWaitable.IsDone => Condition?.Invoke() ?? true;
+
+    /// <summary>Game seconds: they stand still while the game is paused.</summary>
+    public static Wait Seconds(float seconds) => Known(Kind.Game, seconds);
+    public static Wait RealSeconds(float seconds) => Known(Kind.Real, seconds);
+    /// <summary>After everything else of this frame.</summary>
+    public static Wait FrameEnd => Known(Kind.FrameEnd, 0);
+    public static Wait PhysicsStep => Known(Kind.Physics, 0);
+    public static Wait Until(Func<bool> condition) => new(Kind.Condition, 0, condition);
+
+    // The same waits come again and again: keep them, so that waiting costs no memory.
+    static Wait Known(Kind kind, float time)
+    {
+        known ??= [];
+        if (known.TryGetValue((kind, time), out var wait)) return wait;
+        if (known.Count > 500) known.Clear();
+        return known[(kind, time)] = new(kind, time);
+    }
+}
+
+/// <summary>Work that spans frames. It can be waited for, and stopped.</summary>
+public sealed class Sequence : IWaitable
+{
+    readonly Stack<IEnumerator> calls = new(2);
+    internal readonly Component Owner;
+    Wait.Kind kind;
+    double due;
+    long frame = -1;
+    IWaitable? awaited;
+    bool running;
+
+    internal Sequence(Component owner, IEnumerator work, string name)
+    {
+        (Owner, Name) = (owner, name);
+        calls.Push(work);
+    }
+
+    public string Name { get; }
+    public bool IsDone { get; private set; }
+
+    public void Stop()
+    {
+        if (IsDone) return;
+        IsDone = true;
+        Owner.Sequences?.Remove(this);
+        if (running) return;                               // it stops itself: the runner closes it when it comes back
+        Close();
+    }
+
+    void Close()
+    {
+        while (calls.TryPop(out var call)) (call as IDisposable)?.Dispose();
+    }
+
+    /// <summary>Goes on if what it waits for has come; false when it is over.</summary>
+    internal bool Advance(Stage stage, Wait.Kind moment)
+    {
+        if (IsDone) return false;
+        if (!Ready(stage, moment)) return true;
+        awaited = null;
+        running = true;
+        try
+        {
+            while (!IsDone)
+            {
+                var call = calls.Peek();
+                if (!call.MoveNext())
+                {
+                    if (IsDone) break;
+                    (calls.Pop() as IDisposable)?.Dispose();
+                    if (calls.Count > 0) continue;
+                    IsDone = true;
+                    Owner.Sequences?.Remove(this);
+                    break;
+                }
+                if (IsDone) break;
+                if (call.Current is IEnumerator inner) { calls.Push(inner); continue; }
+                Await(stage, call.Current);
+                return true;
+            }
+        }
+        catch (Exception error)
+        {
+            Journal.Error($"Sequence {Owner.GetType().Name}.{Name} failed", error);
+            IsDone = true;
+            Owner.Sequences?.Remove(this);
+        }
+        finally { running = false; }
+        Close();
+        return false;
+    }
+
+    void Await(Stage stage, object? what)
+    {
+        (kind, due, awaited, frame) = (Wait.Kind.Game, 0, null, stage.Clock.Frame);
+        switch (what)
+        {
+            case null: break;
+            case Wait { What: Wait.Kind.Condition } wait: awaited = wait; break;
+            case Wait wait:
+                kind = wait.What;
+                due = wait.What switch { Wait.Kind.Game => stage.Clock.Now + wait.Time, Wait.Kind.Real => stage.Clock.RealNow + wait.Time, _ => 0 };
+                break;
+            case IWaitable waitable: awaited = waitable; break;
+            default: throw new InvalidOperationException($"A sequence can't wait for {what.GetType().Name}.");
+        }
+    }
+
+    bool Ready(Stage stage, Wait.Kind moment)
+    {
+        if (moment != (kind == Wait.Kind.Real ? Wait.Kind.Game : kind)) return false;
+        if (frame == stage.Clock.Frame && moment == Wait.Kind.Game) return false;      // the next frame at the earliest
+        if (awaited != null) return awaited.IsDone;
+        return due <= (kind == Wait.Kind.Real ? stage.Clock.RealNow : stage.Clock.Now) + 1e-6;
+    }
+
+    /// <summary>"Fly()" and "this.Fly(target)" are both Fly.</summary>
+    internal static string NameOf(string expression)
+    {
+        int end = expression.IndexOf('(');
+        if (end == 0) return expression;                   // a lambda
+        if (end > 0) expression = expression[..end];
+        return expression[(expression.LastIndexOf('.') + 1)..];
+    }
+}
+
+/// <summary>An action that comes later, once or again and again, whether or not its object is shown.</summary>
+sealed class Timer(Component owner, string name, Action action, float delay, float every)
+{
+    public readonly Component Owner = owner;
+    public readonly string Name = name;
+    public double Due;
+    public bool Over;
+    public long Frame;
+    readonly Action action = action;
+    public readonly float Delay = delay;
+
+    public void Cancel()
+    {
+        Over = true;
+        Owner.Timers?.Remove(this);
+    }
+
+    public void Ring()
+    {
+        if (every > 0) Due += every; else Cancel();
+        try { action(); }
+        catch (Exception error) { Journal.Error($"Timer {Owner.GetType().Name}.{Name} failed", error); }
+    }
+}
+
+/// <summary>Drives all sequences and timers of a stage.</summary>
+sealed class WorkRunner(Stage stage)
+{
+    readonly WalkList<Sequence> sequences = new();
+    readonly WalkList<Timer> timers = new();
+
+    public Sequence Begin(Component owner, IEnumerator work, string name)
+    {
+        var sequence = new Sequence(owner, work, name);
+        if (owner.IsGone || !owner.Object.IsShownInScene)
+        {
+            Journal.Warn($"{owner.GetType().Name}.{name} was not started: {owner.Object.Name} is hidden.");
+            sequence.Stop();
+            return sequence;
+        }
+        (owner.Sequences ??= []).Add(sequence);
+        if (sequence.Advance(stage, Wait.Kind.Game)) sequences.Add(sequence);
+        return sequence;
+    }
+
+    public void Begin(Timer timer)
+    {
+        if (timer.Owner.IsGone) return;
+        (timer.Due, timer.Frame) = (stage.Clock.Now + timer.Delay, stage.Clock.Frame);
+        (timer.Owner.Timers ??= []).Add(timer);
+        timers.Add(timer);
+    }
+
+    public void Advance(Wait.Kind moment)
+    {
+        int count = sequences.Begin();
+        for (int i = 0; i < count; i++)
+            if (sequences[i] is { } sequence && !sequence.Advance(stage, moment)) sequences.Remove(sequence);
+        sequences.End();
+        if (moment != Wait.Kind.Game) return;
+
+        count = timers.Begin();
+        for (int i = 0; i < count; i++)
+        {
+            if (timers[i] is not { } timer || timer.Frame == stage.Clock.Frame) continue;
+            while (!timer.Over && timer.Due <= stage.Clock.Now + 1e-6) timer.Ring();
+            if (timer.Over) timers.Remove(timer);
+        }
+        timers.End();
+    }
+}

@@ -1,0 +1,315 @@
+using System.Collections.Concurrent;
+
+namespace Krelo.Engine;
+
+/// <summary>Everything that runs: objects, their steps, timed work, scenes. One stage a thread, with or without a window.</summary>
+public sealed class Stage : IDisposable
+{
+    [ThreadStatic] static Stage? current;
+
+    /// <summary>The stage of this thread.</summary>
+    public static Stage Current => current ?? throw new InvalidOperationException("No stage runs on this thread.");
+    public static bool Exists => current != null;
+
+    readonly WalkList<Component> starts = new(), updates = new(), lateUpdates = new(), physics = new();
+    readonly List<Component> asleep = [];
+    readonly List<Component> goneComponents = [];
+    readonly List<SceneObject> goneObjects = [];
+    readonly ConcurrentQueue<Action> posted = new();
+    readonly Dictionary<Type, object> services = [];
+    double real, physicsDue;
+    int building;
+
+    public Stage(StageOptions? options = null)
+    {
+        Options = options ?? new();
+        current = this;
+        Work = new(this);
+        Random = new(Options.Seed ?? Environment.TickCount);
+        if (Options.Calendar != null) Clock.Calendar = Options.Calendar;
+        Scenes = new(this);
+    }
+
+    public StageOptions Options { get; }
+    public Clock Clock { get; } = new();
+    public Random Random { get; }
+    public Templates Templates { get; } = new();
+    public Scenes Scenes { get; }
+    internal WorkRunner Work { get; }
+    public List<SceneObject> Roots { get; } = [];
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>Before the updates of a frame: input, replies, bodies moved to where they are drawn.</summary>
+    public event Action? Beginning;
+    /// <summary>After the late updates.</summary>
+    public event Action? Ending;
+    /// <summary>Moves the bodies; told the seconds.</summary>
+    public event Action<float>? PhysicsStepping;
+    public event Action? Quitting;
+
+    /// <summary>The one object of this type that the stage keeps: physics, sound, settings. Made at its first use.</summary>
+    public T Service<T>() where T : class, new() => services.TryGetValue(typeof(T), out var known) ? (T)known : Provide(new T());
+
+    public T Provide<T>(T service) where T : class
+    {
+        services[typeof(T)] = service;
+        return service;
+    }
+
+    public bool Has<T>() where T : class => services.ContainsKey(typeof(T));
+
+    /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>
+    public void Post(Action action) => posted.Enqueue(action);
+
+    // ---- the loop
+
+    /// <summary>Lets real time pass: as many updates run as are due, at most five, so that a slow machine doesn't fall ever further behind.</summary>
+    public void Advance(double seconds)
+    {
+        real = Math.Min(real + seconds, 5 * (double)Clock.Tick);
+        while (real >= Clock.Tick - 1e-9)
+        {
+            real -= Clock.Tick;
+            Update();
+        }
+        Clock.Between = (float)Math.Clamp(real / Clock.Tick, 0, 1);
+    }
+
+    /// <summary>One update, 1/60 s.</summary>
+    public void Update()
+    {
+        current = this;
+        Clock.Frame++;
+        Clock.RealNow += Clock.Tick;
+        Clock.Now += Clock.Delta;
+        Clock.Between = 1;
+
+        for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard("Posted action", action);
+        Scenes.Advance();
+        Beginning?.Invoke();
+        Start();
+        Walk(updates, Step.Update);
+        Work.Advance(Wait.Kind.Game);
+        Start();
+        Walk(lateUpdates, Step.LateUpdate);
+        Ending?.Invoke();
+        Work.Advance(Wait.Kind.FrameEnd);
+
+        physicsDue += Clock.Delta;
+        while (physicsDue >= Clock.PhysicsTick - 1e-6)
+        {
+            physicsDue -= Clock.PhysicsTick;
+            Walk(physics, Step.Physics);
+            PhysicsStepping?.Invoke(Clock.PhysicsTick);
+            Work.Advance(Wait.Kind.Physics);
+        }
+        Bury();
+    }
+
+    /// <summary>How far the game is between the last two physics steps, 0 to 1.</summary>
+    public float BetweenPhysics => (float)(physicsDue / Clock.PhysicsTick);
+
+    void Start() => Walk(starts, Step.Start);
+
+    void Walk(WalkList<Component> list, Step step)
+    {
+        int count = list.Begin();
+        for (int i = 0; i < count; i++)
+        {
+            if (list[i] is not { } component) continue;
+            try
+            {
+                switch (step)
+                {
+                    case Step.Start:
+                        list.RemoveAt(i);
+                        component.State |= ComponentState.Started;
+                        component.OnStart();
+                        break;
+                    case Step.Update: component.OnUpdate(); break;
+                    case Step.LateUpdate: component.OnLateUpdate(); break;
+                    case Step.Physics: component.OnPhysicsStep(); break;
+                }
+            }
+            catch (Exception error) { Journal.Error($"{component.GetType().Name} of {component.Object} failed in {step}", error); }
+        }
+        list.End();
+    }
+
+    static void Guard(string what, Action action)
+    {
+        try { action(); }
+        catch (Exception error) { Journal.Error($"{what} failed", error); }
+    }
+
+    // ---- life of objects
+
+    /// <summary>Builds objects whose create steps wait until all of them stand, with every field set.</summary>
+    public T Build<T>(Func<T> build)
+    {
+        building++;
+        try { return build(); }
+        finally { if (--building == 0) WakeAll(); }
+    }
+
+    public void Build(Action build) => Build(() => { build(); return true; });
+
+    void WakeAll()
+    {
+        for (int i = 0; i < asleep.Count; i++) Wake(asleep[i]);
+        asleep.Clear();
+    }
+
+    internal void Wake(Component component)
+    {
+        if (building > 0) { asleep.Add(component); return; }
+        if (component.IsGone || !component.Object.IsShownInScene) return;
+        if ((component.State & ComponentState.Created) == 0)
+        {
+            component.State |= ComponentState.Created;
+            Guard($"Create step of {component.GetType().Name}", component.OnCreate);
+        }
+        if (component.Enabled && component.Object.IsShownInScene && !component.IsGone) Switch(component, true);
+    }
+
+    internal void Switch(Component component, bool on)
+    {
+        if ((component.State & ComponentState.Created) == 0 || on == component.IsActing || on && component.IsGone) return;
+        var steps = Steps.Of(component.GetType());
+        if (on)
+        {
+            component.State |= ComponentState.On;
+            if ((steps & Step.Start) != 0 && (component.State & ComponentState.Started) == 0) starts.Add(component);
+            if ((steps & Step.Update) != 0) updates.Add(component);
+            if ((steps & Step.LateUpdate) != 0) lateUpdates.Add(component);
+            if ((steps & Step.Physics) != 0) physics.Add(component);
+            Guard($"Enable step of {component.GetType().Name}", component.OnEnable);
+            return;
+        }
+        component.State &= ~ComponentState.On;
+        if ((steps & Step.Start) != 0 && (component.State & ComponentState.Started) == 0) starts.Remove(component);
+        if ((steps & Step.Update) != 0) updates.Remove(component);
+        if ((steps & Step.LateUpdate) != 0) lateUpdates.Remove(component);
+        if ((steps & Step.Physics) != 0) physics.Remove(component);
+        Guard($"Disable step of {component.GetType().Name}", component.OnDisable);
+    }
+
+    /// <summary>Brings an object and all below it in line with who is shown.</summary>
+    internal void Refresh(SceneObject thing)
+    {
+        bool shown = thing.IsShown && (thing.Parent?.IsShownInScene ?? true) && !thing.IsGone;
+        if (shown == thing.IsShownInScene) return;
+        thing.IsShownInScene = shown;
+        var components = thing.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (shown) { Wake(components[i]); continue; }
+            Switch(components[i], false);
+            components[i].StopSequences();
+        }
+        for (int i = 0; i < thing.Children.Count; i++) Refresh(thing.Children[i]);
+    }
+
+    internal void Destroy(SceneObject thing)
+    {
+        if (!thing.IsGone && !goneObjects.Contains(thing)) goneObjects.Add(thing);
+    }
+
+    internal void Destroy(Component component)
+    {
+        if (!component.IsGone && !goneComponents.Contains(component)) goneComponents.Add(component);
+    }
+
+    internal void DestroyNow(SceneObject thing) => Bury(thing);
+
+    void Bury()
+    {
+        for (int i = 0; i < goneComponents.Count; i++) Bury(goneComponents[i]);
+        goneComponents.Clear();
+        for (int i = 0; i < goneObjects.Count; i++) Bury(goneObjects[i]);
+        goneObjects.Clear();
+    }
+
+    void Bury(SceneObject thing)
+    {
+        if (thing.IsGone) return;
+        thing.Hide();
+        thing.IsGone = true;
+        for (int i = thing.Children.Count - 1; i >= 0; i--) Bury(thing.Children[i]);
+        for (int i = thing.Components.Count - 1; i >= 0; i--) Bury(thing.Components[i]);
+        thing.Parent = null;
+        Roots.Remove(thing);
+    }
+
+    void Bury(Component component)
+    {
+        if (component.IsGone) return;
+        Switch(component, false);
+        component.StopSequences();
+        component.CancelTimers();
+        if ((component.State & ComponentState.Created) != 0) Guard($"Destroy step of {component.GetType().Name}", component.OnDestroy);
+        component.State |= ComponentState.Gone;
+        component.Object.Drop(component);
+    }
+
+    // ---- searches
+
+    public SceneObject? FindByTag(string tag) => First(Roots, o => o.Tag == tag);
+    public SceneObject? FindByName(string name) => First(Roots, o => o.Name == name);
+
+    static SceneObject? First(IReadOnlyList<SceneObject> row, Func<SceneObject, bool> fits)
+    {
+        foreach (var thing in row)
+        {
+            if (!thing.IsShown || thing.IsGone) continue;
+            if (fits(thing)) return thing;
+            if (First(thing.Children, fits) is { } found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first component of a type, base type or interface on the whole stage.</summary>
+    public T? Find<T>(bool hidden = false) where T : class
+    {
+        foreach (var root in Roots)
+            if ((hidden || root.IsShown) && root.GetBelow<T>(hidden) is { } found) return found;
+        return null;
+    }
+
+    public List<T> FindAll<T>(bool hidden = false) where T : class
+    {
+        var all = new List<T>();
+        foreach (var root in Roots)
+            if (hidden || root.IsShown) root.GetAllBelow(hidden, all);
+        return all;
+    }
+
+    /// <summary>Ends the game: tells everyone, then destroys everything.</summary>
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Quitting?.Invoke();
+    }
+
+    public void Dispose()
+    {
+        current = this;
+        Quit();
+        foreach (var root in Roots.ToArray()) Bury(root);
+        foreach (var service in services.Values) (service as IDisposable)?.Dispose();
+        services.Clear();
+        current = null;
+    }
+}
+
+/// <summary>What a stage is made with. Tests fix the seed, the calendar and the folders.</summary>
+public sealed record StageOptions
+{
+    public int? Seed { get; init; }
+    public Func<DateTime>? Calendar { get; init; }
+    /// <summary>Where the game's content lies.</summary>
+    public string Content { get; init; } = Folders.Content;
+    /// <summary>Where settings and records are kept; null keeps them in memory only.</summary>
+    public string? Data { get; init; }
+}

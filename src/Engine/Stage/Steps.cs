@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Krelo.Engine;
+
+[Flags]
+enum Step { None = 0, Start = 1, Update = 2, LateUpdate = 4, Physics = 8 }
+
+/// <summary>Knows which steps a component type overrides, so that nobody calls the empty ones.</summary>
+static class Steps
+{
+    static readonly ConcurrentDictionary<Type, Step> known = new();
+
+    public static Step Of(Type type) => known.TryGetValue(type, out var steps) ? steps : known[type] = Read(type);
+
+    static Step Read(Type type)
+    {
+        Step Own(string name, Step step) =>
+            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType == typeof(Component) ? Step.None : step;
+        return Own(nameof(Component.OnStart), Step.Start) | Own(nameof(Component.OnUpdate), Step.Update)
+            | Own(nameof(Component.OnLateUpdate), Step.LateUpdate) | Own(nameof(Component.OnPhysicsStep), Step.Physics);
+    }
+}
+
+/// <summary>A list that may change while it is being walked: who joins waits for the next round, who leaves is skipped at once.</summary>
+sealed class WalkList<T> where T : class
+{
+    T?[] items = new T?[16];
+    int count, walkers;
+    bool holes;
+
+    public int Count => count;
+
+    public void Add(T item)
+    {
+        if (count == items.Length) Array.Resize(ref items, count * 2);
+        items[count++] = item;
+    }
+
+    public void Remove(T item)
+    {
+        int i = Array.LastIndexOf(items, item, count - 1, count);
+        if (i < 0) return;
+        items[i] = null;
+        holes = true;
+        if (walkers == 0) Close();
+    }
+
+    /// <summary>Begins a walk; the answer is how many items it covers. End it with <see cref="End"/>.</summary>
+    public int Begin() { walkers++; return count; }
+
+    public T? this[int index] => items[index];
+
+    public void RemoveAt(int index) => (items[index], holes) = (null, true);
+
+    public void End()
+    {
+        if (--walkers == 0 && holes) Close();
+    }
+
+    void Close()
+    {
+        int to = 0;
+        for (int i = 0; i < count; i++)
+            if (items[i] is { } item) items[to++] = item;
+        Array.Clear(items, to, count - to);
+        (count, holes) = (to, false);
+    }
+}

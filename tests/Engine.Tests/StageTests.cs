@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Krelo.Engine.Tests;
+
+public class StageTests
+{
+    sealed class Teller : Component
+    {
+        public required List<string> Told;
+        public string Name = "";
+        protected internal override void OnCreate() => Told.Add(Name + " create");
+        protected internal override void OnEnable() => Told.Add(Name + " enable");
+        protected internal override void OnStart() => Told.Add(Name + " start");
+        protected internal override void OnUpdate() => Told.Add(Name + " update");
+        protected internal override void OnLateUpdate() => Told.Add(Name + " late");
+        protected internal override void OnPhysicsStep() => Told.Add(Name + " physics");
+        protected internal override void OnDisable() => Told.Add(Name + " disable");
+        protected internal override void OnDestroy() => Told.Add(Name + " destroy");
+    }
+
+    [Fact]
+    public void Steps_come_in_order_and_all_objects_are_created_before_any_starts()
+    {
+        using var stage = new Stage();
+        var told = new List<string>();
+        var first = stage.Build(() =>
+        {
+            var a = new SceneObject("a");
+            a.Add(new Teller { Told = told, Name = "a" });
+            new SceneObject("b", a).Add(new Teller { Told = told, Name = "b" });
+            return a;
+        });
+        Assert.Equal(["a create", "a enable", "b create", "b enable"], told);
+        stage.Update();
+        stage.Update();
+        Assert.Equal(["a start", "b start", "a update", "b update", "a late", "b late", "a update", "b update", "a late", "b late", "a physics", "b physics"], told[4..]);
+        told.Clear();
+        first.Destroy();
+        Assert.False(first.IsGone);
+        stage.Update();
+        Assert.Equal(["a disable", "b disable", "b destroy", "a destroy"], told[^4..]);
+        Assert.False((bool)first);
+    }
+
+    [Fact]
+    public void A_hidden_object_is_created_when_it_is_first_shown()
+    {
+        using var stage = new Stage();
+        var told = new List<string>();
+        var thing = new SceneObject();
+        thing.Hide();
+        thing.Add(new Teller { Told = told });
+        stage.Update();
+        Assert.Empty(told);
+        thing.Show();
+        thing.Hide();
+        thing.Show();
+        Assert.Equal([" create", " enable", " disable", " enable"], told);
+    }
+
+    sealed class Worker : Component
+    {
+        public readonly List<string> Did = [];
+
+        public IEnumerator Work()
+        {
+            Did.Add("begun");
+            yield return null;
+            Did.Add("next frame");
+            yield return Wait.Seconds(0.5f);
+            Did.Add("later");
+            yield return Inner();
+            Did.Add("done");
+        }
+
+        IEnumerator Inner()
+        {
+            Did.Add("inner");
+            yield return Wait.RealSeconds(0.1f);
+        }
+
+        public IEnumerator Fail()
+        {
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+
+        public IEnumerator StopItself()
+        {
+            yield return null;
+            Stop(nameof(StopItself));
+            Did.Add("last words");
+            yield return null;
+            Did.Add("never");
+        }
+    }
+
+    [Fact]
+    public void Sequences_wait_stop_when_hidden_and_fail_alone()
+    {
+        using var stage = new Stage();
+        var worker = new SceneObject().Add<Worker>();
+        worker.Run(worker.Fail());
+        var work = worker.Run(worker.Work());
+        Assert.Equal(["begun"], worker.Did);
+        stage.Update();
+        Assert.Equal("next frame", worker.Did[^1]);
+        stage.Clock.Scale = 0;
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.Equal("next frame", worker.Did[^1]);
+        stage.Clock.Scale = 1;
+        for (int i = 0; i < 31; i++) stage.Update();
+        Assert.Equal("inner", worker.Did[^1]);
+        for (int i = 0; i < 7; i++) stage.Update();
+        Assert.True(work.IsDone);
+
+        worker.Did.Clear();
+        worker.Run(worker.StopItself());
+        stage.Update();
+        stage.Update();
+        Assert.Equal(["last words"], worker.Did);
+
+        var hidden = worker.Run(worker.Work());
+        worker.Object.Hide();
+        Assert.True(hidden.IsDone);
+    }
+
+    [Fact]
+    public void Timers_run_on_while_hidden_until_cancelled()
+    {
+        using var stage = new Stage();
+        var worker = new SceneObject().Add<Worker>();
+        int rung = 0;
+        void Ring() => rung++;
+        worker.After(0.1f, Ring, every: 0.1f);
+        worker.Object.Hide();
+        for (int i = 0; i < 31; i++) stage.Update();
+        Assert.Equal(5, rung);
+        worker.CancelTimer(nameof(Ring));
+        for (int i = 0; i < 30; i++) stage.Update();
+        Assert.Equal(5, rung);
+    }
+}
