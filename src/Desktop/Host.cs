@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Krelo.Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
@@ -27,7 +26,7 @@ public sealed class Host : Game
     public Host(Stage stage, Action open, HostOptions options)
     {
         (this.stage, this.open, this.options) = (stage, open, options);
-        if (options.Hidden) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        if (options.Hidden) Display.UseNone();
         _ = new GraphicsDeviceManager(this)
         {
             PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
@@ -38,9 +37,6 @@ public sealed class Host : Game
         Window.AllowUserResizing = true;
         Window.Title = options.Title;
     }
-
-    // .NET keeps its own copy of the environment; the window library reads the real one.
-    [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
 
     public Stage Stage => stage;
     public Painter Painter => painter!;

@@ -1,1 +1,60 @@
-Console.WriteLine("The gallery is empty.");
+using Krelo.Desktop;
+using Krelo.Engine;
+using Krelo.Gallery;
+using SkiaSharp;
+
+const string help = """
+    gallery --list                       names every exhibit
+    gallery NAME                         opens one in a window
+    gallery NAME --out FILE.png          draws one
+    gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
+    gallery --all --out FOLDER           draws all, and a sheet of them
+    Sizes: --size 2560x1440
+    """;
+
+string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
+float Number(string name, float otherwise) => float.TryParse(Option(name), System.Globalization.CultureInfo.InvariantCulture, out float n) ? n : otherwise;
+
+if (args.Contains("--list"))
+{
+    foreach (var exhibit in Exhibits.All) Console.WriteLine(exhibit.Name);
+    return 0;
+}
+
+(int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
+string? file = Option("--out");
+if (args.Contains("--all") && file != null) return Hidden.Run(device =>
+{
+    var sheet = new List<(SKBitmap, string)>();
+    foreach (var exhibit in Exhibits.All)
+    {
+        var picture = Pictures.Take(device, exhibit, size: size)[0];
+        Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
+        sheet.Add((picture, exhibit.Name));
+    }
+    Pictures.Save(Pictures.Sheet(sheet, 5, 480), Path.Combine(file, "sheet.png"));
+});
+
+if (args.Length == 0 || args[0].StartsWith('-'))
+{
+    Console.WriteLine(help);
+    return 1;
+}
+if (Exhibits.Find(args[0]) is not { } chosen)
+{
+    Console.Error.WriteLine($"There is no exhibit \"{args[0]}\"; --list names them all.");
+    return 1;
+}
+if (file == null)
+{
+    using var stage = new Stage(new() { Seed = 7 });
+    using var host = new Host(stage, () => stage.Build(chosen.Build), new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height });
+    host.Run();
+    return 0;
+}
+return Hidden.Run(device =>
+{
+    int count = (int)Number("--strip", 1);
+    var pictures = Pictures.Take(device, chosen, count, Number("--every", 0), size);
+    Pictures.Save(count == 1 ? pictures[0] : Pictures.Sheet([.. pictures.Select(p => (p, ""))], (int)Number("--columns", Math.Min(count, 6)), count > 4 ? 420 : 640), file);
+});

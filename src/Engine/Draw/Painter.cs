@@ -128,7 +128,7 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Draws a convex shape of 3 to 8 corners with one colour: wedges of a cool-down, smears.</summary>
-    public void Fill(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
+    public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
     {
         Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
         var on = page ?? blank;

@@ -1,0 +1,30 @@
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>One thing to look at, alone: a scene, a window, a creature, an effect.</summary>
+public sealed record Exhibit(string Name, Action Build)
+{
+    /// <summary>Seconds that pass before the picture is taken.</summary>
+    public float At { get; init; } = 1;
+    /// <summary>Seconds between the pictures of a strip.</summary>
+    public float Every { get; init; } = 0.1f;
+    /// <summary>Of the window, in pixels.</summary>
+    public (int Width, int Height) Size { get; init; } = (1280, 720);
+    /// <summary>Called before every update: plays the exhibit by itself.</summary>
+    public Action<float>? Play { get; init; }
+}
+
+/// <summary>All exhibits, by group.</summary>
+public static class Exhibits
+{
+    public static IReadOnlyList<Exhibit> All { get; } =
+    [
+        .. Groups().SelectMany(g => g).OrderBy(e => e.Name, StringComparer.Ordinal),
+    ];
+
+    static IEnumerable<IEnumerable<Exhibit>> Groups() => [Basics.All];
+
+    public static Exhibit? Find(string name) =>
+        All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+}
