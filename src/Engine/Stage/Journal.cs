@@ -10,13 +10,16 @@ public static class Journal
     public static event Action<Weight, string>? Written;
 
     public static void Info(string text) => Write(Weight.Info, text);
-    public static void Warn(string text) => Write(Weight.Warning, text);
-    public static void Error(string text) => Write(Weight.Error, text);
-    public static void Error(string text, Exception error) => Write(Weight.Error, $"{text}: {error}");
+    public static void Warn(string text) => Write(Weight.Warning, text, "Warning: ");
+    public static void Error(string text) => Write(Weight.Error, text, "Error: ");
+    public static void Error(string text, Exception error) => Write(Weight.Error, $"{text}: {error}", "Error: ");
 
-    static void Write(Weight weight, string text)
+    /// <summary>A line as it stands, without a word before it.</summary>
+    public static void Write(Weight weight, string text) => Write(weight, text, "");
+
+    static void Write(Weight weight, string text, string before)
     {
-        (weight == Weight.Error ? Console.Error : Console.Out).WriteLine(weight == Weight.Info ? text : $"{weight}: {text}");
+        (weight == Weight.Error ? Console.Error : Console.Out).WriteLine(before + text);
         Written?.Invoke(weight, text);
     }
 }
