@@ -53,6 +53,7 @@ public sealed class Stage : IDisposable
     public T Provide<T>(T service) where T : class
     {
         services[typeof(T)] = service;
+        (service as IStageService)?.Join(this);
         return service;
     }
 
@@ -301,6 +302,12 @@ public sealed class Stage : IDisposable
         services.Clear();
         current = null;
     }
+}
+
+/// <summary>A service that wants to know its stage: it is told once, before its first use.</summary>
+public interface IStageService
+{
+    void Join(Stage stage);
 }
 
 /// <summary>What a stage is made with. Tests fix the seed, the calendar and the folders.</summary>
