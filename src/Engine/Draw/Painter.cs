@@ -100,14 +100,18 @@ public sealed class Painter : IDisposable
     // ---- drawing
 
     /// <summary>Draws a whole sprite. <paramref name="place"/> leads from the units of its drawing to the screen.</summary>
-    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
+    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    {
+        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
         Draw(sprite, sprite.Bounds, sprite.Bounds, place, tint, soaked, soakedIn);
+    }
 
     public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
 
     /// <summary>Draws one part of a sprite (in units of its drawing) into a box: nine slices, fills, wipes.</summary>
     public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
+        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
         if (sprite.Page == null || sprite.Bounds.IsEmpty) return;
         float kx = sprite.Source.Width / sprite.Bounds.Width, ky = sprite.Source.Height / sprite.Bounds.Height;
         var source = new Box(sprite.Source.X + (part.X - sprite.Bounds.X) * kx, sprite.Source.Y + (part.Y - sprite.Bounds.Y) * ky, part.Width * kx, part.Height * ky);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
@@ -28,12 +29,17 @@ public sealed class Page : IDisposable
 public sealed class Sprite
 {
     public required string Name { get; init; }
-    /// <summary>Missing while there is no window.</summary>
+    /// <summary>Missing while there is no window, and until it is drawn for the first time.</summary>
     public Page? Page { get; set; }
     /// <summary>Where it lies on the page, in pixels.</summary>
     public Box Source { get; set; }
     /// <summary>What of its drawing is painted at all, in units of the drawing.</summary>
     public Box Bounds { get; set; }
-    /// <summary>The whole drawing, empty edges included.</summary>
-    public required System.Numerics.Vector2 Size { get; init; }
+    /// <summary>The whole drawing, empty edges included. Its 0, 0 is what it was drawn about: the corner of a figure's sheet, the ground
+    /// below a prop, the middle of a coin.</summary>
+    public required Box Canvas { get; init; }
+    public Vector2 Size => Canvas.Size;
+
+    /// <summary>Puts it on a page when it is drawn.</summary>
+    internal Art? Art { get; init; }
 }
