@@ -20,6 +20,8 @@ public sealed class Host : Game
     readonly Stage stage;
     readonly Action open;
     readonly HostOptions options;
+    readonly GraphicsDeviceManager graphics;
+    int frameRate;
     Painter? painter;
     bool opened;
 
@@ -27,7 +29,7 @@ public sealed class Host : Game
     {
         (this.stage, this.open, this.options) = (stage, open, options);
         if (options.Hidden) Display.UseNone();
-        _ = new GraphicsDeviceManager(this)
+        graphics = new(this)
         {
             PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
             GraphicsProfile = GraphicsProfile.HiDef, SynchronizeWithVerticalRetrace = !options.Hidden,
@@ -56,7 +58,18 @@ public sealed class Host : Game
             open();
         }
         else stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (stage.IsQuitting) Exit();
+    }
+
+    void KeepPace(int wanted)
+    {
+        if (wanted == frameRate) return;
+        frameRate = wanted;
+        IsFixedTimeStep = wanted > 0;
+        if (wanted > 0) TargetElapsedTime = TimeSpan.FromSeconds(1.0 / wanted);
+        graphics.SynchronizeWithVerticalRetrace = wanted <= 0;
+        graphics.ApplyChanges();
     }
 
     protected override void Draw(GameTime time)

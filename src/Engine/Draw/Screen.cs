@@ -16,6 +16,9 @@ public sealed class Screen
     /// <summary>Bars of paper beyond 21:9 or 4:3, in pixels.</summary>
     public Vector2 Margin { get; private set; }
 
+    /// <summary>How often a second the picture is drawn at most; 0 follows the monitor. The game itself always takes 60 steps.</summary>
+    public int FrameRate { get; set; }
+
     public event Action? Resized;
 
     public void Resize(int width, int height)

@@ -1,0 +1,96 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>The event bus of a scene: who posts an event need not know who listens.</summary>
+public sealed class EventDispatcher : SingletonMono<EventDispatcher>
+{
+    /// <summary>The callbacks of one event. While it is being delivered, a removed one leaves a gap, so that nobody is skipped.</summary>
+    sealed class Row
+    {
+        public readonly List<Action<Component, object?>?> Callbacks = [];
+        public int Deliveries;
+    }
+
+    readonly Dictionary<EventID, Row> _listenersDict = [];
+
+    public void RegisterListener(EventID id, Action<Component, object?> callback)
+    {
+        if (!_listenersDict.TryGetValue(id, out var row)) _listenersDict[id] = row = new();
+        row.Callbacks.Add(callback);
+    }
+
+    /// <summary>Calls everyone who listens now, in the order in which they registered. Who fails is removed.</summary>
+    public void PostEvent(EventID id, Component sender, object? param = null)
+    {
+        if (!_listenersDict.TryGetValue(id, out var row))
+        {
+            Common.LogWarning("PostEvent, event : {0}, no listener for this event", [id], this);
+            return;
+        }
+        row.Deliveries++;
+        int count = row.Callbacks.Count;
+        for (int i = 0; i < count; i++)
+        {
+            if (row.Callbacks[i] is not { } callback) continue;
+            try { callback(sender, param); }
+            catch (Exception error)
+            {
+                Journal.Error($"A listener of {id} failed", error);
+                Common.LogWarning("Error when PostEvent : {0}, message : {1}", [id, error.Message], this);
+                Log.Info(UtilityGame.Format("Remove listener at {0} that cause the exception, message: {1}", id, error.Message));
+                row.Callbacks[i] = null;
+            }
+        }
+        row.Deliveries--;
+        Tidy(id, row);
+    }
+
+    public void RemoveListener(EventID id, Action<Component, object?> callback)
+    {
+        if (!_listenersDict.TryGetValue(id, out var row))
+        {
+            Common.LogWarning("RemoveListener, event : {0}, no listener found", [id], this);
+            return;
+        }
+        int index = row.Callbacks.IndexOf(callback);
+        if (index < 0) return;
+        row.Callbacks[index] = null;
+        Tidy(id, row);
+    }
+
+    /// <summary>Forgets the callbacks of components that are gone.</summary>
+    public void RemoveRedundancies() => Remove(callback => callback.Target is Component { IsGone: true });
+
+    public void ClearAllListener() => Remove(_ => true);
+
+    /// <summary>How many events somebody listens to.</summary>
+    public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(callback => callback != null));
+
+    void Remove(Predicate<Action<Component, object?>> unwanted)
+    {
+        foreach (var (id, row) in _listenersDict.ToArray())
+        {
+            for (int i = 0; i < row.Callbacks.Count; i++)
+                if (row.Callbacks[i] is { } callback && unwanted(callback)) row.Callbacks[i] = null;
+            Tidy(id, row);
+        }
+    }
+
+    void Tidy(EventID id, Row row)
+    {
+        if (row.Deliveries > 0) return;
+        row.Callbacks.RemoveAll(callback => callback == null);
+        if (row.Callbacks.Count == 0) _listenersDict.Remove(id);
+    }
+}
+
+/// <summary>The bus as every component uses it.</summary>
+public static class EventDispatcherExtension
+{
+    public static void RegisterListener(this Component component, EventID id, Action<Component, object?> callback) =>
+        EventDispatcher.Instance.RegisterListener(id, callback);
+
+    public static void PostEvent(this Component component, EventID id, object? param = null) =>
+        EventDispatcher.Instance.PostEvent(id, component, param);
+}

@@ -1,0 +1,87 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Krelo.Core;
+
+/// <summary>A map that is stored as two parallel lists, <c>keys</c> and <c>values</c>. Each kind that is stored names the converter itself.</summary>
+public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, ITwoLists where TKey : notnull
+{
+    public List<TKey> keys = [];
+    public List<TValue> values = [];
+
+    /// <summary>Fills the two lists from the map.</summary>
+    public void BeforeSaving()
+    {
+        keys.Clear();
+        values.Clear();
+        foreach (var (key, value) in this)
+        {
+            keys.Add(key);
+            values.Add(value);
+        }
+    }
+
+    /// <summary>Fills the map from the two lists. What one list has too many is left out.</summary>
+    public void AfterLoading()
+    {
+        Clear();
+        for (int i = 0; i < Math.Min(keys.Count, values.Count); i++) this[keys[i]] = values[i];
+    }
+
+    /// <summary>What was last saved or loaded, not what changed since.</summary>
+    public override string ToString()
+    {
+        var text = string.Join("&", keys.Zip(values, (key, value) => UtilityGame.Format("{0}:{1}", key, value)));
+        return text == "" ? "Empty!" : text;
+    }
+
+    void ITwoLists.Write(Utf8JsonWriter writer, JsonSerializerOptions options)
+    {
+        BeforeSaving();
+        writer.WriteStartObject();
+        writer.WritePropertyName(nameof(keys));
+        JsonSerializer.Serialize(writer, keys, options);
+        writer.WritePropertyName(nameof(values));
+        JsonSerializer.Serialize(writer, values, options);
+        writer.WriteEndObject();
+    }
+
+    void ITwoLists.Read(JsonElement record, JsonSerializerOptions options)
+    {
+        if (record.TryGetProperty(nameof(keys), out var list)) keys = list.Deserialize<List<TKey>>(options) ?? [];
+        if (record.TryGetProperty(nameof(values), out list)) values = list.Deserialize<List<TValue>>(options) ?? [];
+        AfterLoading();
+    }
+}
+
+[JsonConverter(typeof(TwoListsConverter))]
+public sealed class DictionaryOfStringAndString : SerializableDictionary<string, string>;
+
+[JsonConverter(typeof(TwoListsConverter))]
+public sealed class DictionaryOfNumberAndNumber : SerializableDictionary<int, int>;
+
+interface ITwoLists
+{
+    void Write(Utf8JsonWriter writer, JsonSerializerOptions options);
+    void Read(JsonElement record, JsonSerializerOptions options);
+}
+
+sealed class TwoListsConverter : JsonConverterFactory
+{
+    public override bool CanConvert(Type type) => type.IsAssignableTo(typeof(ITwoLists));
+
+    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(type))!;
+
+    sealed class Converter<T> : JsonConverter<T> where T : ITwoLists, new()
+    {
+        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var map = new T();
+            map.Read(JsonElement.ParseValue(ref reader), options);
+            return map;
+        }
+
+        public override void Write(Utf8JsonWriter writer, T map, JsonSerializerOptions options) => map.Write(writer, options);
+    }
+}

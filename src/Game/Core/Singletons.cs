@@ -1,0 +1,75 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>A manager that lives as long as the game. It is made from its template "Managers/" + class name when somebody first asks for it.</summary>
+public abstract class SingletonMonoDontDestroy<T> : Component where T : Component
+{
+    sealed class Holder { public T? Manager; }
+
+    protected string className = "";
+
+    /// <summary>The manager. Null only if it has no template, or when the game ends and it is gone already.</summary>
+    public static T Instance
+    {
+        get
+        {
+            var stage = Stage.Current;
+            var holder = stage.Service<Holder>();
+            if (!holder.Manager) holder.Manager = stage.Find<T>() ?? (stage.IsQuitting ? null : Make(stage));
+            return holder.Manager!;
+        }
+    }
+
+    public string GetClassName() => className;
+
+    static T? Make(Stage stage)
+    {
+        var path = "Managers/" + typeof(T).Name;
+        if (!stage.Templates.Has(path) || stage.Templates.Make(path) is not { } thing) return null;
+        thing.Name = "(singleton) " + typeof(T).Name;
+        thing.OutlivesScenes = true;
+        return thing.Get<T>();
+    }
+}
+
+/// <summary>A manager that lives in its scene. It is made when somebody first asks for it, unless the scene holds one.</summary>
+public abstract class SingletonMono<T> : Component where T : Component
+{
+    sealed class Holder { public T? Manager; }
+
+    static Holder Current => Stage.Current.Service<Holder>();
+
+    public static bool IsNull => !Current.Manager;
+
+    public static T Instance
+    {
+        get
+        {
+            var holder = Current;
+            if (holder.Manager) return holder.Manager;
+            if (Stage.Current.Find<T>() is { } found) return holder.Manager = found;
+            var made = Activator.CreateInstance<T>();
+            holder.Manager = made;
+            return new SceneObject(made.GetType().Name).Add(made);
+        }
+    }
+
+    /// <summary>A second one removes itself with its object. Override <see cref="OnReady"/> in place of this.</summary>
+    protected sealed override void OnCreate()
+    {
+        var holder = Current;
+        if (holder.Manager && holder.Manager != this)
+        {
+            Common.Log("An instance of T already exist : <{0}>, So destroy this instance : <{1}>!!", holder.Manager.Object.Name, Object.Name);
+            Object.Hide();
+            Object.Destroy();
+            return;
+        }
+        holder.Manager = (T)(Component)this;
+        OnReady();
+    }
+
+    /// <summary>The create step of the one that stays.</summary>
+    protected virtual void OnReady() { }
+}

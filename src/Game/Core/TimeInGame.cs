@@ -1,0 +1,55 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>A moment as records store it. All parts 0 stand for never.</summary>
+public sealed class TimeInGame : IComparable<TimeInGame>
+{
+    public int Day, Month, Year, Minutes, Hours, Second;
+
+    /// <summary>The last moment that can be told.</summary>
+    public TimeInGame() : this(DateTime.MaxValue) { }
+    public TimeInGame(DateTime time) => SetTime(time);
+    public TimeInGame(int year, int month, int day, int hours, int minutes, int second) => SetTime(day, month, year, minutes, hours, second);
+    public TimeInGame(ShortTimeInGame? time)
+    {
+        if (time != null) SetTime(time.d, time.mo, time.y, time.mi, time.h, time.s);
+    }
+
+    public bool IsNever => (Day | Month | Year | Minutes | Hours | Second) == 0;
+
+    /// <summary>The present moment, with a line in the log, if the parts form no date.</summary>
+    public DateTime DateTime
+    {
+        get
+        {
+            try { return new(Year, Month, Day, Hours, Minutes, Second); }
+            catch (ArgumentOutOfRangeException error) { Log.Warning(error); return Time.Today; }
+        }
+    }
+
+    public void SetTime(int day, int month, int year, int minutes, int hours, int second) =>
+        (Day, Month, Year, Minutes, Hours, Second) = (day, month, year, minutes, hours, second);
+
+    public void SetTime(DateTime time) => SetTime(time.Day, time.Month, time.Year, time.Minute, time.Hour, time.Second);
+
+    public bool IsSameDay(DateTime time) => Day == time.Day && Month == time.Month && Year == time.Year;
+
+    /// <summary>Never comes before every date.</summary>
+    public int CompareTo(TimeInGame? other) =>
+        other == null ? 1 : (Year, Month, Day, Hours, Minutes, Second).CompareTo((other.Year, other.Month, other.Day, other.Hours, other.Minutes, other.Second));
+
+    public override string ToString() => $"{Day}/{Month}/{Year}";
+}
+
+/// <summary>A moment as the backup stores it.</summary>
+public sealed class ShortTimeInGame
+{
+    public int d, mo, y, mi, h, s;
+
+    public ShortTimeInGame() { }
+    public ShortTimeInGame(TimeInGame? time)
+    {
+        if (time != null) (d, mo, y, mi, h, s) = (time.Day, time.Month, time.Year, time.Minutes, time.Hours, time.Second);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Krelo.Core;
+
+public static partial class UtilityGame
+{
+    static readonly CultureInfo Plain = CultureInfo.InvariantCulture;
+
+    /// <summary>Fills the places of a text. It never fails: a text that doesn't fit becomes "Error Content!".</summary>
+    public static string Format(string? format, params object?[] args)
+    {
+        try { return string.Format(Plain, format!, args); }
+        catch { return "Error Content!"; }
+    }
+
+    /// <summary>A number in few letters: 12399 is 12.3K. It never says more than there is.</summary>
+    public static string ConvertKMT(long number) => number < 10_000 ? number.ToString(Plain) : Shorten(number);
+
+    public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Plain) : Shorten(number);
+
+    static string Shorten(double number)
+    {
+        var (tenth, letter) = number switch { < 1e6 => (1e2, 'K'), < 1e9 => (1e5, 'M'), < 1e12 => (1e8, 'B'), _ => (1e11, 'T') };
+        return (Math.Truncate(number / tenth) / 10).ToString("0.#", Plain) + letter;
+    }
+
+    public static string FormatNumber(long number) => number.ToString("n0", Plain);
+
+    // ---- times
+
+    public static string TimeSpanToString(TimeSpan time) => Format("{0:D2}:{1:D2}:{2:D2}", (int)time.TotalHours, time.Minutes, time.Seconds);
+
+    /// <summary>The time of day after so many seconds.</summary>
+    public static string ConvertIntTimeToString(int seconds) => TimeSpanToString(TimeSpan.FromSeconds(seconds % 86400));
+
+    /// <summary>Minutes and seconds.</summary>
+    public static Vector2 ConvertTime(int seconds) => new(seconds / 60, seconds % 60);
+
+    public static int ConvertSecond(Vector2 time) => (int)(time.X * 60 + time.Y);
+
+    /// <summary>Reads "yyyyMMddHHmmss"; fails on anything else.</summary>
+    public static DateTime ConvertStringTime(string text) =>
+        DateTime.ParseExact(text.Length > 14 ? text[..14] : text, "yyyyMMddHHmmss", Plain);
+
+    public static string ConvertTimeToString(DateTime time) => time.Year + time.ToString("MMddHHmmss", Plain);
+
+    /// <summary>Reads the date that a web server puts before its replies, with or without the day of the week. Null if it is none.</summary>
+    public static DateTime? GetTimeFromString(string? text) =>
+        DateTime.TryParseExact(text?.Trim(), ["d MMM yyyy HH:mm:ss 'GMT'", "r"], Plain, DateTimeStyles.None, out var time) ? time : null;
+
+    // ---- versions
+
+    public static string GetVersion() => typeof(UtilityGame).Assembly.GetName().Version!.ToString(3);
+
+    /// <summary>1.2.3 is 10203.</summary>
+    public static int ConvertVersionToNumber(string version)
+    {
+        var parts = version.Split('.');
+        if (parts.Length < 3) throw new FormatException($"\"{version}\" is no version of three numbers.");
+        return int.Parse(parts[0], Plain) * 10000 + int.Parse(parts[1], Plain) * 100 + int.Parse(parts[2], Plain);
+    }
+
+    // ---- data texts
+
+    public static string[] ReadLineContent(string text) => text.Split('\n');
+
+    public static string[] ReadValInContent(string text) => text.Trim().Split(',');
+
+    /// <summary>"1~2" is (1, 2), and "1" is (1, 1).</summary>
+    public static Vector2 ReadValRandom(string text)
+    {
+        var parts = text.Trim().Split('~');
+        float first = float.Parse(parts[0], Plain);
+        return new(first, parts.Length == 2 ? float.Parse(parts[1], Plain) : first);
+    }
+
+    /// <summary>"1:2" is (1, 2), and "1" is (1, 0).</summary>
+    public static Vector2 ReadValVector2(string text, char separator)
+    {
+        var parts = text.Trim().Split(separator);
+        return new(float.Parse(parts[0], Plain), parts.Length == 2 ? float.Parse(parts[1], Plain) : 0);
+    }
+
+    public static Vector2Int ReadVector2Int(string text, char separator)
+    {
+        try
+        {
+            var parts = text.Split(separator);
+            return new(int.Parse(parts[0], Plain), int.Parse(parts[1], Plain));
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            return new();
+        }
+    }
+
+    // ---- letters
+
+    /// <summary>Base letters, and for each its accented forms.</summary>
+    static readonly string[] VietnameseSigns =
+    [
+        "aAeEoOuUiIdDyYn",
+        "áàạảãâấầậẩẫăắằặẳẵä", "ÁÀẠẢÃÂẤẦẬẨẪĂẮẰẶẲẴ",
+        "éèẹẻẽêếềệểễ", "ÉÈẸẺẼÊẾỀỆỂỄ",
+        "óòọỏõôốồộổỗơớờợởỡ", "ÓÒỌỎÕÔỐỒỘỔỖƠỚỜỢỞỠ",
+        "úùụủũưứừựửữü", "ÚÙỤỦŨƯỨỪỰỬỮ",
+        "íìịỉĩ", "ÍÌỊỈĨ",
+        "đ", "Đ",
+        "ýỳỵỷỹ", "ÝỲỴỶỸ",
+        "ñ",
+    ];
+
+    /// <summary>The text without accents.</summary>
+    public static string RemoveSign4VietnameseString(string text) => string.Create(text.Length, text, (letters, from) =>
+    {
+        for (int i = 0; i < letters.Length; i++)
+        {
+            int row = from[i] < 128 ? -1 : Array.FindIndex(VietnameseSigns, 1, forms => forms.Contains(from[i]));
+            letters[i] = row < 0 ? from[i] : VietnameseSigns[0][row - 1];
+        }
+    });
+}

@@ -1,0 +1,31 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+public static partial class UtilityGame
+{
+    /// <summary>What the game knows while it runs, and forgets when it ends.</summary>
+    sealed class Knowledge
+    {
+        public DateTime? ServerTime;
+        public bool HaveServerTime, ClickedNews;
+        public int LockIos = -1;
+        public string CountryCode = "";
+    }
+
+    static Knowledge Now => Stage.Current.Service<Knowledge>();
+
+    /// <summary>The date that the server last told (GMT+0), or null if it never did. It stands still: add the seconds since.</summary>
+    public static DateTime? currentTimeServerTimeZoneZero { get => Now.ServerTime; set => Now.ServerTime = value; }
+
+    /// <summary>The server told its time since the menu last asked.</summary>
+    public static bool haveTimeServer { get => Now.HaveServerTime && Now.ServerTime != null; set => Now.HaveServerTime = value; }
+
+    /// <summary>The news window was opened since the game started.</summary>
+    public static bool IsClickNewFeed { get => Now.ClickedNews; set => Now.ClickedNews = value; }
+
+    public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
+
+    /// <summary>Where the player lives; empty until it was looked up.</summary>
+    public static string country_code { get => Now.CountryCode; set => Now.CountryCode = value; }
+}

@@ -1,0 +1,45 @@
+using Krelo.Core;
+
+namespace Krelo.Tests;
+
+public class FormatTests
+{
+    [Theory]
+    [InlineData(-5, "-5"), InlineData(9999, "9999"), InlineData(10000, "10K"), InlineData(10099, "10K"), InlineData(10100, "10.1K"), InlineData(12399, "12.3K")]
+    [InlineData(999999, "999.9K"), InlineData(1250000, "1.2M"), InlineData(2147483647, "2.1B"), InlineData(1500000000000, "1.5T")]
+    public void Large_numbers_are_shortened_and_never_rounded_up(long number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
+
+    [Theory]
+    [InlineData(0.5f, "0.5"), InlineData(10100f, "10.1K"), InlineData(1.5e12f, "1.5T")]
+    public void Fractions_are_shortened_too(float number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
+
+    [Fact]
+    public void A_text_that_does_not_fit_its_values_is_told_apart()
+    {
+        Assert.Equal("1 of 2", UtilityGame.Format("{0} of {1}", 1, 2));
+        Assert.All(["{0} {1}", "{0", null], text => Assert.Equal("Error Content!", UtilityGame.Format(text, 1)));
+    }
+
+    [Fact]
+    public void Times_are_printed()
+    {
+        Assert.Equal("100:05:09", UtilityGame.TimeSpanToString(new(100, 5, 9)));
+        Assert.Equal("23:59:59", UtilityGame.ConvertIntTimeToString(86399));
+        Assert.Equal("01:00:00", UtilityGame.ConvertIntTimeToString(90000));
+        Assert.Equal("20210305070809", UtilityGame.ConvertTimeToString(UtilityGame.ConvertStringTime("20210305070809")));
+    }
+
+    [Theory]
+    [InlineData(" 15 Nov 1994 08:12:31 GMT", "19941115081231")]
+    [InlineData("Tue, 15 Nov 1994 08:12:31 GMT", "19941115081231")]
+    [InlineData(" 15 Smarch 1994 08:12:31 GMT", null), InlineData("", null), InlineData(null, null)]
+    public void The_date_of_a_web_reply_is_read_whole_or_not_at_all(string? header, string? time) =>
+        Assert.Equal(time, UtilityGame.GetTimeFromString(header) is { } read ? UtilityGame.ConvertTimeToString(read) : null);
+
+    [Theory]
+    [InlineData("1.2.3", 10203), InlineData("2.10.5", 21005)]
+    public void Versions_can_be_compared(string version, int number) => Assert.Equal(number, UtilityGame.ConvertVersionToNumber(version));
+
+    [Fact]
+    public void Accents_are_removed() => Assert.Equal("AI 1 Dang Yen n", UtilityGame.RemoveSign4VietnameseString("ẲỊ 1 Đặng Yến ñ"));
+}

@@ -1,0 +1,83 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class SingletonTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public class Keeper : SingletonMonoDontDestroy<Keeper>;
+    sealed class KeeperService : Keeper;
+
+    public sealed class Host : SingletonMono<Host>
+    {
+        public bool WasReady;
+        protected override void OnReady() => WasReady = true;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Change(string scene, Action? build = null)
+    {
+        stage.Scenes.Register(scene, build ?? (() => { }));
+        stage.Scenes.Load(scene);
+        stage.Update();
+    }
+
+    [Fact]
+    public void A_manager_comes_from_its_template_and_outlives_scenes()
+    {
+        Assert.Null(Keeper.Instance);                                           // no template yet: nothing is remembered
+        stage.Templates.Register<KeeperService>("Managers/Keeper");
+        var keeper = Keeper.Instance;
+        Assert.IsType<KeeperService>(keeper);
+        Assert.Equal("(singleton) Keeper", keeper.Object.Name);
+        Change("next");
+        Assert.Same(keeper, Keeper.Instance);
+    }
+
+    [Fact]
+    public void A_manager_that_went_with_its_scene_is_made_anew()
+    {
+        stage.Templates.Register<Keeper>("Managers/Keeper");
+        Change("first", () => new SceneObject("own").Add<Keeper>());
+        var own = Keeper.Instance;
+        Assert.Equal("own", own.Object.Name);
+        Change("second");
+        Assert.True(own.IsGone);
+        Assert.False(Keeper.Instance.IsGone);
+    }
+
+    [Fact]
+    public void Managers_answer_while_the_game_says_goodbye_and_are_not_made_anew_after()
+    {
+        stage.Templates.Register<Keeper>("Managers/Keeper");
+        var keeper = Keeper.Instance;
+        Keeper? atQuit = null, after = keeper;
+        stage.Quitting += () => atQuit = Keeper.Instance;
+        stage.Quit();
+        keeper.Object.Destroy();
+        stage.Update();
+        after = Keeper.Instance;
+        Assert.Same(keeper, atQuit);
+        Assert.Null(after);
+    }
+
+    [Fact]
+    public void A_scene_has_one_manager_of_its_own()
+    {
+        Assert.True(Host.IsNull);
+        var host = Host.Instance;
+        Assert.True(host.WasReady);
+        var second = new SceneObject("second").Add<Host>();
+        Assert.False(second.WasReady);
+        stage.Update();
+        Assert.True(second.IsGone);
+        Assert.Same(host, Host.Instance);
+
+        Change("next");
+        Assert.True(Host.IsNull);
+        Assert.NotSame(host, Host.Instance);
+    }
+}

@@ -1,0 +1,56 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class TimeTests
+{
+    [Fact]
+    public void Never_comes_before_every_date()
+    {
+        var never = new TimeInGame((ShortTimeInGame?)null);
+        var day = new TimeInGame(2020, 3, 5, 10, 0, 0);
+        Assert.True(never.IsNever);
+        Assert.Equal([never, day, new TimeInGame()], new[] { new TimeInGame(), day, never }.Order().ToArray(), (a, b) => a.CompareTo(b) == 0);
+        Assert.True(day.CompareTo(new(2020, 3, 5, 9, 59, 59)) > 0);
+    }
+
+    [Fact]
+    public void A_time_that_is_no_date_reads_as_now()
+    {
+        var today = new DateTime(2021, 1, 2, 3, 4, 5);
+        using var stage = new Stage(new() { Calendar = () => today });
+        using var log = new LogLines();
+        Assert.Equal(today, new TimeInGame(2020, 2, 30, 0, 0, 0).DateTime);
+        Assert.Single(log);
+    }
+
+    [Theory]
+    [InlineData("20200101235959", "20200102000000", 1)]
+    [InlineData("20200101000000", "20200101235959", 0)]
+    public void An_event_counts_dates(string start, string end, int days)
+    {
+        var time = new TimeEvent { timeStart = start, timeEnd = end };
+        Assert.Equal(days, time.GetTotalDayEvent());
+        Assert.Equal(days - 1, time.GetRemainingDay(UtilityGame.ConvertStringTime(start).AddDays(1)));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1), InlineData(0, 1, 1), InlineData(1, 0, 0), InlineData(2, 59, 30)]
+    public void A_countdown_lasts_as_many_steps_as_it_has_seconds(int hours, int minutes, int seconds)
+    {
+        var time = new TimeCoolDown(hours, minutes, seconds);
+        int steps = 0, whole = time.GetSecondTime();
+        while (!time.isFinishCount)
+        {
+            time.CoolDownSec();
+            Assert.Equal(whole - ++steps, time.GetSecondTime());
+            Assert.InRange(time.second, 0, 59);
+            Assert.InRange(time.minute, 0, 59);
+        }
+        Assert.Equal(whole, steps);
+    }
+
+    [Fact]
+    public void A_time_of_day_is_read_and_printed() => Assert.Equal("07:05:00", new TimeOnDay("7:5:0").ToString());
+}
