@@ -1,0 +1,82 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>The objects of one template.</summary>
+public sealed class Pool
+{
+    readonly string prefab, name;
+    readonly Stack<SceneObject> inactive;
+    readonly SceneObject prefabContrainer;
+    int nextId;
+
+    public Pool(string template, int size)
+    {
+        if (!Stage.Current.Templates.Has(template)) throw new ArgumentException($"There is no template \"{template}\" to fill a pool.");
+        prefab = template;
+        name = template[(template.LastIndexOf('/') + 1)..];
+        inactive = new(size);
+        prefabContrainer = new(name + "_pool");
+    }
+
+    public bool CheckPoolExist() => prefabContrainer;
+
+    public SceneObject Spawn(Vector2 position, float angle)
+    {
+        while (inactive.TryPop(out var thing))
+        {
+            if (!thing) continue;                          // somebody destroyed it meanwhile
+            thing.Get<PoolIdentify>()!.IsBack = false;
+            Place(thing, position, angle);
+            thing.Show();
+            return thing;
+        }
+        return Make(position, angle);
+    }
+
+    /// <summary>Takes an object back; once is enough.</summary>
+    public void Despawn(SceneObject thing)
+    {
+        if (thing.Get<PoolIdentify>() is not { IsBack: false } mark) return;
+        mark.IsBack = true;
+        thing.Hide();
+        inactive.Push(thing);
+    }
+
+    public void ReturnPool()
+    {
+        for (int i = prefabContrainer.Children.Count - 1; i >= 0; i--)
+            if (prefabContrainer.Children[i].IsShown) Despawn(prefabContrainer.Children[i]);
+    }
+
+    public void DestroyAll()
+    {
+        inactive.Clear();
+        prefabContrainer.Destroy();
+    }
+
+    // It stands in its place before its first step.
+    SceneObject Make(Vector2 position, float angle) => Stage.Current.Build(() =>
+    {
+        var thing = Stage.Current.Templates.Make(prefab, prefabContrainer)!;
+        thing.Name = $"{name}_{nextId++:00}";
+        thing.Add<PoolIdentify>(mark => mark.pool = this);
+        Place(thing, position, angle);
+        return thing;
+    });
+
+    static void Place(SceneObject thing, Vector2 position, float angle)
+    {
+        thing.WorldPosition = position;
+        thing.Angle = angle;
+    }
+}
+
+/// <summary>Tells which pool an object came from.</summary>
+public sealed class PoolIdentify : Component
+{
+    public Pool pool = null!;
+    /// <summary>It lies in its pool and waits.</summary>
+    internal bool IsBack;
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>Keeps the objects that a match makes and removes all the time, one pool a template, and hands them out again.</summary>
+public sealed class SmartPool : SingletonMono<SmartPool>
+{
+    public const int DEFAULT_POOL_SIZE = 3;
+
+    readonly Dictionary<string, Pool> pools = [];
+
+    public void Init(string template, int size) => Of(template, size);
+
+    /// <summary>An object of the template, shown at a place of the world. Give it back with <see cref="Despawn"/>.</summary>
+    public SceneObject Spawn(string template, Vector2 position = default, float angle = 0) => Of(template, DEFAULT_POOL_SIZE).Spawn(position, angle);
+
+    /// <summary>Gives an object back. One that came from no pool is only hidden.</summary>
+    public void Despawn(SceneObject thing)
+    {
+        if (thing.Get<PoolIdentify>() is { } mark) mark.pool.Despawn(thing);
+        else thing.Hide();
+    }
+
+    /// <summary>Makes objects before they are needed.</summary>
+    public void Preload(string template, int count)
+    {
+        var pool = Of(template, count);
+        var things = new SceneObject[count];
+        for (int i = 0; i < count; i++) things[i] = pool.Spawn(default, 0);
+        foreach (var thing in things) pool.Despawn(thing);
+    }
+
+    public void DestroyPool(string template)
+    {
+        if (pools.Remove(template, out var pool)) pool.DestroyAll();
+    }
+
+    public void ReturnPool(string template)
+    {
+        if (pools.TryGetValue(template, out var pool)) pool.ReturnPool();
+    }
+
+    /// <summary>Takes back every object that any pool has handed out.</summary>
+    public void ReturnPoolAll()
+    {
+        foreach (var mark in Stage.FindAll<PoolIdentify>()) mark.pool.Despawn(mark.Object);
+    }
+
+    Pool Of(string template, int size)
+    {
+        if (!pools.TryGetValue(template, out var pool)) pools[template] = pool = new(template, size);
+        return pool;
+    }
+}
