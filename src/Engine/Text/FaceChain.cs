@@ -1,0 +1,56 @@
+using System.Text;
+
+namespace Krelo.Engine;
+
+/// <summary>All faces, in the order in which they are asked for a text. Big ones are opened when somebody needs them.</summary>
+sealed class FaceChain(string folder) : IDisposable
+{
+    const int Thai = 2, Han = 3;
+
+    // the body face sets its words too close for small sizes
+    static readonly (string File, int Index, float WordSpace)[] Files =
+    [
+        ("display.ttf", 0, 0), ("body.ttf", 0, 0.09f), ("NotoSansThai-Bold.ttf", 0, 0),
+        ("NotoSansCJK-Bold.ttc", 0, 0), ("NotoSansCJK-Bold.ttc", 1, 0), ("NotoSansCJK-Bold.ttc", 2, 0),
+    ];
+
+    readonly FontFace?[] faces = new FontFace?[Files.Length];
+    readonly Dictionary<int, bool> nobodys = [];
+
+    public FontFace this[int i] => faces[i] ??= new(Path.Combine(folder, Files[i].File), Files[i].Index, Files[i].WordSpace);
+
+    /// <summary>The first face that owns every glyph. Where there is none, a whole text gets none and a single word the face that lacks least.</summary>
+    public FontFace? Choose(ReadOnlySpan<char> text, Face wanted, string language, bool whole)
+    {
+        int han = language switch { _ when language.StartsWith("ko") => Han + 1, _ when language.StartsWith("zh") => Han + 2, _ => Han };
+        ReadOnlySpan<int> order = [(int)wanted, (int)Face.Body, Thai, han];
+        int best = order[0], least = int.MaxValue;
+        foreach (int i in order)
+        {
+            int missing = Missing(text, i, han);
+            if (missing == 0) return this[i];
+            if (missing < least) (best, least) = (i, missing);
+        }
+        return whole ? null : this[best];
+    }
+
+    /// <summary>How many characters this face lacks and another one has.</summary>
+    int Missing(ReadOnlySpan<char> text, int face, int han)
+    {
+        int missing = 0;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            int c = rune.Value;
+            if (c <= ' ' || this[face].GlyphOf(c) != 0 || Breaks.IsBlank(c) || Rune.IsControl(rune) || c == Markup.Icon) continue;
+            if (!nobodys.TryGetValue(c, out bool nobody))
+                nobodys[c] = nobody = this[0].GlyphOf(c) == 0 && this[1].GlyphOf(c) == 0 && this[Thai].GlyphOf(c) == 0 && this[han].GlyphOf(c) == 0;
+            if (!nobody) missing++;
+        }
+        return missing;
+    }
+
+    public void Dispose()
+    {
+        foreach (var face in faces) face?.Dispose();
+    }
+}

@@ -1,0 +1,110 @@
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+using Buffer = HarfBuzzSharp.Buffer;
+
+namespace Krelo.Engine;
+
+/// <summary>One face of a font file: knows its glyphs and where they go in a word. Measured in ems.</summary>
+sealed class FontFace : IDisposable
+{
+    /// <summary>A glyph of a shaped word. Pen is where it begins, X and Y where it is drawn.</summary>
+    public readonly record struct Shaped(ushort Glyph, int Character, float Pen, float X, float Y, float Advance);
+
+    const int MostWords = 4096;
+
+    readonly SKStreamAsset file;
+    readonly Blob blob;
+    readonly HarfBuzzSharp.Face face;
+    readonly Font font;
+    readonly Buffer buffer = new();
+    readonly float em;
+    readonly Dictionary<int, ushort> glyphs = [];
+    readonly Dictionary<string, Shaped[]> words = [];
+    readonly Dictionary<string, Shaped[]>.AlternateLookup<ReadOnlySpan<char>> known;
+
+    public FontFace(string path, int index, float wordSpace = 0)
+    {
+        Typeface = SKFontManager.Default.CreateTypeface(path, index) ?? throw new IOException($"The font {path} cannot be read.");
+        file = Typeface.OpenStream(out int inFile);
+        blob = file.ToHarfBuzzBlob();
+        face = new(blob, inFile);
+        font = new(face);
+        em = face.UnitsPerEm;
+        font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        font.SetFunctionsOpenType();
+        known = words.GetAlternateLookup<ReadOnlySpan<char>>();
+        Blank = font.GetHorizontalGlyphAdvance(GlyphOf(' ')) / em + wordSpace;
+    }
+
+    public SKTypeface Typeface { get; }
+    /// <summary>The width of a blank.</summary>
+    public float Blank { get; }
+
+    public ushort GlyphOf(int character)
+    {
+        if (glyphs.TryGetValue(character, out ushort glyph)) return glyph;
+        return glyphs[character] = (ushort)(font.TryGetNominalGlyph(character, out uint found) ? found : 0);
+    }
+
+    /// <summary>Appends the glyphs of a word; ones that the face lacks are left out. Answers its width.</summary>
+    public float Shape(ReadOnlySpan<char> word, List<Shaped> into)
+    {
+        if (!word.ContainsAnyExcept(Figures)) return Count(word, into);
+        if (!known.TryGetValue(word, out var shaped))
+        {
+            if (words.Count >= MostWords) words.Clear();
+            words[word.ToString()] = shaped = Shape(word);
+        }
+        into.AddRange(shaped);
+        return shaped.Length == 0 ? 0 : shaped[^1].Pen + shaped[^1].Advance;
+    }
+
+    static readonly System.Buffers.SearchValues<char> Figures = System.Buffers.SearchValues.Create("0123456789.,:/+-%");
+
+    /// <summary>Numbers change all the time: they need no shaping and are not kept.</summary>
+    float Count(ReadOnlySpan<char> number, List<Shaped> into)
+    {
+        float pen = 0;
+        for (int i = 0; i < number.Length; i++)
+        {
+            ushort glyph = GlyphOf(number[i]);
+            if (glyph == 0) continue;
+            float advance = font.GetHorizontalGlyphAdvance(glyph) / em;
+            into.Add(new(glyph, i, pen, pen, 0, advance));
+            pen += advance;
+        }
+        return pen;
+    }
+
+    Shaped[] Shape(ReadOnlySpan<char> word)
+    {
+        buffer.ClearContents();
+        buffer.AddUtf16(word);
+        buffer.GuessSegmentProperties();
+        buffer.Direction = Direction.LeftToRight;
+        font.Shape(buffer);
+        var infos = buffer.GetGlyphInfoSpan();
+        var places = buffer.GetGlyphPositionSpan();
+        var row = new List<Shaped>(infos.Length);
+        float pen = 0;
+        for (int i = 0; i < infos.Length; i++)
+        {
+            if (infos[i].Codepoint == 0) continue;
+            float advance = places[i].XAdvance / em;
+            row.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, pen, pen + places[i].XOffset / em, -places[i].YOffset / em, advance));
+            pen += advance;
+        }
+        return [.. row];
+    }
+
+    public void Dispose()
+    {
+        buffer.Dispose();
+        font.Dispose();
+        face.Dispose();
+        blob.Dispose();
+        file.Dispose();
+        Typeface.Dispose();
+    }
+}

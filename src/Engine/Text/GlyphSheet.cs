@@ -1,0 +1,82 @@
+using Microsoft.Xna.Framework.Graphics;
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>A glyph or its rim as pixels on a page. X and Y lead from the pen to its upper left corner.</summary>
+sealed record GlyphPicture(Page? Page, Box Source, float X, float Y);
+
+/// <summary>Draws every glyph once at each size in which it is seen, and keeps it.</summary>
+sealed class GlyphSheet : IDisposable
+{
+    /// <summary>Small letters exist in this many places between two pixels, so that words stay evenly spaced.</summary>
+    public const int Steps = 4;
+    const int Side = 1024;
+
+    readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim);
+
+    readonly Dictionary<Key, GlyphPicture> pictures = [];
+    readonly List<Page> pages = [];
+    int x, y, row;
+
+    /// <summary>Counts up when the pictures have been thrown away.</summary>
+    public int Edition { get; private set; }
+
+    public void Clear()
+    {
+        foreach (var page in pages) page.Dispose();
+        pages.Clear();
+        pictures.Clear();
+        Edition++;
+    }
+
+    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself.</summary>
+    public GlyphPicture Get(GraphicsDevice device, FontFace face, ushort glyph, float size, int step, float rim)
+    {
+        var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64));
+        return pictures.TryGetValue(key, out var known) ? known : pictures[key] = Draw(device, key, size, rim);
+    }
+
+    GlyphPicture Draw(GraphicsDevice device, in Key key, float size, float rim)
+    {
+        using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None };
+        using var path = font.GetGlyphPath(key.Glyph);
+        if (path == null || path.IsEmpty) return new(null, default, 0, 0);
+        var bounds = path.Bounds;
+        // the rim is heavier below, as if light fell on it
+        bounds = new(bounds.Left - rim * 1.2f, bounds.Top - rim, bounds.Right + rim + 1, bounds.Bottom + rim * 1.7f);
+        int left = (int)MathF.Floor(bounds.Left) - 1, top = (int)MathF.Floor(bounds.Top) - 1;
+        int width = (int)MathF.Ceiling(bounds.Right) + 2 - left, height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;
+        using var bitmap = new SKBitmap(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Translate(-left + key.Step / (float)Steps, -top);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        if (rim > 0)
+        {
+            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim * 2, SKStrokeJoin.Round);
+            canvas.DrawPath(path, paint);
+            canvas.Translate(-rim * 0.2f, rim * 0.7f);
+        }
+        canvas.DrawPath(path, paint);
+        var page = Place(device, width, height);
+        page.Write(x - width, y, width, height, bitmap.Bytes);
+        return new(page, new(x - width, y, width, height), left, top);
+    }
+
+    /// <summary>Finds room on the last page, row by row.</summary>
+    Page Place(GraphicsDevice device, int width, int height)
+    {
+        if (pages.Count > 0 && x + width > Side) (x, y, row) = (0, y + row, 0);
+        if (pages.Count == 0 || y + height > Side)
+        {
+            pages.Add(new(device, Side, Side));
+            (x, y, row) = (0, Page.Reserved, 0);
+        }
+        x += width;
+        row = Math.Max(row, height);
+        return pages[^1];
+    }
+
+    public void Dispose() => Clear();
+}

@@ -1,0 +1,178 @@
+using System.Runtime.InteropServices;
+
+namespace Krelo.Engine;
+
+/// <summary>One glyph, blank or icon of a text, on one endless line that is measured in ems.</summary>
+readonly record struct Mark(FontFace? Face, ushort Glyph, Sprite? Icon, Colour? Colour, int Character, float Pen, float X, float Y, float Advance);
+
+/// <summary>A line of a finished text: its marks, and the piece of the endless line that it shows.</summary>
+readonly record struct Line(int First, int End, float From, float To)
+{
+    public float Width => To - From;
+}
+
+/// <summary>Turns a text into marks and finds the lines and the size at which it fits its box.</summary>
+sealed class Layout
+{
+    /// <summary>From line to line, and from the top of a line to its letters' feet; in ems.</summary>
+    public const float LineHeight = 1.3f, Baseline = 0.99f;
+    const float IconHeight = 1.2f;
+
+    /// <summary>A place where a line may end or must.</summary>
+    readonly record struct Stop(int Mark, float End, float Next, bool Must);
+
+    readonly List<Mark> marks = [];
+    readonly List<Stop> stops = [];
+    readonly List<Line> lines = [];
+    readonly List<FontFace.Shaped> word = [];
+
+    public ReadOnlySpan<Mark> Marks => CollectionsMarshal.AsSpan(marks);
+    public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
+    public float Size { get; private set; }
+    public float Widest { get; private set; }
+    public float Height => lines.Count * LineHeight * Size;
+
+    public void Set(FaceChain faces, Markup source, in TextStyle style, System.Numerics.Vector2 box, string language)
+    {
+        marks.Clear();
+        stops.Clear();
+        var text = source.Text;
+        var one = faces.Choose(text, style.Face, language, whole: true);
+        float pen = 0, inked = 0;
+        bool empty = true;                                 // this line, so far
+        for (int i = 0; i < text.Length;)
+        {
+            if (text[i] == '\n')
+            {
+                stops.Add(new(marks.Count, inked, pen, true));
+                (empty, inked) = (true, pen);
+                i++;
+            }
+            else if (IsGap(text[i]))
+            {
+                var face = one ?? faces[(int)style.Face];
+                for (; i < text.Length && IsGap(text[i]); i++)
+                {
+                    float width = text[i] switch { ' ' or >= '\u2000' and <= '\u2006' => face.Blank, '\t' => 4 * face.Blank, '\u3000' => 1, _ => 0 };
+                    marks.Add(new(null, 0, null, null, i, pen, pen, 0, width));
+                    pen += width;
+                }
+                if (!empty) stops.Add(new(marks.Count, inked, pen, false));
+            }
+            else
+            {
+                int end = i + 1;
+                while (end < text.Length && text[end] != '\n' && !IsGap(text[end])) end++;
+                pen = inked = Add(text[i..end], i, one ?? faces.Choose(text[i..end], style.Face, language, whole: false)!, source, pen);
+                empty = false;
+                i = end;
+            }
+        }
+        stops.Add(new(marks.Count, inked, pen, true));
+        Fit(style, box);
+    }
+
+    static bool IsGap(char c) => c != '\n' && (Breaks.IsBlank(c) || char.IsControl(c));
+
+    /// <summary>Shapes what stands between two blanks, piece by piece where a line may end inside it.</summary>
+    float Add(ReadOnlySpan<char> run, int at, FontFace face, Markup source, float pen)
+    {
+        for (int i = 0; i < run.Length;)
+        {
+            if (i > 0 && Breaks.Between(run[i - 1], run[i])) stops.Add(new(marks.Count, pen, pen, false));
+            if (run[i] == Markup.Icon && source.IconAt(at + i) is { } icon)
+            {
+                float width = icon.Size.X / icon.Size.Y * IconHeight;
+                marks.Add(new(null, 0, icon, source.ColourAt(at + i), at + i, pen, pen, 0, width));
+                pen += width;
+                i++;
+                continue;
+            }
+            int end = i + 1;
+            while (end < run.Length && run[end] != Markup.Icon && !Breaks.Between(run[end - 1], run[end])) end++;
+            word.Clear();
+            float length = face.Shape(run[i..end], word);
+            foreach (var g in word)
+                marks.Add(new(face, g.Glyph, null, source.ColourAt(at + i + g.Character), at + i + g.Character, pen + g.Pen, pen + g.X, g.Y, g.Advance));
+            pen += length;
+            i = end;
+        }
+        return pen;
+    }
+
+    void Fit(in TextStyle style, System.Numerics.Vector2 box)
+    {
+        Size = style.Size;
+        float least = MathF.Min(TextStyle.LeastSize, Size), room = box.X > 0 ? box.X : float.PositiveInfinity;
+        bool wrap = style.Wrap && box.X > 0;
+        if (!wrap)
+        {
+            Break(float.PositiveInfinity);
+            if (!style.ShrinkToFit || Widest * Size <= room) return;
+            Size = room / Widest;
+            if (Size >= least) return;
+            Size = least;
+        }
+        bool torn = Break(room / Size);
+        while (style.ShrinkToFit && Size > least && (torn || box.Y > 0 && ((lines.Count - 1) * LineHeight + 1) * Size > box.Y + 0.5f))
+        {
+            Size = MathF.Max(least, Size - 1);
+            torn = Break(room / Size);
+        }
+        if (lines.Count > 1 && !torn) Even(room / Size);
+    }
+
+    /// <summary>Even lines read better than a full one and a single word.</summary>
+    void Even(float room)
+    {
+        int count = lines.Count;
+        float narrow = room / 2, wide = room;
+        while (wide - narrow > 0.25f)
+        {
+            float middle = (narrow + wide) / 2;
+            if (!Break(middle) && lines.Count == count) wide = middle;
+            else narrow = middle;
+        }
+        Break(wide);
+    }
+
+    /// <summary>Fills lines as long as there is room. Answers whether a word had to be torn apart.</summary>
+    bool Break(float room)
+    {
+        lines.Clear();
+        Widest = 0;
+        room += 0.001f;
+        bool torn = false;
+        int first = 0;
+        float from = 0;
+        Stop? last = null;
+        foreach (var stop in CollectionsMarshal.AsSpan(stops))
+        {
+            if (stop.End - from > room && last is { } end) End(end.Mark, end.End, end.Next);
+            while (stop.End - from > room && Tear(first, stop.Mark, from + room) is > 0 and var mark)
+            {
+                End(mark, marks[mark].Pen, marks[mark].Pen);
+                torn = true;
+            }
+            if (stop.Must) End(stop.Mark, stop.End, stop.Next);
+            else last = stop;
+        }
+        return torn;
+
+        void End(int mark, float to, float next)
+        {
+            lines.Add(new(first, mark, from, MathF.Max(from, to)));
+            Widest = MathF.Max(Widest, to - from);
+            (first, from, last) = (mark, next, null);
+        }
+    }
+
+    /// <summary>The last mark before which a word can be torn so that what stands before it fits.</summary>
+    int Tear(int first, int end, float to)
+    {
+        int found = 0;
+        for (int i = first + 1; i < end; i++)
+            if (marks[i].Character != marks[i - 1].Character && marks[i].Advance > 0 && (marks[i].Pen <= to || found == 0)) found = i;
+        return found;
+    }
+}

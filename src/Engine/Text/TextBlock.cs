@@ -1,0 +1,160 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Krelo.Engine;
+
+/// <summary>A text that has been set into its box and can be drawn, moved, scaled, and set anew without waste.</summary>
+public sealed class TextBlock
+{
+    /// <summary>After so many pictures in one place a text is at rest: then it is put on whole pixels.</summary>
+    const int Rest = 8;
+
+    readonly record struct Quad(Page Page, Box Source, Box Into, Colour Colour);
+
+    readonly Typesetter setter;
+    readonly Layout layout = new();
+    readonly List<Quad> rims = [], letters = [];
+    readonly List<(Sprite Sprite, Box Into)> icons = [];
+    char[] text = [];
+    int length = -1, edition, still = Rest;
+    float scale;                                          // pixels a unit that the quads were made for
+    Matrix3x2 last;
+    TextStyle style;
+    Vector2 box;
+    string language = "";
+
+    internal TextBlock(Typesetter setter) => this.setter = setter;
+
+    public TextStyle Style { get => style; set { if (style != value) { style = value; Reset(); } } }
+    /// <summary>The room it has. Nothing in one direction means no limit there.</summary>
+    public Vector2 Box { get => box; set { if (box != value) { box = value; Reset(); } } }
+    /// <summary>Empty: the language of the typesetter.</summary>
+    public string Language { get => language; set { if (language != value) { language = value; Reset(); } } }
+
+    /// <summary>The room that the text takes.</summary>
+    public Vector2 Size => new(layout.Widest * layout.Size, layout.Height);
+    /// <summary>The upper left corner of the text in its box.</summary>
+    public Vector2 Corner => new(Left(layout.Widest), Top);
+    /// <summary>The size of the letters after they have found room.</summary>
+    public float LetterSize => layout.Size;
+    public int LineCount => layout.Lines.Length;
+    public ReadOnlySpan<char> Text => text.AsSpan(0, Math.Max(0, length));
+
+    /// <summary>Shows another text in the same box and style. Costs nothing when it is the same.</summary>
+    public void Set(ReadOnlySpan<char> next)
+    {
+        if (length >= 0 && next.SequenceEqual(Text)) return;
+        if (next.Length > text.Length) text = new char[Math.Max(16, next.Length * 3 / 2)];
+        next.CopyTo(text);
+        length = next.Length;
+        Reset();
+    }
+
+    void Reset()
+    {
+        if (length < 0) return;
+        setter.Markup.Read(Text, style.Plain, setter.Icons);
+        layout.Set(setter.Faces, setter.Markup, style, box, language != "" ? language : setter.Language);
+        scale = 0;
+    }
+
+    float Share => (int)style.Align % 3 / 2f;
+    float Left(float width) => (box.X - width * layout.Size) * Share;
+    float Top => (box.Y - layout.Height) * ((int)style.Align / 3) switch { 0 => 0.5f, 1 => 0, _ => 1 };
+
+    // ---- the caret of text fields
+
+    /// <summary>Where the caret stands before a character: the top of its line.</summary>
+    public Vector2 CaretAt(int character)
+    {
+        var lines = layout.Lines;
+        var marks = layout.Marks;
+        for (int i = 0; i < lines.Length; i++)
+        {
+            var line = lines[i];
+            float left = Left(line.Width) - line.From * layout.Size, y = Top + i * Layout.LineHeight * layout.Size;
+            for (int m = line.First; m < line.End; m++)
+                if (marks[m].Character >= character) return new(left + marks[m].Pen * layout.Size, y);
+            bool next = i + 1 < lines.Length && marks.Length > line.End && marks[line.End].Character <= character;
+            if (next) continue;
+            return new(left + (line.End > line.First ? marks[line.End - 1].Pen + marks[line.End - 1].Advance : line.From) * layout.Size, y);
+        }
+        return new(Left(0), Top);
+    }
+
+    /// <summary>The character before which the caret goes when somebody points here.</summary>
+    public int CharacterAt(Vector2 point)
+    {
+        var lines = layout.Lines;
+        if (lines.Length == 0) return 0;
+        var marks = layout.Marks;
+        var line = lines[Math.Clamp((int)((point.Y - Top) / (Layout.LineHeight * layout.Size)), 0, lines.Length - 1)];
+        float x = (point.X - Left(line.Width)) / layout.Size + line.From;
+        for (int m = line.First; m < line.End; m++)
+            if (x < marks[m].Pen + marks[m].Advance / 2) return marks[m].Character;
+        return line.End < marks.Length ? marks[line.End].Character : Math.Max(0, length);
+    }
+
+    // ---- drawing
+
+    /// <summary><paramref name="place"/> leads from the box's upper left corner to the screen.</summary>
+    public void Draw(Painter painter, in Matrix3x2 place, Colour tint)
+    {
+        if (layout.Marks.Length == 0 || tint.A == 0) return;
+        still = place == last ? still + 1 : last == default ? Rest : 0;
+        last = place;
+        float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;
+        if (wanted < 0.02f) return;
+        if (still < Rest) wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f ? scale : setter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / setter.Screen.Scale)) / 2);
+        if (MathF.Abs(wanted - scale) > 0.001f || edition != setter.Glyphs.Edition) Make(painter, wanted);
+
+        var from = Matrix3x2.CreateScale(1 / scale) * (still < Rest ? place : OnPixels(place));
+        foreach (ref readonly var quad in CollectionsMarshal.AsSpan(rims)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
+        foreach (ref readonly var quad in CollectionsMarshal.AsSpan(letters)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
+        foreach (var (sprite, into) in icons) painter.Draw(sprite, sprite.Bounds, into, from, Colour.White.Fade(tint.Alpha));
+    }
+
+    Matrix3x2 OnPixels(Matrix3x2 place)
+    {
+        var screen = setter.Screen;
+        var pixel = place.Translation * screen.Scale + screen.Margin;
+        place.Translation += (new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel) / screen.Scale;
+        return place;
+    }
+
+    /// <summary>Looks up the pictures of all glyphs at a number of pixels a unit.</summary>
+    void Make(Painter painter, float pixels)
+    {
+        (scale, edition) = (pixels, setter.Glyphs.Edition);
+        rims.Clear();
+        letters.Clear();
+        icons.Clear();
+        float size = layout.Size * scale, rim = style.OutlineWidth * layout.Size / style.Size * scale;
+        var lines = layout.Lines;
+        for (int i = 0; i < lines.Length; i++)
+        {
+            var line = lines[i];
+            float left = Left(line.Width) * scale - line.From * size, foot = MathF.Round(Top * scale + (i * Layout.LineHeight + Layout.Baseline) * size);
+            foreach (ref readonly var mark in layout.Marks[line.First..line.End])
+            {
+                float x = left + mark.X * size, y = foot + MathF.Round(mark.Y * size);
+                if (mark.Icon is { } icon) icons.Add((icon, new(x, y - size * 0.95f, mark.Advance * size, size * 1.2f)));
+                if (mark.Face == null) continue;
+                int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphSheet.Steps) : 0;
+                x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
+                var colour = mark.Colour ?? style.Colour;
+                if (rim > 0 && setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, rim) is { Page: { } rimPage } under)
+                    rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height), style.Outline.Fade(colour.Alpha)));
+                if (setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, 0) is not { Page: { } page } letter) continue;
+                var into = new Box(x + letter.X, y + letter.Y, letter.Source.Width, letter.Source.Height);
+                float waist = Math.Clamp(MathF.Round(foot - size * 0.34f) - into.Y, 0, into.Height);
+                if (style.Lower is not { } lower || mark.Colour != null) letters.Add(new(page, letter.Source, into, colour));
+                else
+                {
+                    letters.Add(new(page, letter.Source with { Height = waist }, into with { Height = waist }, colour));
+                    letters.Add(new(page, letter.Source with { Y = letter.Source.Y + waist, Height = into.Height - waist }, into with { Y = into.Y + waist, Height = into.Height - waist }, lower));
+                }
+            }
+        }
+    }
+}
