@@ -111,7 +111,12 @@ public sealed class TextBlock
         var from = Matrix3x2.CreateScale(1 / scale) * (still < Rest ? place : OnPixels(place));
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(rims)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(letters)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
-        foreach (var (sprite, into) in icons) painter.Draw(sprite, sprite.Bounds, into, from, Colour.White.Fade(tint.Alpha));
+        foreach (var (sprite, into) in icons)
+        {
+            float size = into.Height / sprite.Size.Y;
+            var at = new Vector2(into.X - sprite.Canvas.X * size, into.Y - sprite.Canvas.Y * size);
+            painter.Draw(sprite, Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(at) * from, Colour.White.Fade(tint.Alpha));
+        }
     }
 
     Matrix3x2 OnPixels(Matrix3x2 place)
