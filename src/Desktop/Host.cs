@@ -47,7 +47,18 @@ public sealed class Host : Game
     {
         painter = new(GraphicsDevice);
         stage.Provide(GraphicsDevice);
-        stage.Service<Engine.Screen>().Resize(options.Width, options.Height);
+        var screen = stage.Service<Engine.Screen>();
+        screen.Resize(options.Width, options.Height);
+        if (!options.Hidden) Listen(stage.Service<Input>(), screen);
+    }
+
+    void Listen(Input input, Engine.Screen screen)
+    {
+        new Mouse(input, screen).Listen();
+        Window.KeyDown += (_, key) => input.Press((Key)key.Key);
+        Window.KeyUp += (_, key) => input.Press((Key)key.Key, false);
+        Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };
+        Deactivated += (_, _) => input.ReleaseAll();
     }
 
     protected override void Update(GameTime time)

@@ -2,77 +2,143 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What the player's hands do in this frame. The window feeds it; tests and replays feed it the same way.</summary>
+/// <summary>What the player does: one pointer (mouse or finger), keys, typed text. The window and scripts feed it in the same way.</summary>
+/// <remarks>
+/// What was fed since the last update takes effect at the start of the next one, in the order it came. A key or the pointer changes
+/// at most once an update and the rest waits for the following one, so that even the shortest press is seen, where it happened.
+/// </remarks>
 public sealed class Input : IStageService
 {
-    readonly HashSet<Key> down = [], pressed = [], released = [], nextPressed = [], nextReleased = [];
-    readonly System.Text.StringBuilder nextTyped = new();
-    bool nextPointerPressed, nextPointerReleased;
-    float nextWheel;
+    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text }
 
-    void IStageService.Join(Stage stage) => stage.Beginning += Advance;
+    readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
-    /// <summary>In units of the screen. A finger is a mouse.</summary>
+    /// <summary>What happened to a key, and in which update.</summary>
+    struct KeyState { public bool Down; public int Pressed, Released, Struck; }
+
+    readonly List<Deed> deeds = new(32);
+    readonly KeyState[] keys = new KeyState[256];
+    readonly Dictionary<string, Key[]> actions = [];
+    int update = 1;
+
+    void IStageService.Join(Stage stage) => stage.Beginning += Sample;
+
+    // ---- the pointer
+
+    /// <summary>Where the pointer is, in units of the <see cref="Screen"/>.</summary>
     public Vector2 Pointer { get; private set; }
     public bool PointerDown { get; private set; }
+    /// <summary>Pressed since the last update.</summary>
     public bool PointerPressed { get; private set; }
+    /// <summary>Let go since the last update.</summary>
     public bool PointerReleased { get; private set; }
-    /// <summary>Notches turned in this frame; away from the player is positive.</summary>
+    /// <summary>Notches that the wheel turned since the last update; up is positive.</summary>
     public float Wheel { get; private set; }
-    /// <summary>Characters typed in this frame.</summary>
+
+    // ---- the keys
+
+    public bool IsDown(Key key) => keys[(int)key].Down;
+    /// <summary>Pressed since the last update.</summary>
+    public bool WasPressed(Key key) => keys[(int)key].Pressed == update;
+    /// <summary>Let go since the last update.</summary>
+    public bool WasReleased(Key key) => keys[(int)key].Released == update;
+    /// <summary>Pressed, or repeated by the system because it is held: for moving and deleting in texts.</summary>
+    public bool WasStruck(Key key) => keys[(int)key].Struck == update;
+    public bool AnyKeyPressed { get; private set; }
+    /// <summary>The text typed since the last update; mostly empty.</summary>
     public string Typed { get; private set; } = "";
 
-    public bool IsDown(Key key) => down.Contains(key);
-    /// <summary>Went down in this frame, or repeats because it is held.</summary>
-    public bool WasPressed(Key key) => pressed.Contains(key);
-    public bool WasReleased(Key key) => released.Contains(key);
-    public bool AnyKeyPressed => pressed.Count > 0;
+    /// <summary>Sets the keys that do something: <c>Bind("jump", Key.K, Key.Space)</c>.</summary>
+    public void Bind(string action, params Key[] with) => actions[action] = with;
+    /// <summary>The keys of an action; none if nobody set them.</summary>
+    public IReadOnlyList<Key> KeysOf(string action) => actions.GetValueOrDefault(action, []);
 
-    // ---- feeding: all of it shows in the next frame
-
-    public void MovePointer(Vector2 to) => Pointer = to;
-
-    public void PressPointer(bool press = true)
+    public bool IsDown(string action)
     {
-        if (press == PointerDown) return;
-        PointerDown = press;
-        if (press) nextPointerPressed = true; else nextPointerReleased = true;
+        foreach (var key in actions.GetValueOrDefault(action, []))
+            if (IsDown(key)) return true;
+        return false;
     }
 
-    public void TurnWheel(float notches) => nextWheel += notches;
-
-    public void Press(Key key, bool press = true)
+    public bool WasPressed(string action)
     {
-        if (press) { down.Add(key); nextPressed.Add(key); }
-        else if (down.Remove(key)) nextReleased.Add(key);
+        foreach (var key in actions.GetValueOrDefault(action, []))
+            if (WasPressed(key)) return true;
+        return false;
     }
 
-    public void Type(string text) => nextTyped.Append(text);
-
-    void Advance()
+    public bool WasReleased(string action)
     {
-        (PointerPressed, PointerReleased, Wheel) = (nextPointerPressed, nextPointerReleased, nextWheel);
-        (nextPointerPressed, nextPointerReleased, nextWheel) = (false, false, 0);
-        Take(pressed, nextPressed);
-        Take(released, nextReleased);
-        if (Typed.Length + nextTyped.Length > 0) Typed = nextTyped.ToString();
-        nextTyped.Clear();
+        foreach (var key in actions.GetValueOrDefault(action, []))
+            if (WasReleased(key)) return true;
+        return false;
+    }
 
-        static void Take(HashSet<Key> now, HashSet<Key> next)
+    // ---- feeding
+
+    public void MovePointer(Vector2 to) => deeds.Add(new(What.Move, to));
+    public void PressPointer(bool press = true) => deeds.Add(new(press ? What.Press : What.Release));
+    /// <summary>Presses and lets go at a place.</summary>
+    public void Click(Vector2 at) { MovePointer(at); PressPointer(); PressPointer(false); }
+    /// <summary>A press of a key that is down already repeats it.</summary>
+    public void Press(Key key, bool press = true) => deeds.Add(new(press ? What.KeyPress : What.KeyRelease, Key: key));
+    /// <summary>Presses a key and lets it go.</summary>
+    public void Tap(Key key) { Press(key); Press(key, false); }
+    public void Type(string text) => deeds.Add(new(What.Text, Text: text));
+    public void TurnWheel(float notches) => deeds.Add(new(What.Wheel, new(0, notches)));
+
+    /// <summary>Lets go of everything, as when the window loses the player's attention.</summary>
+    public void ReleaseAll()
+    {
+        PressPointer(false);
+        for (int i = 0; i < keys.Length; i++)
+            if (keys[i].Down || deeds.Exists(d => d.What == What.KeyPress && d.Key == (Key)i)) Press((Key)i, false);
+    }
+
+    void Sample()
+    {
+        update++;
+        PointerPressed = PointerReleased = AnyKeyPressed = false;
+        Wheel = 0;
+        Typed = "";
+        int done = 0;
+        while (done < deeds.Count && Do(deeds[done])) done++;
+        if (done > 0) deeds.RemoveRange(0, done);
+    }
+
+    /// <summary>False if it has to wait for the next update.</summary>
+    bool Do(in Deed deed)
+    {
+        ref var key = ref keys[(int)deed.Key];
+        switch (deed.What)
         {
-            now.Clear();
-            foreach (var key in next) now.Add(key);
-            next.Clear();
+            case What.Move:
+                if (PointerPressed || PointerReleased) return false;
+                Pointer = deed.Place;
+                break;
+            case What.Press when !PointerDown:
+                if (PointerReleased) return false;
+                PointerDown = PointerPressed = true;
+                break;
+            case What.Release when PointerDown:
+                if (PointerPressed) return false;
+                PointerDown = false;
+                PointerReleased = true;
+                break;
+            case What.KeyPress:
+                if (key.Released == update || key.Struck == update) return false;
+                if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
+                key.Struck = update;
+                key.Down = true;
+                break;
+            case What.KeyRelease when key.Down:
+                if (key.Pressed == update) return false;
+                key.Down = false;
+                key.Released = update;
+                break;
+            case What.Wheel: Wheel += deed.Place.Y; break;
+            case What.Text: Typed += deed.Text; break;
         }
+        return true;
     }
-}
-
-/// <summary>The keys of a keyboard, by what is printed on them. Their numbers are those of the window library.</summary>
-public enum Key
-{
-    None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, PageUp, PageDown, End, Home, Left, Up, Right, Down, Insert = 45, Delete,
-    D0 = 48, D1, D2, D3, D4, D5, D6, D7, D8, D9,
-    A = 65, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-    F1 = 112, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-    LeftShift = 160, RightShift, LeftControl, RightControl, LeftAlt, RightAlt,
 }

@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public class InputTests
+{
+    [Fact]
+    public void A_click_between_two_updates_is_seen_as_press_and_release_where_it_happened()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Click(new(100, 50));
+        input.MovePointer(new(400, 300));
+
+        stage.Update();
+        Assert.Equal((true, true, false, new Vector2(100, 50)), (input.PointerPressed, input.PointerDown, input.PointerReleased, input.Pointer));
+        stage.Update();
+        Assert.Equal((false, false, true, new Vector2(100, 50)), (input.PointerPressed, input.PointerDown, input.PointerReleased, input.Pointer));
+        stage.Update();
+        Assert.Equal((false, false, false, new Vector2(400, 300)), (input.PointerPressed, input.PointerDown, input.PointerReleased, input.Pointer));
+    }
+
+    [Fact]
+    public void Two_quick_taps_of_a_key_are_two_presses()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Bind("jump", Key.K, Key.Space);
+        input.Tap(Key.K);
+        input.Tap(Key.K);
+        int presses = 0, releases = 0;
+        for (int i = 0; i < 6; i++)
+        {
+            stage.Update();
+            if (input.WasPressed("jump")) presses++;
+            if (input.WasReleased(Key.K)) releases++;
+        }
+        Assert.Equal((2, 2, false), (presses, releases, input.IsDown("jump")));
+    }
+
+    [Fact]
+    public void A_held_key_repeats_without_being_pressed_again()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Press(Key.Backspace);
+        stage.Update();
+        Assert.True(input.WasPressed(Key.Backspace) && input.WasStruck(Key.Backspace));
+        stage.Update();
+        Assert.False(input.WasPressed(Key.Backspace) || input.WasStruck(Key.Backspace));
+        input.Press(Key.Backspace);
+        stage.Update();
+        Assert.True(!input.WasPressed(Key.Backspace) && input.WasStruck(Key.Backspace) && input.IsDown(Key.Backspace));
+    }
+
+    [Fact]
+    public void Letting_go_of_everything_covers_what_was_only_just_pressed()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Press(Key.A);
+        input.PressPointer();
+        stage.Update();
+        input.Press(Key.D);
+        input.ReleaseAll();
+        stage.Update();
+        stage.Update();
+        Assert.False(input.IsDown(Key.A) || input.IsDown(Key.D) || input.PointerDown);
+    }
+
+    [Fact]
+    public void Text_and_wheel_belong_to_one_update()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Type("Ơ");
+        input.Type("n");
+        input.TurnWheel(1);
+        input.TurnWheel(2);
+        stage.Update();
+        Assert.Equal(("Ơn", 3), (input.Typed, input.Wheel));
+        stage.Update();
+        Assert.Equal(("", 0), (input.Typed, input.Wheel));
+    }
+}
