@@ -1,0 +1,139 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Krelo.Engine;
+
+/// <summary>Turns the text of a clip into rows of numbers that play fast.</summary>
+sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, int> bones, Func<string, short> drawing)
+{
+    /// <summary>A pose by names, while it is put together.</summary>
+    sealed class Draft
+    {
+        public readonly Dictionary<string, float> Values = [];
+        public readonly Dictionary<string, string> Drawings = [];
+        public float this[string channel] => Values.TryGetValue(channel, out float v) ? v : Channels.RestOf(channel);
+
+        public Draft Copy()
+        {
+            var copy = new Draft();
+            foreach (var (name, value) in Values) copy.Values[name] = value;
+            foreach (var (part, file) in Drawings) copy.Drawings[part] = file;
+            return copy;
+        }
+    }
+
+    Draft Read(string pose)
+    {
+        if (pose.Split(' ') is [var one, var other]) return Between(Read(one), Read(other));
+        if (!text["poses"].TryGetValue(pose, out var json)) throw new FormatException($"there is no pose \"{pose}\"");
+        var draft = json.TryGetProperty("from", out var from) ? Read(from.GetString()!)
+            : pose == "stand" || !text["poses"].ContainsKey("stand") ? new() : Read("stand");
+        Lay(draft, json);
+        return draft;
+    }
+
+    Draft Between(Draft a, Draft b)
+    {
+        var draft = new Draft();
+        foreach (var name in a.Values.Keys.Union(b.Values.Keys))
+        {
+            bool world = text["world"].ContainsKey(name);
+            if (world && !b.Values.ContainsKey(name)) continue;
+            float from = a.Values.ContainsKey(name) || !world ? a[name] : b[name], step = b[name] - from;
+            draft.Values[name] = from + (Channels.IsTurn(name) ? Angles.Short(step) : step) / 2;
+        }
+        foreach (var (part, file) in b.Drawings) draft.Drawings[part] = file;
+        return draft;
+    }
+
+    static void Lay(Draft draft, JsonElement json)
+    {
+        foreach (var p in json.EnumerateObject())
+        {
+            if (p.Value.ValueKind == JsonValueKind.Number) draft.Values[p.Name] = p.Value.GetSingle();
+            else if (p.Name.EndsWith(".file")) draft.Drawings[p.Name[..^5]] = p.Value.GetString()!;
+            else if (p.Name.StartsWith("step"))
+                for (int i = 0; i < 3; i++)
+                    draft.Values[p.Name + (i == 0 ? ".x" : i == 1 ? ".up" : ".pitch")] = p.Value.GetArrayLength() > i ? p.Value[i].GetSingle() : 0;
+        }
+    }
+
+    sealed record Key(float Time, Draft Pose, Ease Ease);
+
+    public Clip Read(string name, JsonElement json)
+    {
+        // "like" takes what is missing from another clip, "swap" plays it with other poses, "with" lays one pose's own values over every key
+        string Swap(string pose) => json.TryGetProperty("swap", out var swap) && swap.TryGetProperty(pose, out var other) ? other.GetString()! : pose;
+        bool Find(string field, out JsonElement v) =>
+            json.TryGetProperty(field, out v) || json.TryGetProperty("like", out var like) && text["clips"][like.GetString()!].TryGetProperty(field, out v);
+        float Number(string field, float otherwise = 0) => Find(field, out var v) ? v.GetSingle() : otherwise;
+        JsonElement[] Rows(string field) => Find(field, out var v) ? [.. v.EnumerateArray()] : [];
+
+        var keys = new List<Key>();
+        foreach (var row in Rows("keys"))                  // [time, pose, ease, { changes }]
+        {
+            var pose = Read(Swap(row[1].GetString()!));
+            if (row.GetArrayLength() > 3) Lay(pose, row[3]);
+            if (json.TryGetProperty("with", out var with)) Lay(pose, text["poses"][with.GetString()!]);
+            keys.Add(new(row[0].GetSingle(), pose, row.GetArrayLength() > 2 ? Enum.Parse<Ease>(row[2].GetString()!, true) : Ease.Soft));
+        }
+        if (keys.Count == 0) throw new FormatException("it has no keys");
+        float length = MathF.Max(Number("length", keys[^1].Time), 0.001f);
+        bool loop = Find("loop", out var l) && l.GetBoolean();
+        if (loop && keys[^1].Time < length) keys.Add(new(length, keys[0].Pose.Copy(), keys[0].Ease));        // a loop closes by itself
+        TurnTheShortWay(keys);
+
+        string covers = Find("covers", out var c) ? c.GetString()! : "all";
+        var set = covers == "all" ? null : text["covers"][covers].EnumerateArray().Select(e => e.GetString()!).ToHashSet();
+        var moved = keys.SelectMany(k => k.Pose.Values.Keys).Distinct()
+            .Where(n => channels.Find(n) >= 0 && (set == null || set.Contains(n))).OrderBy(text.Late).ToList();
+        var clip = new Clip
+        {
+            Name = name, Track = (int)Number("track"), Loop = loop, Length = length, IsPartial = set != null,
+            Fade = Number("fade", 0.06f), Speed = Number("speed"), Freeze = Number("freeze"),
+            events = [.. Rows("events").Select(e => (e[0].GetSingle(), e[1].GetString()!)).OrderBy(e => e.Item1)],
+            blows = [.. Rows("hits").Select(h => new Blow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle()))],
+            smears = [.. Rows("smear").Select(s => (s[0].GetSingle(), s[1].GetSingle()))],
+            moves = [.. Rows("move").Select(m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0)))],
+            Times = [.. keys.Select(k => k.Time)],
+            Eases = [.. keys.Select(k => k.Ease)],
+            Moved = [.. moved.Select(channels.Find)],
+            Values = [.. keys.Select(k => moved.Select(n => k.Pose[n]).ToArray())],
+            Groups = [.. moved.GroupBy(text.Late).Select(g => (g.Key, moved.FindLastIndex(n => text.Late(n) == g.Key) + 1))],
+            Steps = [.. moved.Where(n => n.EndsWith(".up")).Select(n => (moved.IndexOf(n), moved.IndexOf(n[..^2] + "x")))],
+            Drawings = [.. keys.Select(k => k.Pose.Drawings.Where(d => bones.ContainsKey(d.Key)).Select(d => (bones[d.Key], drawing(d.Value))).ToArray())],
+            Gait = Find("gait", out var g) ? new(g[0].GetSingle(), g[1].GetSingle(), g[2].GetSingle(), g[3].GetSingle(), g[4].GetSingle(),
+                channels.Find("step_f.x"), channels.Find("step_b.x")) : null,
+        };
+        if (clip.Eases.Contains(Ease.Flow)) clip.Slopes = SlopesOf(clip);
+        return clip;
+    }
+
+    /// <summary>Every angle goes the short way from key to key, unless "spin" says otherwise.</summary>
+    static void TurnTheShortWay(List<Key> keys)
+    {
+        for (int i = 1; i < keys.Count; i++)
+        {
+            Draft before = keys[i - 1].Pose, pose = keys[i].Pose;
+            float spin = pose["spin"];
+            foreach (var channel in pose.Values.Keys.Where(c => Channels.IsTurn(c) && c is not ("turn" or "spin")).ToList())
+            {
+                float step = Angles.Short(pose[channel] - before[channel]);
+                if (channel is "aim" or "arm_f" && spin * step < 0 && MathF.Abs(step) > 1) step += 360 * MathF.Sign(spin);
+                pose.Values[channel] = before[channel] + step;
+            }
+        }
+    }
+
+    /// <summary>For "flow": one smooth line through all keys.</summary>
+    static float[][] SlopesOf(Clip clip)
+    {
+        var (times, values, last) = (clip.Times, clip.Values, clip.Times.Length - 1);
+        float Slope(int k, int c)
+        {
+            if (k > 0 && k < last) return (values[k + 1][c] - values[k - 1][c]) / (times[k + 1] - times[k - 1]);
+            return clip.Loop && last > 0 ? (values[1][c] - values[0][c] + values[last][c] - values[last - 1][c]) / (times[1] + clip.Length - times[last - 1]) : 0;
+        }
+        return [.. values.Select((row, k) => row.Select((_, c) => Slope(k, c)).ToArray())];
+    }
+}

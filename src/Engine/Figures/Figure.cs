@@ -1,0 +1,227 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Plays any figure of the game on bones: <c>Name = "hero0"</c> or <c>"five-leg-goat"</c>, then <c>Set(0, "idle")</c>.
+/// It stands on its object's place and looks right; a flipped object looks left.</summary>
+public sealed partial class Figure : Drawn
+{
+    const float Leap = 100;                                // px in one update: nobody runs that fast, he was put there
+
+    string name = "", skin = "";
+    FigureKind? kind;
+    Skeleton? skeleton;
+    Vector2 place, flow;                                   // where the object was; how fast it moves, in units a second, ahead and down
+    float pause;
+    bool inWindow, placed;
+
+    /// <summary>The kind of figure. It can change at any time.</summary>
+    public string Name
+    {
+        get => name;
+        set { if (name != value) (name, kind, skeleton) = (value, null, null); }
+    }
+
+    /// <summary>A folder of drawings beside its own, "hero0_skin"; empty for its own.</summary>
+    public string Skin
+    {
+        get => skin;
+        set { if (skin != value) (skin, outfit) = (value, null); }
+    }
+
+    /// <summary>What it shares with all others of its kind; nothing if there is no such figure.</summary>
+    public FigureKind? Kind
+    {
+        get
+        {
+            if (skeleton == null) Build();
+            return kind;
+        }
+    }
+
+    /// <summary>1 is its true size in a match.</summary>
+    public float Size { get; set; } = 1;
+
+    /// <summary>Speed of its clips: 2 plays them twice as fast. A walk or run follows the speed of the object instead, while that moves.</summary>
+    public float Rate { get; set; } = 1;
+
+    /// <summary>Stands still and stays visible. (A component that is switched off isn't drawn.)</summary>
+    public bool Still { get; set; }
+
+    /// <summary>Plays on while the game is paused or slowed down; in a window it always does.</summary>
+    public bool RealTime { get; set; }
+
+    /// <summary>What becomes of leaps and charges in a clip.</summary>
+    public ClipWay Way { get; set; }
+
+    internal ReadOnlySpan<Matrix3x2> Bones => Kind == null ? [] : skeleton!.Bones;
+
+    public string Role(string path) => Kind?.Role(path) ?? "";
+
+    /// <summary>Stands still for a moment, as both sides do when a blow lands.</summary>
+    public void Freeze(float seconds) => pause = MathF.Max(pause, seconds);
+
+    void Build()
+    {
+        kind = Object.Stage.Service<Figures>().Find(name);
+        if (kind == null) return;
+        var rig = kind.Rig;
+        skeleton = new(rig);
+        (now, before, held) = (new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length));
+        (outfit, attached, ghosts, fresh) = (null, null, null, true);
+        DropAll();
+        var first = kind.Role("a_idle");                   // until somebody sets a clip
+        if (kind.Has(first)) kind.Find(first)!.Sample(0, false, held);
+        now.Copy(held);
+        skeleton.Solve(now, 0, default, default);
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        (inWindow, placed, flow, fresh) = (Object.GetAbove<ScreenRoot>() != null, false, default, true);
+        _ = Kind;
+    }
+
+    protected internal override void OnUpdate()
+    {
+        float seconds = RealTime || inWindow ? Time.RealDelta : Time.Delta;
+        CoolDown(seconds);
+        if (seconds > 0) Travel(seconds);
+        pause = MathF.Max(0, pause - seconds);
+        if (!Still && pause == 0) Advance(seconds);
+    }
+
+    /// <summary>Feels how its object moves, for cloth and for feet that hold the ground.</summary>
+    void Travel(float seconds)
+    {
+        var at = Object.WorldPosition;
+        var way = at - place;
+        place = at;
+        if (!placed || way.LengthSquared() > Leap * Leap / (inWindow ? 1 : Camera.PixelsPerUnit * Camera.PixelsPerUnit))
+        {
+            placed = true;
+            return;
+        }
+        if (way == default && flow == default) return;
+        var now = Matrix3x2.Invert(Outward, out var back) ? Vector2.TransformNormal(way, back) / seconds : default;
+        flow = Vector2.DistanceSquared(flow, now) < 1 ? now : Vector2.Lerp(flow, now, 0.3f);      // bodies move in steps of their own
+    }
+
+    // ---- places
+
+    /// <summary>From the figure's canvas to its drawing about the object: px of a 720 px screen.</summary>
+    Matrix3x2 Inward(Vector2 shift)
+    {
+        float scale = (kind?.Scale ?? 1) * Size;
+        var corner = (shift - (kind?.Rig.Ground ?? default)) * scale;
+        return new(scale, 0, 0, scale, corner.X, corner.Y);
+    }
+
+    Matrix3x2 Outward => inWindow ? Inward(Shift) * Object.World : Inward(Shift) * WorldArt * Object.World;
+
+    /// <summary>A named point in the space of the world or window it stands in: "tip", "muzzle", "centre", or the joint of a bone.</summary>
+    public Vector2 Mark(string mark)
+    {
+        if (Kind is not { } own) return Object.WorldPosition;
+        var rig = own.Rig;
+        if (!rig.Marks.TryGetValue(mark, out var spot))
+        {
+            int bone = rig.Find(mark);
+            if (bone >= 0) spot = new(bone, rig.Bones[bone].Joint, default);
+            else spot = new(-1, mark == "ground" ? default : new(0, (mark == "top" ? 0.05f : 0.5f) * rig.Canvas.Y - rig.Ground.Y), default);
+        }
+        return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
+    }
+
+    /// <summary>The boxes that hurt right now. Read them by index: that costs no memory.</summary>
+    public IReadOnlyList<HitBox> Hits
+    {
+        get
+        {
+            hits.Clear();
+            if (Kind is not { } own) return hits;
+            var outward = Outward;
+            foreach (var entry in playing)
+                for (int i = 0; i < entry.Clip.blows.Length; i++)
+                {
+                    var blow = entry.Clip.blows[i];
+                    bool now = blow.From <= entry.Time && (entry.Time <= blow.To || entry.Before < blow.From);     // one that was jumped over counts once
+                    if (!now || !own.Rig.Boxes.TryGetValue(blow.Box, out var box)) continue;
+                    Vector2 Corner(float x, float y) => Vector2.Transform(skeleton!.Place(box.Bone, box.At + box.Size * new Vector2(x, y)), outward);
+                    hits.Add(new(entry, blow, entry.FirstBlow + i, Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)));
+                }
+            return hits;
+        }
+    }
+
+    readonly List<HitBox> hits = [];
+
+    /// <summary>The path of the weapon in the last tenths of a second, oldest first; empty unless it cuts the air.</summary>
+    public ReadOnlySpan<SmearPoint> Smear => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(smear);
+
+    readonly List<SmearPoint> smear = new(64);
+    double clock;
+
+    void Follow(float seconds)
+    {
+        const float memory = 0.2f;
+        const int between = 4;                             // points an update, so that a fast blow draws a round arc
+        clock += seconds;
+        int old = 0;
+        while (old < smear.Count && smear[old].Time < clock - memory) old++;
+        if (old > 0) smear.RemoveRange(0, old);
+        if (!IsCutting) return;
+        Vector2 grip = Mark("grip"), tip = Mark("tip");
+        if (smear.Count > 0 && smear[^1] is var last && last.Time >= clock - seconds * 1.5f)
+        {
+            Vector2 a = last.Tip - last.Grip, b = tip - grip;
+            float from = Angles.Of(a), turn = Angles.Short(Angles.Of(b) - from), long_ = a.Length(), longer = b.Length() - long_;
+            for (int i = 1; i < between; i++)
+            {
+                float share = i / (float)between;
+                var hand = Vector2.Lerp(last.Grip, grip, share);
+                var (s, c) = MathF.SinCos((from + turn * share) * Angles.ToRadians);
+                smear.Add(new(hand, hand + new Vector2(c, s) * (long_ + longer * share), last.Time + seconds * share));
+            }
+        }
+        smear.Add(new(grip, tip, clock));
+    }
+
+    bool IsCutting
+    {
+        get
+        {
+            foreach (var entry in playing)
+                foreach (var (from, to) in entry.Clip.smears)
+                    if (from <= entry.Time && entry.Time <= to) return true;
+            return false;
+        }
+    }
+
+    // ---- bodies that belong together
+
+    /// <summary>Puts it on the body that it belongs to: a rider on his horse, a hand beside its owner. From then on it moves, turns and goes with it.</summary>
+    public void JoinTo(Figure other)
+    {
+        Object.Parent = other.Object;
+        host = other;
+        Sit();
+    }
+
+    Figure? host;
+
+    protected internal override void OnLateUpdate()
+    {
+        Sit();
+        KeepShift();
+    }
+
+    void Sit()
+    {
+        if (host is not { IsGone: false, Kind: { } seat } || Kind?.Rig.Link is not { } link) return;
+        var spot = Vector2.Transform(host.skeleton!.Place(seat.Rig.Find(link.Bone), link.At.At), host.Inward(host.Shift));
+        Object.Position = inWindow ? spot : Vector2.Transform(spot, WorldArt);
+        Object.IsFlipped = link.Flip;
+    }
+}

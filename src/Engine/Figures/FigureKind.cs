@@ -1,0 +1,130 @@
+using System.Text.Json;
+
+namespace Krelo.Engine;
+
+/// <summary>All that figures of one kind share: bones, clips, what the game calls them, drawings. Clips are read when they are first played.</summary>
+public sealed class FigureKind
+{
+    readonly FigureText text;
+    readonly ClipReader reader;
+    readonly Dictionary<string, Clip?> clips = [];
+    readonly Dictionary<string, Outfit> outfits = [];
+    readonly Stage stage;
+    readonly List<string> drawings = [];
+    readonly short[] finished;
+
+    internal FigureKind(Stage stage, string name, string folder, JsonElement rig, FigureText text)
+    {
+        (this.stage, Name, Folder, this.text) = (stage, name, folder, text);
+        Rig = new(rig, text);
+        foreach (var bone in Rig.Bones) drawings.Add(bone.Name);        // a part's own drawing has the number of its bone
+        finished = [.. Rig.Bones.Select((bone, i) => Rig.Unpainted[i] ? Number(bone.Name + "_done") : (short)i)];
+        reader = new(text, Rig.Channels, Rig.Names, Number);
+    }
+
+    public string Name { get; }
+    /// <summary>Where its drawings lie: "heroes/hero0".</summary>
+    public string Folder { get; }
+    /// <summary>px of a 720 px screen that one unit of its drawings takes in a match.</summary>
+    public float Scale => Rig.Scale;
+    /// <summary>Its sheet of drawings, in units.</summary>
+    public System.Numerics.Vector2 Canvas => Rig.Canvas;
+    public IEnumerable<string> Clips => text["clips"].Keys;
+    internal Rig Rig { get; }
+    /// <summary>The drawing of a part whose missing piece has been painted.</summary>
+    internal short Finished(int part) => finished[part];
+
+    /// <summary>A clip by its name; null, with one line in the journal, if there is none.</summary>
+    public Clip? Find(string clip)
+    {
+        if (clips.TryGetValue(clip, out var known)) return known;
+        try
+        {
+            if (text["clips"].TryGetValue(clip, out var json)) return clips[clip] = reader.Read(clip, json);
+            Journal.Warn($"{Name} has no clip \"{clip}\".");
+        }
+        catch (Exception error) when (error is FormatException or KeyNotFoundException or InvalidOperationException or ArgumentException)
+        {
+            Journal.Error($"Clip \"{clip}\" of {Name} can't be read: {error.Message}");
+        }
+        return clips[clip] = null;
+    }
+
+    public bool Has(string clip) => text["clips"].ContainsKey(clip);
+
+    /// <summary>What the game plays when: "a_run", "SwordQuake/NameAnimChar", "animAttacks/0/2". Empty if it has nothing for it.</summary>
+    public string Role(string path)
+    {
+        if (!Find(path, out var json) || json.ValueKind != JsonValueKind.String) return "";
+        var name = json.GetString()!;
+        return path.StartsWith("a_") && !Has(name) ? "" : name;          // rooted plants have no walk
+    }
+
+    /// <summary>All names of a role that lists several: "attacks", "animAttacks/1".</summary>
+    public IReadOnlyList<string> Roles(string path) => !Find(path, out var json) ? [] : json.ValueKind switch
+    {
+        JsonValueKind.String => [json.GetString()!],
+        JsonValueKind.Array => [.. json.EnumerateArray().Where(e => e.ValueKind == JsonValueKind.String).Select(e => e.GetString()!)],
+        _ => [],
+    };
+
+    /// <summary>How many entries a role lists: the chains of "animAttacks".</summary>
+    public int CountRoles(string path) => Find(path, out var json) && json.ValueKind == JsonValueKind.Array ? json.GetArrayLength() : 0;
+
+    bool Find(string path, out JsonElement json)
+    {
+        var steps = path.Split('/');
+        if (!text["roles"].TryGetValue(steps[0], out json)) return false;
+        foreach (var step in steps.AsSpan(1))
+            if (json.ValueKind == JsonValueKind.Array && int.TryParse(step, out int i) && i >= 0 && i < json.GetArrayLength()) json = json[i];
+            else if (json.ValueKind != JsonValueKind.Object || !json.TryGetProperty(step, out json)) return false;
+        return true;
+    }
+
+    /// <summary>A drawing's number in poses; "" is nothing at all.</summary>
+    internal short Number(string drawing)
+    {
+        int i = drawings.IndexOf(drawing);
+        if (i < 0) { i = drawings.Count; drawings.Add(drawing); }
+        return (short)i;
+    }
+
+    /// <summary>Its own drawings, or those of a skin: a folder beside its own with the same names.</summary>
+    internal Outfit Dress(string skin)
+    {
+        if (outfits.TryGetValue(skin, out var known)) return known;
+        var folder = skin == "" ? Folder : $"{Folder[..Folder.LastIndexOf('/')]}/{skin}";
+        if (skin != "" && !Directory.Exists(Path.Combine(stage.Options.Content, "art", folder)))
+        {
+            Journal.Warn($"{Name} has no skin \"{skin}\".");
+            return outfits[skin] = Dress("");
+        }
+        return outfits[skin] = new(stage, folder, drawings);
+    }
+}
+
+/// <summary>The drawings of a folder, both layers of each; fetched when they are first drawn.</summary>
+sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
+{
+    public readonly record struct Layers(Sprite? Ink, Sprite? Colour);
+
+    readonly List<Layers?> known = [];
+    readonly Dictionary<string, Layers> foreign = [];
+
+    /// <summary>Nothing for a part that this folder doesn't have.</summary>
+    public Layers this[int drawing]
+    {
+        get
+        {
+            while (known.Count <= drawing) known.Add(null);
+            return known[drawing] ??= Load($"{folder}/{names[drawing]}", names[drawing] == "");
+        }
+    }
+
+    /// <summary>Any other drawing that was put into a figure's hand.</summary>
+    public Layers Get(string name) => foreign.TryGetValue(name, out var layers) ? layers : foreign[name] = Load(name);
+
+    Layers Load(string name, bool nothing = false) =>
+        nothing || !File.Exists(Path.Combine(stage.Options.Content, "art", name + ".svg")) ? default
+            : new(stage.Service<Art>().Get(name + "#ink"), stage.Service<Art>().Get(name + "#colour"));
+}

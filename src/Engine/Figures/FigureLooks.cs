@@ -1,0 +1,213 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>How a figure is drawn: groups of parts from back to front, in each first all ink, then all colour, so that joints close without a seam.</summary>
+public sealed partial class Figure
+{
+    const float RimWidth = 5;
+    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * RimWidth)];
+
+    /// <summary>A figure as it was a moment ago.</summary>
+    sealed class Ghost(int bones)
+    {
+        public readonly Matrix3x2[] Bones = new Matrix3x2[bones];
+        public readonly short[] Drawings = new short[bones];
+        public Matrix3x2 Place;
+        public float Age = float.MaxValue;
+    }
+
+    const int GhostCount = 4;
+    const float GhostEvery = 0.035f, GhostLife = 0.2f;
+
+    Outfit? outfit;
+    Dictionary<int, (short Number, string Path)>? attached;
+    Ghost[]? ghosts;
+    Vector2 shiftBefore, shiftNow, latePlace;
+    float flash, sinceGhost;
+
+    /// <summary>Colour that soaks its colour layer, by <see cref="FillAmount"/> from 0 to 1; the ink stays.</summary>
+    public Colour Fill { get; set; } = Colour.White;
+    public float FillAmount { get; set; }
+    /// <summary>Of the line around it while it is filled.</summary>
+    public Colour Rim { get; set; } = Colour.White;
+    /// <summary>Everything it is drawn with is multiplied by this; its alpha fades the figure.</summary>
+    public Colour Tint { get; set; } = Colour.White;
+    /// <summary>Leaves pale copies behind when it moves fast.</summary>
+    public bool Ghosts { get; set; }
+    public Colour GhostColour { get; set; } = "#4f86c0";
+
+    /// <summary>A hit shows: the colours turn for a moment, with a rim around the ink.</summary>
+    public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
+        (Fill, Rim, FillAmount, flash) = (fill, rim, amount, seconds);
+
+    /// <summary>Shows another drawing in place of a part: one of its own folder, any other by its path ("equipment/lantern"), or nothing ("").
+    /// Null gives the part its own back.</summary>
+    public void Attach(string part, string? drawing)
+    {
+        if (Kind is not { } own || own.Rig.Find(part) is not (>= 0 and var bone)) return;
+        attached ??= [];
+        if (drawing == null) attached.Remove(bone); else attached[bone] = drawing.Contains('/') ? (Pose.Own, drawing) : (own.Number(drawing), "");
+    }
+
+    void CoolDown(float seconds)
+    {
+        if (flash <= 0) return;
+        flash -= seconds;
+        if (flash <= 0) FillAmount = 0;
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (Kind is not { } own || Tint.A == 0) return;
+        outfit ??= own.Dress(skin);
+        if (ghosts != null) DrawGhosts(painter, place);
+        var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
+        if (!CanBeSeen(painter, body)) return;
+
+        var rig = own.Rig;
+        if (FillAmount > 0)
+            foreach (var way in around)
+            {
+                var moved = Matrix3x2.CreateTranslation(way) * body;
+                foreach (var group in rig.Draw)
+                    foreach (int part in group) DrawPart(painter, part, moved, ink: true, 1, Rim);
+            }
+        foreach (var group in rig.Draw)
+        {
+            foreach (int part in group) DrawPart(painter, part, body, ink: true);
+            foreach (int part in group) DrawPart(painter, part, body, ink: false, FillAmount, Fill);
+            if (rig.Bow != null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
+        }
+    }
+
+    /// <summary>Arms and weapons may reach beyond the sheet by as much as it is wide.</summary>
+    bool CanBeSeen(Painter painter, in Matrix3x2 body)
+    {
+        var sheet = kind!.Rig.Canvas;
+        Vector2 middle = Vector2.Transform(sheet / 2, body), x = new(body.M11, body.M12), y = new(body.M21, body.M22);
+        var reach = (Vector2.Abs(x) + Vector2.Abs(y)) * MathF.Max(sheet.X, sheet.Y);
+        return new Box(middle.X - reach.X, middle.Y - reach.Y, reach.X * 2, reach.Y * 2).Overlaps(painter.Visible);
+    }
+
+    void DrawPart(Painter painter, int part, in Matrix3x2 body, bool ink, float soaked = 0, Colour soakedIn = default)
+    {
+        var layers = LayersOf(part, now.Drawings[part]);
+        var sprite = ink ? layers.Ink : layers.Colour;
+        var place = skeleton!.Bones[part] * body;
+        float done = kind!.Rig.Unpainted[part] ? Math.Clamp(now.Get(Channels.Done), 0, 1) : 0;
+        if (done <= 0)
+        {
+            if (sprite != null) painter.Draw(sprite, place, Tint, soaked, soakedIn);
+            return;
+        }
+        // the missing piece draws itself: left of the brush is the finished twin, right of it what was there
+        float brush = done * kind.Rig.Canvas.X;
+        var twin = outfit![kind.Finished(part)];
+        if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, soaked, soakedIn);
+        if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, soaked, soakedIn);
+    }
+
+    void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)
+    {
+        var all = sprite.Bounds;
+        float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
+        if (right <= left) return;
+        var side = new Box(left, all.Y, right - left, all.Height);
+        painter.Draw(sprite, side, side, place, Tint, soaked, soakedIn);
+    }
+
+    Outfit.Layers LayersOf(int part, short drawing)
+    {
+        if (attached != null && attached.TryGetValue(part, out var other))
+            return other.Path != "" ? outfit!.Get(other.Path) : outfit![other.Number];
+        return outfit![drawing == Pose.Own ? part : drawing];
+    }
+
+    /// <summary>The string runs from the tips of the bow to the drawing hand; a drawn bow holds an arrow.</summary>
+    void DrawString(Painter painter, Rig.Archery bow, in Matrix3x2 body)
+    {
+        if (LayersOf(bow.Weapon, now.Drawings[bow.Weapon]).Ink == null) return;
+        var art = Stage.Service<Art>();
+        Vector2 a = skeleton!.Place(bow.Weapon, bow.TipA), b = skeleton.Place(bow.Weapon, bow.TipB), grip = skeleton.Place(bow.Weapon, bow.Grip);
+        float pull = now.Get(Channels.Pull);
+        var middle = Vector2.Lerp((a + b) / 2, skeleton.Place(bow.Hand, bow.Nock), pull);
+        var line = art.Paint("figures/bowstring", new(64, 8), PaintString);
+        DrawAlong(painter, line, a, middle, body);
+        DrawAlong(painter, line, b, middle, body);
+        if (pull >= 0.15f) DrawAlong(painter, art.Paint("figures/arrow", new(125, 20), PaintArrow), middle, middle + Vector2.Normalize(grip - middle) * 125, body);
+    }
+
+    /// <summary>Lays a sprite from one point to another; its middle line is the way.</summary>
+    void DrawAlong(Painter painter, Sprite sprite, Vector2 from, Vector2 to, in Matrix3x2 body)
+    {
+        Vector2 way = to - from, x = way / sprite.Size.X, y = way == default ? default : Vector2.Normalize(new(-way.Y, way.X));
+        var corner = from - y * sprite.Size.Y / 2;
+        painter.Draw(sprite, new Matrix3x2(x.X, x.Y, y.X, y.Y, corner.X, corner.Y) * body, Tint);
+    }
+
+    static void PaintString(SKCanvas canvas)
+    {
+        using var line = new SKPaint { Color = SKColor.Parse("#fff8e8"), StrokeWidth = 3, IsAntialias = true };
+        canvas.DrawLine(0, 4, 64, 4, line);
+    }
+
+    static void PaintArrow(SKCanvas canvas)
+    {
+        using var paint = new SKPaint { Color = SKColor.Parse("#1d1823"), StrokeWidth = 7, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, IsAntialias = true };
+        using var head = SKPath.ParseSvgPathData("M122 10 L104 3.5 L108 10 L104 16.5 Z");
+        using var feather = SKPath.ParseSvgPathData("M6 10 L2 4.5 L13 4.5 L18 10 L13 15.5 L2 15.5 Z");
+        canvas.DrawLine(5, 10, 106, 10, paint);
+        paint.Style = SKPaintStyle.StrokeAndFill;
+        paint.StrokeWidth = 3.5f;
+        canvas.DrawPath(head, paint);
+        canvas.DrawPath(feather, paint);
+        (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#e3a02c"), 3);
+        canvas.DrawLine(5, 10, 106, 10, paint);
+        paint.Style = SKPaintStyle.Fill;
+        canvas.DrawPath(head, paint);
+        paint.Color = SKColor.Parse("#fff8e8");
+        canvas.DrawPath(feather, paint);
+    }
+
+    // ---- what it leaves behind
+
+    /// <summary>Notes where a clip has carried the figure at the end of each update, to draw it in between.</summary>
+    void KeepShift()
+    {
+        var at = Object.WorldPosition;
+        bool leapt = Vector2.DistanceSquared(at, latePlace) > 4;         // then the object, too, is shown at its new place at once
+        (shiftBefore, shiftNow, latePlace) = (leapt ? Shift : shiftNow, Shift, at);
+    }
+
+    void KeepGhost(float seconds)
+    {
+        if (ghosts != null) foreach (var ghost in ghosts) ghost.Age += seconds;
+        if (!Ghosts || (sinceGhost += seconds) < GhostEvery) return;
+        sinceGhost = 0;
+        ghosts ??= [.. Enumerable.Range(0, GhostCount + 2).Select(_ => new Ghost(skeleton!.Bones.Length))];
+        var oldest = ghosts[0];
+        foreach (var ghost in ghosts) if (ghost.Age > oldest.Age) oldest = ghost;
+        skeleton!.Bones.CopyTo(oldest.Bones, 0);
+        now.Drawings.CopyTo(oldest.Drawings, 0);
+        (oldest.Place, oldest.Age) = (Outward, 0);
+    }
+
+    void DrawGhosts(Painter painter, in Matrix3x2 place)
+    {
+        var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Between);
+        if (!Matrix3x2.Invert(here, out var back)) return;
+        var view = back * place;                           // from the world or window to the screen
+        foreach (var ghost in ghosts!)
+        {
+            if (ghost.Age > GhostLife) continue;
+            var body = ghost.Place * view;
+            if (!CanBeSeen(painter, body)) continue;
+            var tint = Tint.Fade(0.3f * (1 - ghost.Age / GhostLife));
+            foreach (var group in kind!.Rig.Draw)
+                foreach (int part in group)
+                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, GhostColour);
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using System.Text.Json;
+
+namespace Krelo.Engine;
+
+/// <summary>The kinds of figures by name: "hero0", "five-leg-goat". Each is read once a stage.</summary>
+public sealed class Figures
+{
+    static readonly string[] folders = ["heroes", "monsters", "bosses", "pets"];
+
+    readonly Stage stage = Stage.Current;
+    readonly Dictionary<string, FigureKind?> kinds = [];
+    readonly Dictionary<string, JsonElement> files = [];
+
+    /// <summary>All names there are, by folder.</summary>
+    public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
+        .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!);
+
+    /// <summary>A kind of figure; null, with one line in the journal, if there is none of that name.</summary>
+    public FigureKind? Find(string name)
+    {
+        if (kinds.TryGetValue(name, out var known)) return known;
+        try { kinds[name] = Read(name); }
+        catch (Exception error) when (error is IOException or JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        {
+            Journal.Error($"Figure \"{name}\" can't be read: {error.Message}");
+            kinds[name] = null;
+        }
+        return kinds[name];
+    }
+
+    FigureKind? Read(string name)
+    {
+        var text = new FigureText();
+        var folder = name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
+        if (folder == null)
+        {
+            Journal.Warn($"There is no figure \"{name}\".");
+            return null;
+        }
+        JsonElement rig;
+        if (folder == "heroes")
+        {
+            rig = Open("art", "skeleton.json");
+            text.Lay(Open("figures", "human.json"));
+            text.Lay(Open("figures", name + ".json"));
+        }
+        else                                               // the poses of its rig, what all share, what its weight does, its own
+        {
+            rig = Open("art", folder, name, "rig.json");
+            text.Lay(rig);
+            text.Lay(Open("figures", "slips.json"));
+            var own = text["figures"][name];
+            text.Lay(text["weights"][own.GetProperty("weight").GetString()!]);
+            text.Lay(own);
+        }
+        return new(stage, name, $"{folder}/{name}", rig, text);
+    }
+
+    string PathOf(params string[] path) => Path.Combine([stage.Options.Content, .. path]);
+
+    JsonElement Open(params string[] path)
+    {
+        var file = PathOf(path);
+        if (files.TryGetValue(file, out var known)) return known;
+        using var document = JsonDocument.Parse(File.ReadAllBytes(file));
+        return files[file] = document.RootElement.Clone();
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Krelo.Engine;
+
+/// <summary>How a kind of figure is built: bones, drawing order, legs that reach for the ground, cloth that trails behind. Never changes while it plays.</summary>
+sealed class Rig
+{
+    /// <summary>Parents come first; -1 is no parent.</summary>
+    public readonly record struct Bone(string Name, int Parent, Vector2 Joint);
+    /// <summary>An angle that is kept in the world. A blade has a length, so that it can lie on the ground instead of sinking in.</summary>
+    public readonly record struct Aim(int Channel, int Bone, float Along, float Length);
+    public readonly record struct Leg(int Step, int Thigh, int Shin, int Foot, float Length);
+    public readonly record struct Cloth(int Bone, Vector2 Tail, float Lag, float Stiff, float Drag, float Hang, float Flutter, float Max);
+    /// <summary>A point or a corner of a box; bone -1 is the ground point.</summary>
+    public readonly record struct Spot(int Bone, Vector2 At, Vector2 Size);
+
+    /// <summary>What the string of a bow is tied to.</summary>
+    public sealed record Archery(int Torso, int Weapon, int Hand, Vector2 TipA, Vector2 TipB, Vector2 Nock, Vector2 Grip);
+
+    public readonly Bone[] Bones;
+    public readonly Dictionary<string, int> Names = [];
+    public readonly Channels Channels;
+    public readonly Aim[] Aims;
+    public readonly Leg[] Legs;
+    public readonly Cloth[] Cloths;
+    /// <summary>What rests on the ground.</summary>
+    public readonly (int Bone, Vector2 Point)[] Soles = [];
+    public readonly Dictionary<string, Spot> Marks = [], Boxes = [];
+    /// <summary>Groups of bones from back to front.</summary>
+    public readonly int[][] Draw;
+    /// <summary>Parts with a finished twin.</summary>
+    public readonly bool[] Unpainted;
+    public readonly Archery? Bow;
+    public readonly Vector2 Ground, Canvas, Grip;
+    public readonly float Scale, Hem;
+    public readonly bool Flies;
+    /// <summary>A body that belongs to another one stands there on it.</summary>
+    public readonly (string To, Spot At, string Bone, bool Flip)? Link;
+
+    public Rig(JsonElement rig, FigureText text)
+    {
+        static string Text(JsonElement json) => json.GetString()!;
+        static Vector2 Point(JsonElement row, int i) => new(row[i].GetSingle(), row[i + 1].GetSingle());
+
+        var bones = rig.GetProperty("bones").EnumerateArray().ToArray();
+        for (int i = 0; i < bones.Length; i++) Names[Text(bones[i].GetProperty("name"))] = i;
+        Bones = [.. bones.Select(b => new Bone(Text(b.GetProperty("name")), b.GetProperty("parent").GetString() is { } parent ? Names[parent] : -1,
+            new(b.GetProperty("x").GetSingle(), b.GetProperty("y").GetSingle())))];
+        Channels = new(Names.Keys, text["world"].Keys, text["legs"].Keys);
+
+        Ground = Point(rig.GetProperty("ground"), 0);
+        var box = Text(rig.GetProperty("viewBox")).Split(' ');
+        Canvas = new(float.Parse(box[2]), float.Parse(box[3]));
+        Scale = rig.GetProperty("scale").GetSingle() * text.Number("manner", "size", 1);
+        Hem = text.Number("manner", "hem", 0);
+        Draw = [.. rig.GetProperty("draw").EnumerateArray().Select(g => g.EnumerateArray().Select(p => Names[Text(p)]).ToArray())];
+        Unpainted = new bool[bones.Length];
+        if (rig.TryGetProperty("unpainted", out var bare)) foreach (var part in bare.EnumerateArray()) Unpainted[Names[Text(part)]] = true;
+        Flies = rig.TryGetProperty("flies", out _);
+        if (rig.TryGetProperty("soles", out var soles)) Soles = [.. soles.EnumerateArray().Select(p => (Names[Text(p[0])], Point(p, 1)))];
+        if (rig.TryGetProperty("link", out var link))
+            Link = (Text(link.GetProperty("to")), new(-1, Point(link.GetProperty("at"), 1), default), Text(link.GetProperty("at")[0]), link.TryGetProperty("flip", out _));
+
+        Aims = [.. text["world"].Where(w => Names.ContainsKey(Text(w.Value[0])))
+            .Select(w => new Aim(Channels.Find(w.Key), Names[Text(w.Value[0])], w.Value[1].GetSingle(), w.Value.GetArrayLength() > 2 ? w.Value[2].GetSingle() : 0))];
+        Legs = [.. text["legs"].Select(leg => LegOf(Channels.Find(leg.Key + ".x"), [.. leg.Value.EnumerateArray().Select(b => Names[Text(b)])]))];
+        Cloths = [.. text["sway"].Where(s => Names.ContainsKey(s.Key)).Select(s => ClothOf(Names[s.Key], s.Value)).OrderBy(c => c.Bone)];
+        foreach (var (name, m) in text["marks"])
+            if (SpotOf(m) is { } spot) Marks[name] = spot;
+        foreach (var (name, b) in text["boxes"])
+            if (SpotOf(b) is { } spot) Boxes[name] = spot;
+        if (Marks.TryGetValue("hold", out var hold)) Grip = hold.At;
+        if (Marks.TryGetValue("tip_a", out var tipA) && Marks.TryGetValue("tip_b", out var tipB) && Marks.TryGetValue("nock", out var nock))
+            Bow = new(Names["torso"], tipA.Bone, nock.Bone, tipA.At, tipB.At, nock.At, Marks["grip"].At);
+    }
+
+    Leg LegOf(int step, int[] leg) => new(step, leg[0], leg[1], leg[2],
+        0.992f * (Vector2.Distance(Bones[leg[0]].Joint, Bones[leg[1]].Joint) + Vector2.Distance(Bones[leg[1]].Joint, Bones[leg[2]].Joint)));
+
+    static Cloth ClothOf(int bone, JsonElement json)
+    {
+        float Number(string name, float otherwise) => json.TryGetProperty(name, out var v) ? v.GetSingle() : otherwise;
+        var tail = json.GetProperty("tail");
+        return new(bone, Vector2.Normalize(new(tail[0].GetSingle(), tail[1].GetSingle())), Number("lag", 0.08f), Number("stiff", 0.6f),
+            Number("drag", 0.03f), Number("hang", 0), Number("flutter", 0), Number("max", 30));
+    }
+
+    Spot? SpotOf(JsonElement row)
+    {
+        int bone = -1;
+        if (row[0].GetString() is { Length: > 0 } name && !Names.TryGetValue(name, out bone)) return null;
+        return new(bone, new(row[1].GetSingle(), row[2].GetSingle()), row.GetArrayLength() > 4 ? new(row[3].GetSingle(), row[4].GetSingle()) : default);
+    }
+
+    public int Find(string bone) => Names.GetValueOrDefault(bone, -1);
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Turns a pose into the place of every bone: feet reach for the ground, head and weapon keep their angle in the world,
+/// hair and cloth trail behind by themselves.</summary>
+sealed class Skeleton
+{
+    struct Swing { public Vector2 Joint; public float Parent, Angle, Speed; public bool Begun; }
+
+    /// <summary>Cloth is reckoned in steps that are no longer than this.</summary>
+    const float Step = 1 / 60f;
+
+    readonly Rig rig;
+    readonly Swing[] swings;
+    readonly float[] turned, local;                        // the angle of each bone in the world; what a leg adds to its lower bones
+    readonly int hips, torso, skirt, weapon, armB, foreB, handB, weaponB;
+    float clock;
+
+    /// <summary>Leads from a part's drawing to the figure's canvas, one a bone.</summary>
+    public readonly Matrix3x2[] Bones;
+
+    public Skeleton(Rig rig)
+    {
+        this.rig = rig;
+        int count = rig.Bones.Length;
+        (Bones, turned, local, swings) = (new Matrix3x2[count], new float[count], new float[count], new Swing[rig.Cloths.Length]);
+        (hips, torso, skirt, weapon) = (rig.Find("hips"), rig.Find("torso"), rig.Find("skirt"), rig.Find("weapon"));
+        (armB, foreB, handB, weaponB) = (rig.Find("arm_b"), rig.Find("fore_b"), rig.Find("hand_b"), rig.Find("weapon_b"));
+    }
+
+    Vector2 Joint(int bone) => rig.Bones[bone].Joint;
+    static Vector2 Ray(float degrees) { var (s, c) = MathF.SinCos(degrees * Angles.ToRadians); return new(c, s); }
+    static Vector2 Turn(Vector2 v, Vector2 ray) => new(v.X * ray.X - v.Y * ray.Y, v.X * ray.Y + v.Y * ray.X);
+    static Matrix3x2 Spin(float degrees, Vector2 joint) => Matrix3x2.CreateRotation(degrees * Angles.ToRadians, joint);
+
+    /// <summary>Where a point of the drawings is now, on the canvas. Bone -1 counts from the ground point.</summary>
+    public Vector2 Place(int bone, Vector2 at) => bone < 0 ? rig.Ground + at : Vector2.Transform(at, Bones[bone]);
+
+    /// <param name="shift">How far the clip has carried the figure.</param>
+    /// <param name="flow">How fast the figure moves through the world, for cloth: in units a second, ahead and down.</param>
+    public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 flow)
+    {
+        clock += seconds;
+        Array.Clear(local);
+        var start = Matrix3x2.CreateTranslation(pose.Get(Channels.X), pose.Get(Channels.Y));
+        foreach (ref readonly var leg in rig.Legs.AsSpan())
+            start.M32 -= Sink(pose, leg, Vector2.Transform(Joint(leg.Thigh), Spin(pose.Get(Channel(hips)), Joint(hips)) * start));
+
+        int cloth = 0;
+        for (int i = 0; i < rig.Bones.Length; i++)
+        {
+            ref readonly var bone = ref rig.Bones[i];
+            int c = Channel(i);
+            var up = bone.Parent < 0 ? start : Bones[bone.Parent];
+            float parent = bone.Parent < 0 ? 0 : turned[bone.Parent], angle = pose.Get(c) + local[i];
+            var joint = Vector2.Transform(bone.Joint, up);
+            foreach (ref readonly var aim in rig.Aims.AsSpan())
+                if (aim.Bone == i && pose.Has(aim.Channel))
+                    angle += Rest(pose.Get(aim.Channel), aim.Length, pose.Get(Channels.Air) > 0.5f ? 999 : rig.Ground.Y - joint.Y) - aim.Along - parent;
+            foreach (ref readonly var leg in rig.Legs.AsSpan())
+                if (leg.Thigh == i) angle += Reach(pose, leg, joint, parent);
+            if (cloth < rig.Cloths.Length && rig.Cloths[cloth].Bone == i)
+            {
+                angle += Trail(rig.Cloths[cloth], ref swings[cloth], joint + shift, flow, parent, seconds);
+                cloth++;
+            }
+            // pushed along its parent, then turned; its own stretch is not handed on, whatever hangs on it only moves along
+            float x = pose.Get(c + 1), y = pose.Get(c + 2);
+            if (x != 0 || y != 0) joint += Turn(new(x, y), Ray(parent));
+            turned[i] = parent + angle;
+            Vector2 ray = Ray(turned[i]), across = new Vector2(-ray.Y, ray.X) * pose.Get(c + 4, 1);
+            ray *= pose.Get(c + 3, 1);
+            joint -= ray * bone.Joint.X + across * bone.Joint.Y;
+            Bones[i] = new(ray.X, ray.Y, across.X, across.Y, joint.X, joint.Y);
+        }
+        if (rig.Hem > 0 && skirt >= 0) Fold();
+        if (pose.Get(Channels.Hold) > 0 && weapon >= 0) Hold(pose.Get(Channels.Hold));
+        if (rig.Legs.Length == 0 && rig.Soles.Length > 0) Stand(pose.Get(Channels.Y));
+
+        float squash = pose.Get(Channels.Squash), turn = pose.Get(Channels.Turn);
+        if (squash == 0 && turn == 0) return;
+        var flat = Matrix3x2.CreateScale((1 + squash) * MathF.Cos(turn * Angles.ToRadians), 1 - squash, rig.Ground);
+        foreach (ref var m in Bones.AsSpan()) m *= flat;
+    }
+
+    /// <summary>Cloth hangs still again.</summary>
+    public void Settle() => Array.Clear(swings);
+
+    static int Channel(int bone) => Channels.FirstBone + Channels.PerBone * bone;
+
+    /// <summary>The lowest sole stands on the ground, y counts from there; a flyer only can't sink.</summary>
+    void Stand(float y)
+    {
+        float low = float.MinValue;
+        foreach (var (bone, point) in rig.Soles) low = MathF.Max(low, point.X * Bones[bone].M12 + point.Y * Bones[bone].M22 + Bones[bone].M32);
+        float up = rig.Ground.Y - low;
+        if (rig.Flies) up = Math.Min(0, up); else up += y;
+        foreach (ref var m in Bones.AsSpan()) m.M32 += up;
+    }
+
+    /// <summary>A long hem folds up instead of sinking into the ground.</summary>
+    void Fold()
+    {
+        var joint = Joint(skirt);
+        float top = Vector2.Transform(joint, Bones[skirt]).Y, low = Vector2.Transform(new(joint.X, rig.Hem), Bones[skirt]).Y;
+        if (low > rig.Ground.Y - 3) Bones[skirt] = Matrix3x2.CreateScale(1, (rig.Ground.Y - 3 - top) / (low - top), joint) * Bones[skirt];
+    }
+
+    /// <summary>Where the ankle must be. The foot rolls over its toe when the heel lifts and over its heel when the toe lifts.</summary>
+    Vector2 Ankle(Pose pose, in Rig.Leg leg)
+    {
+        float pitch = pose.Get(leg.Step + 2), sole = rig.Ground.Y - Joint(leg.Foot).Y, pivot = pitch > 0 ? 30 : -12;
+        return Turn(new(-pivot, -sole), Ray(pitch)) + rig.Ground + new Vector2(pose.Get(leg.Step) + pivot, -pose.Get(leg.Step + 1));
+    }
+
+    /// <summary>How far the hips must come down so that this foot can reach its place.</summary>
+    float Sink(Pose pose, in Rig.Leg leg, Vector2 thigh)
+    {
+        var way = Ankle(pose, leg) - thigh;
+        return Math.Min(0, MathF.Sqrt(MathF.Max(0, leg.Length * leg.Length - way.X * way.X)) - way.Y);
+    }
+
+    float Reach(Pose pose, in Rig.Leg leg, Vector2 hip, float parent)
+    {
+        var (thigh, shin) = Bend(hip, Ankle(pose, leg), Joint(leg.Shin) - Joint(leg.Thigh), Joint(leg.Foot) - Joint(leg.Shin), -1);
+        local[leg.Shin] = Angles.Short(shin - thigh);
+        local[leg.Foot] = Angles.Short(pose.Get(leg.Step + 2) - shin);
+        return Angles.Short(thigh - parent);
+    }
+
+    /// <summary>The turns of two bones a and b that bring the end of b to a point; the joint between them gives way to one side.</summary>
+    static (float, float) Bend(Vector2 from, Vector2 to, Vector2 a, Vector2 b, int side)
+    {
+        float la = a.Length(), lb = b.Length(), way = Math.Clamp(Vector2.Distance(from, to), MathF.Abs(la - lb) + 1, la + lb - 0.1f);
+        float first = Angles.Of(to - from) + side * MathF.Acos(Math.Clamp((la * la + way * way - lb * lb) / (2 * la * way), -1, 1)) / Angles.ToRadians;
+        return (first - Angles.Of(a), Angles.Of(to - from - Ray(first) * la) - Angles.Of(b));
+    }
+
+    /// <summary>The far hand takes the weapon, too.</summary>
+    void Hold(float amount)
+    {
+        var (upper, lower) = Bend(Place(torso, Joint(armB)), Place(weapon, rig.Grip), Joint(foreB) - Joint(armB), Joint(weaponB) - Joint(foreB), 1);
+        float arm = turned[armB] + Angles.Short(upper - turned[armB]) * amount, fore = turned[foreB] + Angles.Short(lower - turned[foreB]) * amount;
+        Bones[armB] = Spin(arm - turned[torso], Joint(armB)) * Bones[torso];
+        Bones[foreB] = Spin(fore - arm, Joint(foreB)) * Bones[armB];
+        Bones[handB] = Bones[weaponB] = Bones[foreB];
+    }
+
+    /// <summary>A blade that would sink into the ground lies on it.</summary>
+    static float Rest(float aim, float length, float height)
+    {
+        if (length * MathF.Sin(aim * Angles.ToRadians) <= height) return aim;
+        float flat = MathF.Asin(Math.Clamp(height / length, -1, 1)) / Angles.ToRadians;
+        return aim + Angles.Short((MathF.Cos(aim * Angles.ToRadians) > 0 ? flat : 180 - flat) - aim);
+    }
+
+    /// <summary>A spring: the free end stays behind when its joint turns or moves, hangs down as far as it is heavy, and flutters.</summary>
+    float Trail(in Rig.Cloth cloth, ref Swing swing, Vector2 joint, Vector2 flow, float parent, float seconds)
+    {
+        bool leap = !swing.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, swing.Joint) > 200 * 200;
+        var drift = leap ? default : (joint - swing.Joint) / seconds + flow;
+        if (!leap) swing.Angle -= Angles.Short(parent - swing.Parent) * 0.8f * (1 - cloth.Hang);
+        (swing.Joint, swing.Parent, swing.Begun) = (joint, parent, true);
+
+        var tail = Turn(cloth.Tail, Ray(parent * (1 - cloth.Hang) + swing.Angle));
+        float goal = -cloth.Drag * (tail.X * drift.Y - tail.Y * drift.X) + cloth.Flutter * MathF.Sin(clock * 7) * (1 + drift.Length() / 300);
+        float pull = 1 / cloth.Lag;
+        for (float left = seconds; left > 1e-6f; left -= Step)
+        {
+            float step = MathF.Min(left, Step);
+            swing.Speed += ((Math.Clamp(goal, -cloth.Max, cloth.Max) - swing.Angle) * pull * pull - swing.Speed * 2 * cloth.Stiff * pull) * step;
+            swing.Angle = Math.Clamp(swing.Angle + swing.Speed * step, -cloth.Max * 1.3f, cloth.Max * 1.3f);
+        }
+        return swing.Angle - cloth.Hang * Angles.Short(parent);
+    }
+}

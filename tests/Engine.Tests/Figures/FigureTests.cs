@@ -1,0 +1,239 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public class FigureTests
+{
+    static Figure Make(string name, Stage stage, SceneObject? parent = null) => new SceneObject(name, parent, stage).Add<Figure>(f => f.Name = name);
+
+    static void Play(Figure figure, int updates) { for (int i = 0; i < updates; i++) figure.Advance(Clock.Tick); }
+
+    [Fact]
+    public void Every_figure_plays_every_clip_without_a_complaint()
+    {
+        var lines = new List<string>();
+        int thread = Environment.CurrentManagedThreadId;
+        void Listen(Weight weight, string text) { if (Environment.CurrentManagedThreadId == thread) lines.Add(text); }
+        Journal.Written += Listen;
+        using var stage = new Stage();
+        var names = stage.Service<Figures>().Names.ToList();
+        foreach (var name in names)
+        {
+            var figure = Make(name, stage);
+            Assert.NotNull(figure.Kind);
+            foreach (var clip in figure.Kind.Clips)
+            {
+                figure.Set(0, clip);
+                Play(figure, 30);
+                foreach (var bone in figure.Bones) Assert.True(float.IsFinite(bone.M11 + bone.M22 + bone.M31 + bone.M32), $"{name} {clip}");
+            }
+            Assert.True(figure.Kind.Has(figure.Role("a_idle")), name);
+            foreach (var attack in figure.Kind.Roles("attacks")) Assert.True(figure.Kind.Has(attack), $"{name} {attack}");
+        }
+        Journal.Written -= Listen;
+        Assert.Empty(lines);
+        Assert.Equal(64, names.Count);
+    }
+
+    [Fact]
+    public void A_queued_clip_follows_and_both_notices_come()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        var told = new List<string>();
+        hero.Completed += e => told.Add($"{e.Name} complete, {(e.Next == null ? "nothing" : "more")} to come");
+        hero.Ended += e => told.Add($"{e.Name} over");
+        hero.Passed += (e, name) => told.Add(name);
+        hero.Set(0, "jump_start");                         // 0.34 s
+        hero.Add(0, "jump_fall");                          // loops
+        hero.Add(0, "air_land", loop: false, delay: 0.1f); // has an event at 0
+        Play(hero, 20);
+        Assert.Empty(told);
+        Play(hero, 1);
+        Assert.Equal(["jump_start complete, more to come", "jump_start over"], told);
+        Play(hero, 35);
+        Assert.Equal(["jump_fall complete, more to come"], told[2..]);
+        Play(hero, 2);
+        Assert.Equal(["jump_fall over", "quake"], told[3..]);
+        hero.Set(0, "idle");
+        Assert.Equal("air_land over", told[^1]);
+        hero.Clear(0);
+        hero.Clear(0);
+        Assert.Equal("idle over", told[^1]);
+        Assert.Equal(7, told.Count);
+    }
+
+    [Fact]
+    public void What_follows_a_clip_that_ended_long_ago_begins_at_once()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        hero.Set(0, "jump_start");
+        Play(hero, 60);
+        hero.Add(0, "die");
+        Play(hero, 1);
+        Assert.Equal("die", hero.Playing(0)?.Name);
+    }
+
+    [Fact]
+    public void A_slow_frame_tells_everything_in_order()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        var told = new List<string>();
+        hero.Passed += (e, name) => told.Add($"{name} {e.Name}");
+        hero.Completed += e => told.Add(e.Name);
+        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, 0.45 long
+        hero.Advance(1);
+        Assert.Equal(["swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d", "attack_d", "swing attack_d"], told);
+    }
+
+    [Fact]
+    public void The_caller_decides_about_loops()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        int rounds = 0;
+        hero.Completed += _ => rounds++;
+        hero.Set(0, "run", loop: false);
+        Play(hero, 120);
+        Assert.Equal(1, rounds);
+        hero.Set(0, "jump_land", loop: true);              // 0.22 s
+        Play(hero, 60);
+        Assert.Equal(1 + 4, rounds);
+    }
+
+    [Fact]
+    public void A_cleared_track_leaves_the_figure_as_it_is_until_another_moves_it()
+    {
+        using var stage = new Stage();
+        var goat = Make("five-leg-goat", stage);
+        goat.Set(0, "walk");
+        Play(goat, 60);
+        goat.Set(3, "die");
+        goat.Completed += e => { if (e.Track == 3) goat.Clear(3); };
+        goat.Clear(0);
+        Play(goat, 80);
+        Assert.Null(goat.Playing(3));
+        var down = goat.Bones.ToArray();
+        Play(goat, 60);
+        Assert.Equal(down, goat.Bones.ToArray());
+        goat.Set(0, "idle");
+        Play(goat, 30);
+        Assert.NotEqual(down, goat.Bones.ToArray());
+    }
+
+    [Fact]
+    public void A_clip_that_is_missing_costs_one_line_and_changes_nothing()
+    {
+        using var stage = new Stage();
+        var lines = new List<string>();
+        void Listen(Weight weight, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
+        var hero = Make("hero0", stage);
+        hero.Set(0, "run");
+        Journal.Written += Listen;
+        Assert.True(hero.Set(0, "cartwheel").IsOver);
+        hero.Add(0, "cartwheel");
+        Journal.Written -= Listen;
+        Assert.Single(lines);
+        Assert.Equal("run", hero.Playing(0)?.Name);
+        Assert.Null(Make("nobody", stage).Set(0, "idle").Figure.Kind);
+    }
+
+    [Fact]
+    public void Who_is_told_may_change_everything()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        var told = new List<string>();
+        hero.Set(0, "idle");
+        hero.Set(1, "attack_d");
+        hero.Passed += (e, name) =>
+        {
+            told.Add(name);
+            hero.ClearAll();                               // what the attack had still to tell is void
+            hero.Set(2, "hurt");
+        };
+        hero.Completed += e => { told.Add(e.Name); hero.Object.Hide(); };
+        hero.Advance(0.2f);
+        Assert.Equal(["swing"], told);
+        hero.Set(3, "jump_land");
+        hero.Advance(1);                                   // two clips end, the first one hides the figure
+        Assert.Equal(["swing", "hurt"], told);
+    }
+
+    [Fact]
+    public void A_leap_is_taken_over_by_the_object_without_a_jump()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        hero.Object.IsFlipped = true;
+        hero.Set(3, "dash");
+        Play(hero, 60);
+        var centre = hero.Mark("centre");
+        float way = hero.Kind!.Scale * -4.2f;              // 420 units to the left
+        hero.Object.WorldPosition += hero.TakeShift();
+        Assert.Equal(way, hero.Object.Position.X, 3);
+        Assert.True(Vector2.Distance(centre, hero.Mark("centre")) < 0.001f);
+        hero.Clear(3);
+        Assert.Equal(Vector2.Zero, hero.TakeShift());
+
+        hero.Way = ClipWay.Walked;
+        hero.Set(3, "dash");
+        Play(hero, 60);
+        Assert.Equal(2 * way, hero.Object.Position.X, 3);
+    }
+
+    [Fact]
+    public void Feet_of_a_runner_keep_to_the_ground()
+    {
+        using var stage = new Stage();
+        var hero = Make("hero0", stage);
+        hero.Set(0, "run");                                // 520 units a second
+        int rounds = 0;
+        hero.Completed += _ => rounds++;
+        float speed = 520 * hero.Kind!.Scale / 100 * 1.5f;
+        for (int i = 0; i < 120; i++)
+        {
+            hero.Object.X += speed * Clock.Tick;
+            stage.Update();
+        }
+        Assert.InRange(rounds, 5, 6);                      // 4 on the spot
+    }
+
+    [Fact]
+    public void A_rider_goes_where_his_horse_goes()
+    {
+        using var stage = new Stage();
+        var horse = Make("general-backwards-horse", stage);
+        var rider = Make("general-backwards", stage);
+        rider.JoinTo(horse);
+        horse.Object.IsFlipped = true;
+        horse.Object.Position = new(5, 1);
+        stage.Update();
+        Assert.True(Vector2.Distance(horse.Mark("seat"), rider.Mark("ground")) < 1.2f);
+        Assert.True(rider.Mark("ground").Y > 1.5f);
+        Assert.True(rider.Object.World.M11 > 0);           // he faces the tail
+    }
+
+    [Fact]
+    public void A_crowd_costs_little_and_no_memory()
+    {
+        using var stage = new Stage();
+        string[] kinds = ["hero1", "half-farmer", "five-leg-goat", "the-committee", "bookmoth", "spare-guard"];
+        var crowd = Enumerable.Range(0, 30).Select(i => Make(kinds[i % kinds.Length], stage)).ToList();
+        foreach (var figure in crowd)
+        {
+            figure.Set(0, figure.Role("a_run"));
+            figure.Set(1, figure.Role("a_idle"), loop: true);
+        }
+        void Run(int updates) { for (int i = 0; i < updates; i++) { stage.Update(); foreach (var f in crowd) _ = f.Hits.Count; } }
+        Run(600);
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Run(300);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        double each = watch.Elapsed.TotalMilliseconds / 300;
+        Assert.True(each < 4, $"{each:0.00} ms an update");
+    }
+}
