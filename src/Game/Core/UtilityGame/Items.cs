@@ -1,0 +1,83 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+public static partial class UtilityGame
+{
+    // How the words of the tables are shown: colours, and names of drawings.
+
+    public static string GetStringColorRarity(int rarity) => GetStringColorRarity((RarityType)rarity);
+
+    public static string GetStringColorRarity(RarityType rarity) => rarity switch
+    {
+        RarityType.COMMON => "00FF37FF",
+        RarityType.ELITE => "3176FFFF",
+        RarityType.UNIQUE => "FCFF42FF",
+        RarityType.LENGENDARY => "A642FFFF",
+        RarityType.RELIC => "FF3535FF",
+        _ => "FFFFFFFF",
+    };
+
+    public static Colour GetColorRarity(int rarity) => GetColorRarity((RarityType)rarity);
+    public static Colour GetColorRarity(RarityType rarity) => HexToColor(GetStringColorRarity(rarity));
+
+    /// <summary>"#rrggbb", "0xrrggbbaa" and the like. Only 8 digits tell how solid it is.</summary>
+    public static Colour HexToColor(string text)
+    {
+        text = text.Replace("0x", "").Replace("#", "");
+        return Colour.Parse(text.Length == 8 ? text : text[..6]);
+    }
+
+    public static string GetSpriteNameResources(TypeResourcesValue currency) => currency switch
+    {
+        TypeResourcesValue.Gold => "small_gold",
+        TypeResourcesValue.Soul => "gem_3",
+        TypeResourcesValue.Skip => "normal_skip",
+        TypeResourcesValue.Stamina => "nomal_stamina",
+        TypeResourcesValue.LadderPoint => "ladder_point",
+        TypeResourcesValue.CoinNormal => "coin_normal",
+        TypeResourcesValue.CoinVip => "coin_vip",
+        TypeResourcesValue.EXP => "bonusexp",
+        _ => "",
+    };
+
+    public static string GetSkinName(int heroId, int skinId) => $"skin_{heroId}_{skinId}";
+    public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
+    public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
+
+    /// <summary>The word of an item kind's small picture within a text.</summary>
+    public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
+
+    // ---- difficulties
+
+    /// <summary>The row of a difficulty in the tables, from 1.</summary>
+    public static int GetTypeMapId(TypeLevelMap difficulty) => difficulty is > TypeLevelMap.Normal and <= TypeLevelMap.Hell ? (int)difficulty - 1 : 1;
+
+    public static TypeLevelMap GetTypeLevelMap(int difficulty) => difficulty is >= 3 and <= 6 ? (TypeLevelMap)difficulty : TypeLevelMap.Normal;
+
+    public static TypeLevelMap GetTypeLevelMap(string word) => word switch
+    {
+        "normal" => TypeLevelMap.Normal,
+        "hard" => TypeLevelMap.Hard,
+        "extreme" => TypeLevelMap.Extreme,
+        "nightmare" => TypeLevelMap.Nightmare,
+        "hell" => TypeLevelMap.Hell,
+        _ => TypeLevelMap.None,
+    };
+
+    // ---- kinds of things
+
+    /// <summary>It lies in the player's bag.</summary>
+    public static bool IsItemInventory(TypeResources type) => type is TypeResources.Accessory or TypeResources.Materials or TypeResources.Recipes
+        or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem or TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory;
+
+    public static bool IsUnixWithSameId(TypeResources type) => type is TypeResources.Accessory or TypeResources.Recipes or TypeResources.RarityItem;
+
+    /// <summary>One of some sounds; null if there are none.</summary>
+    public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
+    {
+        0 => null,
+        1 => sounds[0],
+        _ => sounds[RandNumber.Random(0, sounds.Count)],
+    };
+}
