@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Gravity, layers and searches among the shapes of the current stage.</summary>
+public static class Physics
+{
+    public const int AllLayers = -1;
+
+    static PhysicsWorld World => PhysicsWorld.Of(Stage.Current);
+
+    /// <summary>Units a second, each second. With the usual 24, a jump of 10 units a second rises 2 units and lasts 0.83 s.</summary>
+    public static Vector2 Gravity { get => World.Gravity; set => World.Gravity = value; }
+
+    /// <summary>Whether the shapes of two layers notice each other at all; at first all do.</summary>
+    public static void Meet(int layer, int other, bool meet)
+    {
+        var world = World;
+        Set(layer, other);
+        Set(other, layer);
+        world.Matrix++;
+        void Set(int a, int b) => world.Meets[a] = meet ? world.Meets[a] | 1 << b : world.Meets[a] & ~(1 << b);
+    }
+
+    public static bool DoMeet(int layer, int other) => (World.Meets[layer] >> other & 1) != 0;
+
+    /// <summary>The nearest shape on a ray, solid or not. <paramref name="layers"/> has one bit a layer: <c>1 &lt;&lt; layer</c>.
+    /// A ray that begins inside a shape meets it at once.</summary>
+    public static RayHit? Ray(Vector2 from, Vector2 way, float length, int layers = AllLayers) => World.Ray(from, way, length, layers);
+
+    /// <summary>Adds the shapes at a point to a list, oldest first; the answer is how many.</summary>
+    public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Disc(point, 0.001f, layers, into);
+
+    /// <summary>Adds the shapes that touch a disc to a list, oldest first; the answer is how many.</summary>
+    public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Disc(centre, radius, layers, into);
+
+    /// <summary>Adds the shapes that touch a rectangle to a list, oldest first; the answer is how many.</summary>
+    public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) => World.Rectangle(centre, size, angle, layers, into);
+}

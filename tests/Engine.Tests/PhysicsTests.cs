@@ -1,0 +1,231 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public class PhysicsTests
+{
+    sealed class Ear : Component, ITouched
+    {
+        public readonly List<string> Heard = [];
+        public Action<Touch>? Then;
+
+        public void OnTouch(in Touch touch)
+        {
+            if (touch.Phase != TouchPhase.Stay) Heard.Add($"{touch.Phase} {touch.Object.Name}");
+            Then?.Invoke(touch);
+        }
+    }
+
+    static (SceneObject Thing, Ear Ear) Zone(string name, Vector2 at, BodyKind? kind = null, bool trigger = true)
+    {
+        var thing = new SceneObject(name) { Position = at };
+        if (kind is { } k) thing.Add<Body>(b => (b.Kind, b.GravityScale) = (k, 0));
+        thing.Add<BoxShape>(s => s.IsTrigger = trigger);
+        return (thing, thing.Add<Ear>());
+    }
+
+    static void Pass(Stage stage, float seconds)
+    {
+        for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
+    }
+
+    [Theory]
+    [InlineData(null, null)]
+    [InlineData(BodyKind.Kinematic, BodyKind.Kinematic)]
+    [InlineData(BodyKind.Dynamic, BodyKind.Kinematic)]
+    [InlineData(BodyKind.Dynamic, null)]
+    public void Triggers_notice_each_other_whatever_moves_them(BodyKind? mine, BodyKind? other)
+    {
+        using var stage = new Stage();
+        var (a, ear) = Zone("a", default, mine);
+        var (b, far) = Zone("b", new(3, 0), other);
+        Pass(stage, 0.1f);
+        Assert.Empty(ear.Heard);
+        a.Position = new(2.5f, 0);
+        Pass(stage, 0.1f);
+        b.X = 9;
+        Pass(stage, 0.1f);
+        Assert.Equal(["Enter b", "Exit b"], ear.Heard);
+        Assert.Equal(["Enter a", "Exit a"], far.Heard);
+    }
+
+    [Fact]
+    public void Whoever_vanishes_is_left_and_whoever_appears_is_entered()
+    {
+        using var stage = new Stage();
+        var (_, ear) = Zone("here", default);
+        var (switched, _) = Zone("switched", default);
+        var (pooled, _) = Zone("pooled", default, BodyKind.Dynamic);
+        var (destroyed, _) = Zone("destroyed", default, BodyKind.Kinematic);
+        var (solid, _) = Zone("solid", default, trigger: false);
+        Pass(stage, 0.1f);
+        Assert.Equal(["Enter switched", "Enter pooled", "Enter destroyed", "Enter solid"], ear.Heard);
+        ear.Heard.Clear();
+
+        switched.Get<BoxShape>()!.Enabled = false;
+        pooled.Hide();
+        destroyed.Destroy();
+        Pass(stage, 0.1f);
+        Assert.Equal(["Exit switched", "Exit pooled", "Exit destroyed"], ear.Heard);
+        ear.Heard.Clear();
+
+        switched.Get<BoxShape>()!.Enabled = true;
+        solid.Hide();
+        solid.Show();                                      // pooled and used again within one frame: a new life
+        Pass(stage, 0.1f);
+        Assert.Equal(["Exit solid", "Enter switched", "Enter solid"], ear.Heard);
+    }
+
+    [Fact]
+    public void A_shot_that_pools_itself_hits_one_and_both_sides_know()
+    {
+        using var stage = new Stage();
+        var (shot, shotEar) = Zone("shot", default);
+        var (_, first) = Zone("first", default);
+        var (_, second) = Zone("second", default);
+        shotEar.Then = _ => shot.Hide();
+        Pass(stage, 0.1f);
+        Assert.Equal(["Enter first"], shotEar.Heard);
+        Assert.Equal(["Enter second", "Enter shot", "Exit shot"], first.Heard.Order(StringComparer.Ordinal));
+        Assert.Equal(["Enter first"], second.Heard);
+    }
+
+    [Fact]
+    public void Layers_and_shapes_of_one_body_can_ignore_each_other()
+    {
+        using var stage = new Stage();
+        Physics.Meet(3, 4, false);
+        var (a, ear) = Zone("a", default, BodyKind.Dynamic);
+        var (b, _) = Zone("b", default);
+        new SceneObject("blade", a).Add<CircleShape>(s => s.IsTrigger = true);
+        (a.Layer, b.Layer) = (3, 4);
+        Pass(stage, 0.1f);
+        Assert.Empty(ear.Heard);
+        b.Layer = 5;
+        Pass(stage, 0.1f);
+        Assert.Equal(["Enter b"], ear.Heard);
+    }
+
+    [Fact]
+    public void A_jump_rises_and_lasts_as_the_formula_says_and_ends_on_the_ground()
+    {
+        using var stage = new Stage();
+        new SceneObject("ground") { Position = new(0, -1), Tag = "ground" }.Add<BoxShape>(s => s.Size = new(40, 2));
+        var hero = new SceneObject("hero") { Position = new(0, 0.96f) };
+        var body = hero.Add<Body>(b => b.FixedRotation = true);
+        hero.Add<BoxShape>(s => s.Size = new(0.8f, 1.92f));
+        Pass(stage, 0.5f);
+        Assert.InRange(hero.Y, 0.93f, 0.99f);
+
+        body.Velocity = new(0, 10);
+        float floor = hero.Y, top = 0, time = 0;
+        do
+        {
+            stage.Update();
+            time += Clock.Tick;
+            top = MathF.Max(top, hero.Y - floor);
+        }
+        while (time < 0.1f || hero.Y > floor + 0.02f && time < 3);
+        float gravity = -Physics.Gravity.Y;
+        Assert.InRange(top, 100 / (2 * gravity) - 0.12f, 100 / (2 * gravity) + 0.02f);
+        Assert.InRange(time, 20 / gravity - 0.05f, 20 / gravity + 0.05f);
+    }
+
+    [Fact]
+    public void Pushes_follow_force_and_mass_and_a_stopped_body_stays_where_it_is_seen()
+    {
+        using var stage = new Stage();
+        var thing = new SceneObject { Position = new(1, 1) };
+        var body = thing.Add<Body>(b => (b.Mass, b.GravityScale) = (2, 0));
+        body.Push(new(1000, 500));
+        Assert.Equal(new Vector2(10, 5), body.Velocity);
+        Pass(stage, 0.5f);
+        Assert.InRange(thing.X, 5.6f, 6.01f);
+        var seen = thing.Position;
+        body.Stop();
+        Pass(stage, 0.2f);
+        Assert.Equal(seen, thing.Position);
+
+        body.Spin(20);
+        Pass(stage, 0.1f);
+        Assert.True(thing.Angle > 5);
+        body.Kind = BodyKind.Kinematic;
+        body.Push(new(1000, 0));
+        Assert.Equal(default, body.Velocity);
+    }
+
+    [Fact]
+    public void A_moving_body_advances_evenly_in_every_picture_even_while_code_moves_it()
+    {
+        using var stage = new Stage();
+        var thing = new SceneObject();
+        thing.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(6, 0)));
+        Pass(stage, 0.2f);
+        for (int i = 0; i < 30; i++)
+        {
+            float was = thing.X;
+            thing.X += 0.05f;
+            Assert.Equal(was + 0.05f, thing.X);
+            stage.Update();
+            Assert.InRange(thing.X - was, 0.149f, 0.151f);
+        }
+    }
+
+    [Fact]
+    public void Shapes_turn_flip_and_grow_with_their_object()
+    {
+        using var stage = new Stage();
+        var found = new List<Shape>();
+        var thing = new SceneObject { Position = new(10, 0) };
+        thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
+        thing.Add<BoxShape>(s => (s.Offset, s.Size) = (new(2, 0), new(1, 1)));
+        Assert.Equal(1, Physics.Overlap(new Vector2(12, 0), Physics.AllLayers, found));
+        thing.IsFlipped = true;
+        Assert.Equal(0, Physics.Overlap(new Vector2(12, 0), Physics.AllLayers, found));
+        Assert.Equal(1, Physics.Overlap(new Vector2(8, 0), Physics.AllLayers, found));
+        thing.Scale = new(2, 2);
+        Assert.Equal(1, Physics.Overlap(new Vector2(5.1f, 0.9f), Physics.AllLayers, found));
+        (thing.IsFlipped, thing.Angle) = (false, 90);
+        Assert.Equal(1, Physics.Overlap(new Vector2(10, 4), Physics.AllLayers, found));
+    }
+
+    [Fact]
+    public void Searches_know_layers_and_order()
+    {
+        using var stage = new Stage();
+        new SceneObject("near") { Position = new(0, -2), Layer = 1 }.Add<BoxShape>();
+        new SceneObject("ground") { Position = new(0, -5), Layer = 2 }.Add<BoxShape>(s => s.Size = new(9, 1));
+        var found = new List<Shape>();
+
+        Assert.Equal("near", Physics.Ray(default, -Vector2.UnitY, 20)!.Value.Object.Name);
+        var hit = Physics.Ray(default, -Vector2.UnitY, 20, 1 << 2)!.Value;
+        Assert.Equal(("ground", 4.5f, Vector2.UnitY), (hit.Object.Name, MathF.Round(hit.Distance, 2), hit.Normal));
+        Assert.Null(Physics.Ray(default, -Vector2.UnitY, 4.4f, 1 << 2));
+        Assert.Equal(0, Physics.Ray(new(0, -5), Vector2.UnitX, 1, 1 << 2)!.Value.Distance);
+
+        Assert.Equal(2, Physics.Overlap(new Vector2(0, -3.5f), 1.2f, Physics.AllLayers, found));
+        Assert.Equal(["near", "ground"], found.Select(s => s.Object.Name));
+        Assert.Equal(1, Physics.Overlap(new(2, -4), new Vector2(2, 2), Physics.AllLayers, found));
+        Assert.Equal(0, Physics.Overlap(new(1.2f, -3.2f), new Vector2(1, 1), Physics.AllLayers, found));
+        Assert.Equal(1, Physics.Overlap(new(1.1f, -2), new Vector2(1, 1), 1 << 1, found, angle: 45));
+    }
+
+    [Fact]
+    public void Sixty_bodies_step_without_allocating()
+    {
+        using var stage = new Stage(new() { Seed = 1 });
+        new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => s.Size = new(80, 2));
+        for (int i = 0; i < 60; i++)
+        {
+            var thing = new SceneObject { Position = new(i * 0.4f - 12, 1) };
+            thing.Add<Body>(b => b.FixedRotation = true);
+            thing.Add<BoxShape>(s => s.Size = new(0.3f, 1));
+            new SceneObject("area", thing).Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(1, 1.5f)));
+            thing.Add<Ear>().Enabled = false;
+        }
+        Pass(stage, 2);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Pass(stage, 1);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 300_000);
+    }
+}
