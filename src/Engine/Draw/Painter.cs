@@ -14,12 +14,13 @@ public sealed class Painter : IDisposable
     readonly VertexPositionColorTexture[] corners = new VertexPositionColorTexture[Most * 4];
     readonly DynamicVertexBuffer vertices;
     readonly IndexBuffer indices;
-    readonly List<(Box Clip, float Alpha)> states = [];
+    readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
     Page? page;
     Colour soak;
     Box clip;
     float alpha = 1;
+    Vector2 shift;
     int count, start;
     Matrix3x2 toPixels;
     Box window;
@@ -57,7 +58,7 @@ public sealed class Painter : IDisposable
         effect.Projection = Xna.Matrix.CreateOrthographicOffCenter(0, screen.PixelWidth, screen.PixelHeight, 0, -2, 2);
         toPixels = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
-        (clip, alpha, page, soak, count, start, calls, quads) = (window, 1, null, default, 0, 0, 0, 0);
+        (clip, alpha, shift, page, soak, count, start, calls, quads) = (window, 1, default, null, default, 0, 0, 0, 0);
         states.Clear();
     }
 
@@ -75,7 +76,7 @@ public sealed class Painter : IDisposable
     {
         while (states.Count > marks)
         {
-            (clip, alpha) = states[^1];
+            (clip, alpha, shift) = states[^1];
             states.RemoveAt(states.Count - 1);
         }
     }
@@ -83,19 +84,26 @@ public sealed class Painter : IDisposable
     /// <summary>From here on, until the object and all below it are drawn, nothing shows outside this box (in units of the screen).</summary>
     public void Clip(in Box box)
     {
-        states.Add((clip, alpha));
-        clip = Box.Common(clip, box);
+        states.Add((clip, alpha, shift));
+        clip = Box.Common(clip, box with { X = box.X + shift.X, Y = box.Y + shift.Y });
     }
 
     /// <summary>From here on, until the object and all below it are drawn, everything is this much fainter.</summary>
     public void Fade(float share)
     {
-        states.Add((clip, alpha));
+        states.Add((clip, alpha, shift));
         alpha *= Math.Clamp(share, 0, 1);
     }
 
+    /// <summary>From here on, until the object and all below it are drawn, everything is drawn this far away, in units of the screen.</summary>
+    public void Shift(Vector2 by)
+    {
+        states.Add((clip, alpha, shift));
+        shift += by;
+    }
+
     /// <summary>What can be seen at all right now, in units of the screen.</summary>
-    public Box Visible => clip;
+    public Box Visible => clip with { X = clip.X - shift.X, Y = clip.Y - shift.Y };
 
     // ---- drawing
 
@@ -141,9 +149,10 @@ public sealed class Painter : IDisposable
         Draw(on, at, uv, colour, 0, default);
     }
 
-    void Draw(Page from, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (alpha <= 0 || tint.A == 0) return;
+        if (shift != default) foreach (ref var corner in at) corner += shift;
         Vector2 low = at[0], high = at[0];
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;

@@ -26,6 +26,9 @@ public sealed class Renderer
     /// <summary>Behind everything.</summary>
     public Colour Background { get; set; } = "#f7ead0";
 
+    /// <summary>The layers of windows, from back to front.</summary>
+    public IReadOnlyList<ScreenRoot> Roots => roots;
+
     internal void Join(Drawn drawn)
     {
         if (drawn.Object.GetAbove<ScreenRoot>() == null) world.Add(drawn);

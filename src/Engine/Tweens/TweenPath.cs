@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A smooth curve through some points, walked at an even pace.</summary>
+sealed class TweenPath
+{
+    const int Steps = 10;                                  // a leg: enough for the eye
+
+    readonly Vector2[] points;
+    readonly float[] lengths;
+    public readonly bool Faces;
+
+    public TweenPath(Vector2 start, ReadOnlySpan<Vector2> through, bool faces)
+    {
+        Faces = faces;
+        points = new Vector2[through.Length + 1];
+        points[0] = start;
+        through.CopyTo(points.AsSpan(1));
+        lengths = new float[through.Length * Steps + 1];
+        for (int i = 1; i < lengths.Length; i++)
+            lengths[i] = lengths[i - 1] + Vector2.Distance(On((i - 1) / (float)Steps), On(i / (float)Steps));
+    }
+
+    /// <summary>The place after a share of the whole way, and where the curve points, in degrees.</summary>
+    public Vector2 At(float share, out float angle)
+    {
+        float way = Math.Clamp(share, 0, 1) * lengths[^1];
+        int i = Array.BinarySearch(lengths, way);
+        if (i < 0) i = ~i;
+        i = Math.Clamp(i, 1, lengths.Length - 1);
+        float leg = lengths[i] - lengths[i - 1], t = (i - 1 + (leg > 0 ? (way - lengths[i - 1]) / leg : 0)) / Steps;
+        var ahead = On(MathF.Min(t + 0.05f, points.Length - 1)) - On(MathF.Max(t - 0.05f, 0));
+        angle = MathF.Atan2(ahead.Y, ahead.X) * (180 / MathF.PI);
+        return On(t);
+    }
+
+    Vector2 On(float t)
+    {
+        int i = Math.Clamp((int)t, 0, points.Length - 2);
+        t -= i;
+        Vector2 b = points[i], c = points[i + 1], a = i > 0 ? points[i - 1] : 2 * b - c, d = i + 2 < points.Length ? points[i + 2] : 2 * c - b;
+        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Brings pointer and keys to the widgets: the front one under the pointer gets it, nothing behind it does.</summary>
+public sealed class Hands : IStageService
+{
+    /// <summary>Units that a press may move before it is a drag.</summary>
+    const float Slack = 8;
+    const float HintDelay = 0.4f;
+
+    Stage stage = null!;
+    Input input = null!;
+    Widget? hovered, pressed, dragged;
+    Vector2 pointer = new(float.NaN, 0), pressedAt;
+    double hoveredSince, pressedSince;
+    bool hinted;
+
+    /// <summary>The widget that the keys speak to.</summary>
+    public Focus Focus { get; private set; } = null!;
+    /// <summary>The short note beside a widget.</summary>
+    internal Note Note { get; private set; } = null!;
+
+    /// <summary>What the pointer rests on.</summary>
+    public Widget? Hovered => Alive(hovered);
+    /// <summary>What is being pressed or dragged.</summary>
+    public Widget? Held => Alive(dragged) ?? Alive(pressed);
+    /// <summary>How far the held pointer is from where it went down.</summary>
+    public Vector2 Way => Held == null ? default : input.Pointer - pressedAt;
+
+    void IStageService.Join(Stage stage)
+    {
+        this.stage = stage;
+        input = stage.Service<Input>();
+        Note = new(stage);
+        Focus = new(stage, this);
+        stage.Beginning += Advance;
+        stage.Service<Screen>().Resized += FitScreen;
+    }
+
+    static Widget? Alive(Widget? widget) => widget is { IsActing: true } ? widget : null;
+
+    void FitScreen()
+    {
+        foreach (var root in Renderer.Of(stage).Roots) Widget.FitBelow(root.Object);
+    }
+
+    // ---- the front widget
+
+    /// <summary>The front widget that takes input at a point of the screen.</summary>
+    public Widget? At(Vector2 point)
+    {
+        var roots = Renderer.Of(stage).Roots;
+        for (int i = roots.Count - 1; i >= 0; i--)
+            if (At(roots[i].Object, point) is { } found) return found;
+        return null;
+    }
+
+    static Widget? At(SceneObject thing, Vector2 point)
+    {
+        if (!thing.IsShown || thing.IsGone) return null;
+        var components = thing.Components;
+        for (int i = 0; i < components.Count; i++)
+            if (components[i] is Widget { IsActing: true } w && (w.Alpha <= 0 || w.Clips && !w.IsAt(point))) return null;
+        var children = thing.Children;
+        for (int i = children.Count - 1; i >= 0; i--)
+            if (At(children[i], point) is { } found) return found;
+        for (int i = components.Count - 1; i >= 0; i--)
+            if (components[i] is Widget { IsActing: true, TakesInput: true } w && w.IsAt(point)) return w;
+        return null;
+    }
+
+    // ---- a frame
+
+    void Advance()
+    {
+        try { Point(); }
+        catch (Exception error) { Journal.Error("A widget failed under the pointer", error); }
+        try { Focus.Advance(input); }
+        catch (Exception error) { Journal.Error("A widget failed under the keys", error); }
+    }
+
+    void Point()
+    {
+        var at = input.Pointer;
+        var by = at - pointer;
+        bool moved = by != default, first = float.IsNaN(pointer.X);
+        pointer = at;
+        if (first) by = default;
+        if (moved && !first) Focus.Hide();
+
+        // the window may have changed under a resting pointer: look again now and then
+        if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
+        if (!hinted && hovered?.Hint is { } hint && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
+        {
+            hinted = true;
+            Note.Show(hovered, hint, float.PositiveInfinity);
+        }
+
+        if (input.PointerPressed) Press(at);
+        if (input.PointerDown || input.PointerReleased) Drag(at, by);
+        if (Alive(pressed) is { } held && input.PointerDown) held.OnHold((float)(stage.Clock.RealNow - pressedSince));
+        if (input.PointerReleased) Release(at);
+        if (input.Wheel != 0)
+            for (var w = hovered; w != null; w = w.Above)
+                if (w.OnWheel(input.Wheel)) break;
+    }
+
+    void Hover(Widget? on)
+    {
+        if (on == hovered) return;
+        if (hovered != null) hovered.IsHovered = false;
+        if (hinted) Note.Hide();
+        (hovered, hoveredSince, hinted) = (on, stage.Clock.RealNow, false);
+        if (on != null) on.IsHovered = true;
+    }
+
+    void Press(Vector2 at)
+    {
+        Let();
+        Note.Hide();
+        (pressed, pressedAt, pressedSince) = (hovered, at, stage.Clock.RealNow);
+        Focus.Touch(pressed);
+        pressed?.OnPress(at);
+    }
+
+    void Drag(Vector2 at, Vector2 by)
+    {
+        if (Alive(dragged) is { } now) { if (by != default) now.OnDrag(at, by); return; }
+        if (pressed == null || by == default) return;
+        var way = at - pressedAt;
+        for (Widget? w = pressed; w != null; w = w.Above)
+        {
+            if (w != pressed && way.Length() < Slack || !w.TakesDrag(way)) continue;
+            var was = pressed;
+            (dragged, pressed) = (w, null);
+            if (w != was) was.OnCancel();
+            w.OnDrag(at, way);
+            return;
+        }
+    }
+
+    void Release(Vector2 at)
+    {
+        var (drop, let) = (Alive(dragged), Alive(pressed));
+        (dragged, pressed) = (null, null);
+        drop?.OnDrop(at);
+        let?.OnRelease(let.IsAt(at));
+    }
+
+    /// <summary>Takes the pointer away from whatever it holds.</summary>
+    public void Let()
+    {
+        var (drop, let) = (dragged, pressed);
+        (dragged, pressed) = (null, null);
+        drop?.OnDrop(pointer);
+        let?.OnCancel();
+    }
+}
