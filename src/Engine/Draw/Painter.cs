@@ -149,6 +149,21 @@ public sealed class Painter : IDisposable
         Draw(on, at, uv, colour, 0, default);
     }
 
+    /// <summary>Draws a convex piece of a sprite; its 3 to 8 corners are in units of the drawing.</summary>
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    {
+        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
+        if (sprite.Page is not { } from || sprite.Bounds.IsEmpty) return;
+        Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
+        var corner = new Vector2(sprite.Bounds.X, sprite.Bounds.Y);
+        for (int i = 0; i < shape.Length; i++)
+        {
+            var pixel = (shape[i] - corner) / sprite.Bounds.Size * sprite.Source.Size + new Vector2(sprite.Source.X, sprite.Source.Y);
+            (at[i], uv[i]) = (Vector2.Transform(shape[i], place), pixel / new Vector2(from.Width, from.Height));
+        }
+        Draw(from, at, uv, tint, soaked, soakedIn);
+    }
+
     void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (alpha <= 0 || tint.A == 0) return;

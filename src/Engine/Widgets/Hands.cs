@@ -15,11 +15,31 @@ public sealed class Hands : IStageService
     Vector2 pointer = new(float.NaN, 0), pressedAt;
     double hoveredSince, pressedSince;
     bool hinted;
+    SceneObject? overlay;
+    Note? note;
 
     /// <summary>The widget that the keys speak to.</summary>
     public Focus Focus { get; private set; } = null!;
-    /// <summary>The short note beside a widget.</summary>
-    internal Note Note { get; private set; } = null!;
+
+    /// <summary>Lies over all windows: the rim of the focus, notes.</summary>
+    internal SceneObject Overlay
+    {
+        get
+        {
+            if (overlay) return overlay;
+            overlay = new("hands", stage: stage) { OutlivesScenes = true };
+            overlay.Add<ScreenRoot>(r => r.Order = int.MaxValue);
+            return overlay;
+        }
+    }
+
+    /// <summary>Shows a short paper note beside a widget: what a sign means, why a button is grey.</summary>
+    public void Say(Widget beside, string text, float seconds = 1.8f) => (note ??= new SceneObject("note", Overlay).Add<Note>()).Show(beside, text, seconds);
+
+    /// <summary>Something has been clicked: for the sound of it.</summary>
+    public event Action<Pressable>? Clicked;
+
+    internal void Tell(Pressable widget) => Clicked?.Invoke(widget);
 
     /// <summary>What the pointer rests on.</summary>
     public Widget? Hovered => Alive(hovered);
@@ -32,7 +52,6 @@ public sealed class Hands : IStageService
     {
         this.stage = stage;
         input = stage.Service<Input>();
-        Note = new(stage);
         Focus = new(stage, this);
         stage.Beginning += Advance;
         stage.Service<Screen>().Resized += FitScreen;
@@ -94,7 +113,7 @@ public sealed class Hands : IStageService
         if (!hinted && hovered?.Hint is { } hint && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
         {
             hinted = true;
-            Note.Show(hovered, hint, float.PositiveInfinity);
+            Say(hovered, hint, float.PositiveInfinity);
         }
 
         if (input.PointerPressed) Press(at);
@@ -110,7 +129,7 @@ public sealed class Hands : IStageService
     {
         if (on == hovered) return;
         if (hovered != null) hovered.IsHovered = false;
-        if (hinted) Note.Hide();
+        if (hinted) note?.Object.Hide();
         (hovered, hoveredSince, hinted) = (on, stage.Clock.RealNow, false);
         if (on != null) on.IsHovered = true;
     }
@@ -118,7 +137,7 @@ public sealed class Hands : IStageService
     void Press(Vector2 at)
     {
         Let();
-        Note.Hide();
+        note?.Object.Hide();
         (pressed, pressedAt, pressedSince) = (hovered, at, stage.Clock.RealNow);
         Focus.Touch(pressed);
         pressed?.OnPress(at);

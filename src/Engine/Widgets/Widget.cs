@@ -180,9 +180,12 @@ public abstract class Widget : Drawn, IFading, ITinted
     public sealed override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Alpha < 1) painter.Fade(Alpha);
-        if (Offset != default) painter.Shift(Vector2.TransformNormal(Offset, place));
+        if (Offset + Sway is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
         Paint(painter, place);
     }
+
+    /// <summary>A little more <see cref="Offset"/> that its kind of widget gives it.</summary>
+    protected virtual Vector2 Sway => default;
 
     protected virtual void OnResized() { }
 

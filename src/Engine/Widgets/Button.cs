@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+public enum ButtonShape
+{
+    /// <summary>A dab of colour with a text, a picture or both.</summary>
+    Dab,
+    /// <summary>A round one with a picture.</summary>
+    Round,
+    /// <summary>Nothing of its own: only what hangs on it.</summary>
+    Bare,
+}
+
+/// <summary>A button. Vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
+public class Button : Pressable
+{
+    const float LeastWidth = 168;
+
+    Sprite? normal, lit, down, grey, icon;
+    TextBlock? block;
+    string text = "";
+    string? iconName;
+    float textSize;
+    Colour colour = Pigment.Indigo;
+
+    public ButtonShape Shape { get; set; }
+    public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
+    public string Text { get => text; set { if (text != value) { text = value; OnLook(); } } }
+    /// <summary>A drawing of content/art, left of the text or alone: "icons/cog".</summary>
+    public string? Icon { get => iconName; set { iconName = value; icon = null; OnLook(); } }
+    /// <summary>0 takes 0.4 of the height.</summary>
+    public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
+
+    protected override void OnResized() => OnLook();
+
+    protected override void OnLook()
+    {
+        (normal, lit, down, grey, block) = (null, null, null, null, null);
+    }
+
+    float IconWidth => iconName == null ? 0 : Height * 0.62f;
+    float Air => Height * 0.7f;
+
+    /// <summary>As wide as its text, in steps of 8, but not below a width that is easy to hit.</summary>
+    public float FitWidth(float least = LeastWidth)
+    {
+        float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Air + IconWidth * 1.1f;
+        return Width = MathF.Max(least, MathF.Ceiling(wide / 8) * 8);
+    }
+
+    TextStyle Style => new(TextSize, Face.Display, IsGrey ? Pigment.OffText : Pigment.White, colour.Rim(), IsGrey ? 0 : TextSize * 0.11f, Align.Centre);
+
+    public override bool Contains(Vector2 point) =>
+        Shape == ButtonShape.Round ? Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4 : base.Contains(point);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (Shape == ButtonShape.Bare) return;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        if (IsGrey) painter.Draw(grey ??= Face(ButtonState.Disabled), corner, Tint);
+        else
+        {
+            float pressed = Down, hover = Lit;
+            if (pressed < 1) painter.Draw(normal ??= Face(ButtonState.Normal), corner, Tint);
+            if (hover > 0 && pressed < 1) painter.Draw(lit ??= Face(ButtonState.Hover), corner, Tint.Fade(hover));
+            if (pressed > 0) painter.Draw(down ??= Face(ButtonState.Pressed), corner, Tint.Fade(pressed));
+        }
+        var dull = IsGrey ? Tint * Pigment.Off : Tint;
+        if (Shape == ButtonShape.Round || text == "")
+        {
+            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * (Shape == ButtonShape.Round ? 0.56f : 0.62f)), place, dull);
+            return;
+        }
+        var setter = Stage.Service<Typesetter>();
+        block ??= setter.Set(text, Style with { ShrinkToFit = true }, new(Width - Air - IconWidth, Height));
+        float half = IconWidth > 0 ? (block.Size.X + IconWidth + Height * 0.08f) / 2 : 0;
+        if (Picture is { } beside) painter.DrawInto(beside, Square(new(Area.Centre.X - half + IconWidth / 2, Area.Centre.Y), IconWidth), place, dull);
+        float x = IconWidth > 0 ? Area.Centre.X + half - block.Size.X / 2 : Area.Centre.X;
+        block.Draw(painter, Matrix3x2.CreateTranslation(x - block.Box.X / 2, Area.Y) * place, Tint);
+    }
+
+    Sprite? Picture => icon ??= iconName == null ? null : Stage.Service<Art>().Get(iconName);
+
+    static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);
+
+    Sprite Face(ButtonState state) => Shape == ButtonShape.Round ? Paper.Round(Width, colour, state) : Paper.Button(Width, Height, colour, state);
+}

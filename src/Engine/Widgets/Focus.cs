@@ -1,0 +1,169 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>The widget that the keys speak to: arrows go to the nearest piece, Tab in reading order, Enter presses. Its gold rim shows after the
+/// first key and hides when the mouse moves.</summary>
+public sealed class Focus
+{
+    readonly Stage stage;
+    readonly Hands hands;
+    readonly List<Widget> reach = [];
+    FocusRim? rim;
+    Widget? on;
+    bool chosen;                                           // by a window or by the player, not just the first that was found
+
+    internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
+
+    public Widget? On => on is { IsActing: true } ? on : null;
+    public bool IsShown { get; private set; }
+
+    /// <summary>Gives the keys to a widget. The rim shows only if the player is using keys.</summary>
+    public void Set(Widget? widget)
+    {
+        chosen = widget != null;
+        if (widget == on) return;
+        var was = on;
+        on = widget;
+        was?.OnFocus(false);
+        on?.OnFocus(true);
+    }
+
+    internal void Touch(Widget? pressed)
+    {
+        if (pressed is { TakesFocus: true }) Set(pressed);
+        else if (On is TextInput) Set(null);
+    }
+
+    internal void Hide() => IsShown = false;
+
+    internal void Advance(Input input)
+    {
+        if (on != null && (On == null || !IsReachable(on))) Set(null);
+        if (on != null && on.OnKeys(input) || !input.AnyKeyPressed) return;
+        if (input.WasPressed(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
+        else if (input.WasPressed(Key.Left)) Go(-Vector2.UnitX);
+        else if (input.WasPressed(Key.Right)) Go(Vector2.UnitX);
+        else if (input.WasPressed(Key.Up)) Go(-Vector2.UnitY);
+        else if (input.WasPressed(Key.Down)) Go(Vector2.UnitY);
+        else if (input.WasPressed(Key.Enter)) Enter();
+    }
+
+    void Enter()
+    {
+        if (IsShown || chosen) On?.OnEnter();
+        else Show(First());
+    }
+
+    void Go(Vector2 way)
+    {
+        if (!IsShown || On == null) { Show(On ?? First()); return; }
+        if (on!.OnArrow(way)) return;
+        var from = PlaceOf(on);
+        Widget? best = null;
+        float least = float.MaxValue;
+        foreach (var w in Reach())
+        {
+            if (w == on) continue;
+            var to = PlaceOf(w);
+            var gap = to.Centre - from.Centre;
+            float ahead = Vector2.Dot(gap, way);
+            if (ahead < 4) continue;
+            // what lies straight ahead counts before what is near but aside
+            float aside = way.X != 0 ? Apart(from.Y, from.Bottom, to.Y, to.Bottom) : Apart(from.X, from.Right, to.X, to.Right);
+            float far = ahead + 3 * aside + 0.1f * (gap - ahead * way).Length();
+            if (far < least) (best, least) = (w, far);
+        }
+        if (best != null) Show(best);
+    }
+
+    static float Apart(float a0, float a1, float b0, float b1) => MathF.Max(0, MathF.Max(b0 - a1, a0 - b1));
+
+    void Step(int by)
+    {
+        var row = Reach();
+        if (row.Count == 0) return;
+        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
+        int i = On == null ? -1 : row.IndexOf(on!);
+        if (!IsShown && i >= 0) Show(on!);
+        else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
+    }
+
+    static int Reading(Box a, Box b) =>
+        a.Centre.Y < b.Y || b.Centre.Y > a.Bottom ? -1 : b.Centre.Y < a.Y || a.Centre.Y > b.Bottom ? 1 : a.X.CompareTo(b.X);
+
+    Widget? First()
+    {
+        var row = Reach();
+        if (row.Count == 0) return null;
+        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
+        return row[0];
+    }
+
+    void Show(Widget? widget)
+    {
+        if (widget == null) return;
+        Set(widget);
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up is ScrollView view) view.Reveal(widget);
+        IsShown = true;
+        (rim ??= hands.Overlay.Add<FocusRim>()).Focus = this;
+    }
+
+    // ---- who can be reached
+
+    List<Widget> Reach()
+    {
+        reach.Clear();
+        foreach (var root in Renderer.Of(stage).Roots) Gather(root.Object);
+        return reach;
+    }
+
+    void Gather(SceneObject thing)
+    {
+        if (!thing.IsShown || thing.IsGone) return;
+        foreach (var component in thing.Components)
+            if (component is Widget { IsActing: true, TakesFocus: true } w && IsReachable(w)) reach.Add(w);
+        foreach (var child in thing.Children) Gather(child);
+    }
+
+    /// <summary>Not covered by a window; scrolled out of sight is no obstacle.</summary>
+    bool IsReachable(Widget widget)
+    {
+        var middle = PlaceOf(widget).Centre;
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
+        for (var at = hands.At(middle); at != null; at = at.Above)
+            if (at == widget) return true;
+        return false;
+    }
+
+    /// <summary>The room of a widget on the screen.</summary>
+    internal static Box PlaceOf(Widget widget)
+    {
+        var area = widget.Area;
+        Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
+        return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+    }
+}
+
+/// <summary>The gold rim around the focused widget.</summary>
+sealed class FocusRim : Drawn
+{
+    const float MoveTime = 0.08f;
+
+    public Focus Focus = null!;
+    Box from, shown;
+    Widget? on;
+    double since;
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (!Focus.IsShown || Focus.On is not { } now) { on = null; return; }
+        var to = Focus.PlaceOf(now);
+        if (now != on) (from, since, on) = (on == null ? to : shown, Stage.Clock.RealNow, now);
+        float t = Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
+        shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
+        Looks.Rim(painter, shown, now, place);
+    }
+}

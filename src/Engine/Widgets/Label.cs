@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A text in its box, with colour tags `[FF0606FF]…[-]` and icons `:gold:`.</summary>
+public class Label : Widget
+{
+    string? text = "";
+    TextStyle style = new(18);
+    TextBlock? block;
+
+    public string Text
+    {
+        get => text ??= block!.Text.ToString();
+        set
+        {
+            text = value ?? "";
+            block?.Set(text);
+        }
+    }
+
+    public TextStyle Style
+    {
+        get => style;
+        set
+        {
+            style = value;
+            if (block != null) block.Style = value;
+        }
+    }
+
+    public float TextSize { get => style.Size; set => Style = style with { Size = value }; }
+    public Colour Colour { get => style.Colour; set => Style = style with { Colour = value }; }
+
+    /// <summary>For numbers that change all the time: makes no string.</summary>
+    public void Set(ReadOnlySpan<char> next)
+    {
+        Block.Set(next);
+        text = null;
+    }
+
+    /// <summary>The room that the text takes in its box.</summary>
+    public Vector2 TextRoom => Block.Size;
+
+    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text ?? "", style, Size);
+
+    /// <summary>Makes the box as high as the text, so that what comes below can be moved down.</summary>
+    public float FitHeight() => Height = MathF.Ceiling(TextRoom.Y);
+
+    /// <summary>Makes the box as wide as the text in one line.</summary>
+    public float FitWidth()
+    {
+        var box = Block.Box;
+        Block.Box = box with { X = 0 };
+        float width = MathF.Ceiling(Block.Size.X) + 1;
+        Block.Box = box;
+        return Width = width;
+    }
+
+    protected override void OnResized()
+    {
+        if (block != null) block.Box = Size;
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+        Block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A small paper label that explains a widget. It stands above it, or below where there is no room.</summary>
+sealed class Note : Widget
+{
+    const float MostWidth = 320, Air = 12, Gap = 10, Edge = 16;
+
+    static readonly TextStyle Style = new(16, Align: Align.Centre, Wrap: true);
+
+    TextBlock? text;
+    Widget? beside;
+    double until;
+
+    public void Show(Widget beside, string text, float seconds)
+    {
+        this.text ??= Stage.Service<Typesetter>().Set("", Style, new(MostWidth, 0));
+        this.text.Box = new(MostWidth, 0);
+        this.text.Set(text);
+        this.text.Box = this.text.Size;
+        (this.beside, until) = (beside, Stage.Clock.RealNow + seconds);
+        Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
+        Object.Show();
+        Follow();
+        Alpha = 0;
+        Tween.Fade(this, 1, 0.1f);
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        if (beside is { IsActing: true } && Stage.Clock.RealNow < until) Follow();
+        else Object.Hide();
+    }
+
+    void Follow()
+    {
+        var place = Focus.PlaceOf(beside!);
+        var screen = Stage.Service<Screen>().Size;
+        float x = Math.Clamp(place.Centre.X, Edge + Width / 2, MathF.Max(Edge + Width / 2, screen.X - Edge - Width / 2)), y = place.Y - Gap - Height / 2;
+        Object.Position = new(x, y - Height / 2 < Edge ? place.Bottom + Gap + Height / 2 : y);
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        Looks.Note(painter, Area, place);
+        text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * place, Colour.White);
+    }
+}

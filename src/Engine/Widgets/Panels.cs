@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A widget without a look that holds others together.</summary>
+public class Group : Widget;
+
+/// <summary>Shows what hangs on it only inside its own room.</summary>
+public class ClipPanel : Widget
+{
+    /// <summary>Room beyond each edge in which things still show: contours and rims reach over their size.</summary>
+    public float Room { get; set; }
+
+    protected internal override bool Clips => true;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var area = Area.Grow(Room);
+        Vector2 a = Vector2.Transform(new(area.X, area.Y), place), b = Vector2.Transform(new(area.Right, area.Bottom), place);
+        painter.Clip(Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
+    }
+}
+
+/// <summary>A flat colour; over the whole window it is the ground that dims what lies behind a popup.</summary>
+public class Ground : Widget
+{
+    public Colour Colour { get; set; } = Pigment.Ink.Fade(0.45f);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place) => painter.Fill(Area, place, Colour * Tint);
+}
+
+/// <summary>A sheet of hand-cut paper. Nothing behind it can be touched.</summary>
+public class Panel : Widget
+{
+    Sprite? sheet;
+
+    public Panel() => TakesInput = true;
+
+    protected override void OnResized() => sheet = null;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+        painter.Draw(sheet ??= Paper.Panel(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+}
+
+/// <summary>A title on a stroke of the brush. It widens with its text and is wiped in from the left.</summary>
+public sealed class Title : Widget
+{
+    const float Least = 244, Air = 112;
+
+    Sprite? stroke;
+    TextBlock? block;
+    string text = "";
+    Colour colour = Pigment.Vermilion;
+    float size = 28;
+
+    public string Text { get => text; set { if (text != value) { text = value; Fit(); } } }
+    public Colour Colour { get => colour; set { colour = value; (stroke, block) = (null, null); } }
+    public float TextSize { get => size; set { size = value; Fit(); } }
+    /// <summary>How much of it has been painted, 0 to 1.</summary>
+    public float Painted { get; set; } = 1;
+
+    TextStyle Style => new(size, Face.Display, Pigment.White, colour.Rim(), size * 0.11f, Align.Centre, ShrinkToFit: true);
+
+    void Fit()
+    {
+        block = null;
+        Width = MathF.Max(Least, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Air) / 8) * 8);
+    }
+
+    public TweenRun WipeIn(float delay = 0)
+    {
+        Painted = 0;
+        return Tween.Value(Object, 0, 1, 0.14f, t => Painted = t, Ease.InOutSine).Delay(delay);
+    }
+
+    protected override void OnResized() => (stroke, block) = (null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (Painted <= 0) return;
+        stroke ??= Paper.Swash(Width, Height, colour);
+        if (Painted < 1)
+        {
+            var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);
+            Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
+            painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
+        }
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(stroke, corner, Tint);
+        block ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.2f, Height * 0.94f));
+        block.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.5f, 0) * corner, Tint);
+    }
+}

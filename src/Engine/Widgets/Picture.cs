@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>How a picture finds its place in its box.</summary>
+public enum PictureFit
+{
+    /// <summary>As large as there is room, its shape kept.</summary>
+    Inside,
+    /// <summary>Fills the box, its shape kept; what is too much is cut off.</summary>
+    Cover,
+    Stretch,
+    /// <summary>As large as it was drawn.</summary>
+    Native,
+    /// <summary>Corners keep their size, the rest stretches: see <see cref="Picture.Slices"/>.</summary>
+    Sliced,
+}
+
+/// <summary>How a part of a picture is shown.</summary>
+public enum PictureFill { Right, Left, Up, Down, Clockwise, AntiClockwise }
+
+/// <summary>A drawing of the game in a window.</summary>
+public class Picture : Widget
+{
+    Sprite? sprite;
+    string name = "";
+
+    /// <summary>"ui/coin_gold", "icons/cog"; empty shows nothing.</summary>
+    public string Name
+    {
+        get => name;
+        set
+        {
+            if (value == name) return;
+            name = value;
+            sprite = null;
+        }
+    }
+
+    /// <summary>The drawing itself, for those that code paints.</summary>
+    public Sprite? Sprite
+    {
+        get => sprite ??= name == "" ? null : Stage.Service<Art>().Get(name);
+        set => (sprite, name) = (value, value?.Name ?? "");
+    }
+
+    public PictureFit Fit { get; set; }
+    /// <summary>The widths of the edges that don't stretch, in units of the drawing.</summary>
+    public float Slices { get; set; } = 24;
+    public bool IsFlipped { get; set; }
+    /// <summary>Dull, as things are that can't be used.</summary>
+    public bool IsGrey { get; set; }
+    /// <summary>How much of it shows, 0 to 1.</summary>
+    public float Filled { get; set; } = 1;
+    /// <summary>Where the filled part grows to.</summary>
+    public PictureFill Fill { get; set; }
+
+    /// <summary>Takes the size in which it was drawn.</summary>
+    public void TakeNativeSize()
+    {
+        if (Sprite is { } picture) Size = picture.Size;
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (Sprite is not { } picture || Filled <= 0 || picture.Size.X <= 0) return;
+        var to = IsFlipped ? Matrix3x2.CreateScale(-1, 1, Area.Centre) * place : place;
+        float grey = IsGrey ? 0.72f : 0;
+        if (Fit == PictureFit.Sliced) painter.Slice(picture, Area, Slices, to, Tint, grey, Looks.Grey);
+        else if (Filled >= 1 && Fit != PictureFit.Cover) painter.DrawInto(picture, Room(picture), to, Tint, grey, Looks.Grey);
+        else if (Fill >= PictureFill.Clockwise) painter.DrawWedge(picture, Room(picture), Filled, Fill == PictureFill.AntiClockwise, to, Tint, grey, Looks.Grey);
+        else painter.DrawPart(picture, Room(picture), Part(Fit == PictureFit.Cover ? Area : Room(picture)), to, Tint, grey, Looks.Grey);
+    }
+
+    /// <summary>Where the whole drawing goes.</summary>
+    Box Room(Sprite picture)
+    {
+        var area = Area;
+        var size = Fit switch
+        {
+            PictureFit.Stretch => Size,
+            PictureFit.Native => picture.Size,
+            PictureFit.Cover => picture.Size * MathF.Max(Size.X / picture.Size.X, Size.Y / picture.Size.Y),
+            _ => picture.Size * MathF.Min(Size.X / picture.Size.X, Size.Y / picture.Size.Y),
+        };
+        return new(area.Centre.X - size.X / 2, area.Centre.Y - size.Y / 2, size.X, size.Y);
+    }
+
+    Box Part(Box all) => Fill switch
+    {
+        PictureFill.Right => all with { Width = all.Width * Filled },
+        PictureFill.Left => all with { X = all.Right - all.Width * Filled, Width = all.Width * Filled },
+        PictureFill.Down => all with { Height = all.Height * Filled },
+        _ => all with { Y = all.Bottom - all.Height * Filled, Height = all.Height * Filled },
+    };
+}

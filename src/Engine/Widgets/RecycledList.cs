@@ -1,0 +1,164 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A list of any length that makes only the rows that can be seen, and uses them again as it moves.</summary>
+public sealed class RecycledList : ScrollView
+{
+    sealed class Row(SceneObject thing, int kind)
+    {
+        public readonly SceneObject Thing = thing;
+        public readonly Widget? Widget = thing.Get<Widget>();
+        public readonly int Kind = kind;
+        public int Index;
+    }
+
+    readonly List<Row> rows = [], spare = [];
+    float[] starts = [];                                   // only for rows of several sizes
+    int count;
+
+    /// <summary>Makes an empty row; told its kind.</summary>
+    public Func<int, SceneObject>? Make { get; set; }
+    /// <summary>Writes an entry into a row.</summary>
+    public Action<SceneObject, int>? Fill { get; set; }
+    /// <summary>Which kind of row an entry needs, where they aren't all alike.</summary>
+    public Func<int, int>? KindOf { get; set; }
+    /// <summary>From the beginning of an entry's row to the next, where they aren't all <see cref="ScrollView.Step"/>. For one column.</summary>
+    public Func<int, float>? SizeOf { get; set; }
+    public int Columns { get; set; } = 1;
+    /// <summary>From column to column.</summary>
+    public float ColumnStep { get; set; } = 100;
+    /// <summary>Goes on for ever both ways; entries count below 0 and above <see cref="Count"/>, and the caller wraps them.</summary>
+    public bool IsEndless { get; set; }
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>How many rows there are as objects.</summary>
+    public int Made => rows.Count + spare.Count;
+
+    bool IsWide => Way == ScrollWay.Sideways;
+    float Along(Vector2 v) => IsWide ? v.X : v.Y;
+    Vector2 On(float along, float across = 0) => IsWide ? new(along, across) : new(across, along);
+
+    float StartOf(int line) => SizeOf == null ? line * Step : line < starts.Length ? starts[line] : starts[^1];
+
+    int Lines => (count + Columns - 1) / Columns;
+
+    int LineAt(float at)
+    {
+        if (SizeOf == null) return (int)MathF.Floor(at / Step);
+        int found = Array.BinarySearch(starts, at);
+        return found >= 0 ? found : ~found - 1;
+    }
+
+    /// <summary>Everything may have changed: fills all rows anew, and keeps the place.</summary>
+    public void Refresh()
+    {
+        if (SizeOf is { } size)
+        {
+            starts = new float[count + 1];
+            for (int i = 0; i < count; i++) starts[i + 1] = starts[i] + size(i);
+        }
+        Content.Size = On(MathF.Max(0, StartOf(Lines)), IsWide ? Height : Width);
+        foreach (var row in rows) spare.Add(row);
+        rows.Clear();
+        if (!IsEndless) Scroll = Vector2.Clamp(Scroll, default, Vector2.Max(default, Last));
+        Arrange();
+    }
+
+    /// <summary>Fills the row of one entry anew, if it can be seen.</summary>
+    public void Refresh(int index)
+    {
+        if (RowOf(index) is { } row) Fill?.Invoke(row, index);
+    }
+
+    /// <summary>The row that shows an entry now.</summary>
+    public SceneObject? RowOf(int index) => rows.Find(r => r.Index == index)?.Thing;
+
+    /// <summary>Brings an entry to the beginning of the view, as far as there is something after it.</summary>
+    public void GoTo(int index, bool glide = false)
+    {
+        var to = On(StartOf((int)MathF.Floor(index / (float)Columns)));
+        if (!IsEndless) to = Vector2.Min(to, Last);
+        if (glide) GlideTo(to); else Scroll = to;
+    }
+
+    protected override (Vector2 First, Vector2 Last) Ends
+    {
+        get
+        {
+            if (IsEndless) return (On(float.MinValue / 4), On(float.MaxValue / 4));
+            float last = StartOf(Lines), seen = Along(Size);
+            // a row in the middle needs room before the first and after the last
+            return Rest == ScrollRest.Middle && SizeOf == null
+                ? (On((Step - seen) / 2), On((Lines - 1) * Step + (Step - seen) / 2)) : (default, On(MathF.Max(0, last - seen)));
+        }
+    }
+
+    protected override Vector2 RestNear(Vector2 at)
+    {
+        if (Rest != ScrollRest.Middle || SizeOf != null) return base.RestNear(at);
+        float shift = (Step - Along(Size)) / 2, to = MathF.Round((Along(at) - shift) / Step) * Step + shift;
+        return On(IsEndless ? to : Math.Clamp(to, Along(First), Along(Last)));
+    }
+
+    protected override void OnScrolled() => Arrange();
+    protected override void OnResized() => Arrange();
+
+    void Arrange()
+    {
+        if (Make == null || Object == null) return;
+        float from = Along(Scroll);
+        int first = (LineAt(from) - 1) * Columns, end = (LineAt(from + Along(Size)) + 2) * Columns;
+        if (!IsEndless) (first, end) = (Math.Max(0, first), Math.Min(count, end));
+        for (int i = rows.Count - 1; i >= 0; i--)
+        {
+            if (rows[i].Index >= first && rows[i].Index < end) continue;
+            spare.Add(rows[i]);
+            rows.RemoveAt(i);
+        }
+        for (int index = first; index < end; index++)
+            if (!Shows(index)) Show(index);
+        foreach (var row in spare) row.Thing.Hide();
+    }
+
+    bool Shows(int index)
+    {
+        foreach (var row in rows)
+            if (row.Index == index) return true;
+        return false;
+    }
+
+    void Show(int index)
+    {
+        int kind = KindOf?.Invoke(index) ?? 0, at = -1;
+        for (int i = 0; i < spare.Count; i++)              // best the one that showed it before
+            if (spare[i].Kind == kind && (at < 0 || spare[i].Index == index)) at = i;
+        Row row;
+        if (at >= 0)
+        {
+            row = spare[at];
+            spare.RemoveAt(at);
+        }
+        else
+        {
+            row = new(Make!(kind), kind);
+            row.Thing.Parent = Content.Object;
+        }
+        rows.Add(row);
+        row.Index = index;
+        int line = (int)MathF.Floor(index / (float)Columns);
+        var corner = On(StartOf(line), (index - line * Columns) * ColumnStep) - Content.Pivot * Content.Size;
+        row.Thing.Position = corner + (row.Widget is { } w ? w.Pivot * w.Size : default);
+        row.Thing.Show();
+        Fill?.Invoke(row.Thing, index);
+    }
+}

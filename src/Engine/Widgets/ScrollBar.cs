@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Shows where a scroll view is, and moves it. It hides while everything can be seen.</summary>
+public sealed class ScrollBar : Widget
+{
+    const float LeastThumb = 32;
+
+    public ScrollBar() => TakesInput = true;
+
+    public ScrollView? View { get; set; }
+
+    bool IsWide => Width > Height;
+
+    /// <summary>Length of the bar, of its thumb, and where the thumb begins.</summary>
+    (float Length, float Thumb, float At) Measures
+    {
+        get
+        {
+            if (View is not { } view || !view.CanScroll) return default;
+            float along = IsWide ? Width : Height, first = Of(view.First), room = Of(view.Last) - first;
+            float seen = Of(view.Size), thumb = MathF.Max(LeastThumb, along * seen / (seen + room));
+            return (along, thumb, (along - thumb) * Math.Clamp((Of(view.Scroll) - first) / room, 0, 1));
+        }
+    }
+
+    float Of(Vector2 v) => IsWide ? v.X : v.Y;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var (length, thumb, at) = Measures;
+        if (length <= 0) return;
+        Looks.ScrollBar(painter, Area, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), place);
+    }
+
+    protected internal override void OnPress(Vector2 at)
+    {
+        var (length, thumb, from) = Measures;
+        float point = Of(Object.ToLocal(at) - new Vector2(Area.X, Area.Y));
+        if (length > 0 && (point < from || point > from + thumb)) Go(point - thumb / 2);
+    }
+
+    protected internal override bool TakesDrag(Vector2 way) => Measures.Length > 0;
+
+    protected internal override void OnDrag(Vector2 at, Vector2 by) =>
+        Go(Measures.At + Of(Object.ToLocal(at) - Object.ToLocal(at - by)));
+
+    void Go(float thumbAt)
+    {
+        if (View is not { } view || Measures is not { Length: > 0 } m || m.Length <= m.Thumb) return;
+        float share = Math.Clamp(thumbAt / (m.Length - m.Thumb), 0, 1), to = Of(view.First) + (Of(view.Last) - Of(view.First)) * share;
+        view.Scroll = IsWide ? view.Scroll with { X = to } : view.Scroll with { Y = to };
+    }
+}

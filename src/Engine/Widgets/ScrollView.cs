@@ -1,0 +1,230 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+[Flags]
+public enum ScrollWay { Down = 1, Sideways = 2, Both = 3 }
+
+/// <summary>Where a moved list comes to rest.</summary>
+public enum ScrollRest
+{
+    Anywhere,
+    /// <summary>With the edge of a row at the edge of the view: see <see cref="ScrollView.Step"/>.</summary>
+    Rows,
+    /// <summary>With a row, page or card in the middle of the view.</summary>
+    Middle,
+}
+
+/// <summary>Looks at a part of something larger: moved by dragging, by the wheel, by its bar, and by the keys.</summary>
+public class ScrollView : ClipPanel
+{
+    const float Friction = 4.5f, Spring = 16, Still = 0.25f;
+
+    Widget? content;
+    Vector2 scroll, speed, dragged, placed = new(float.NaN);
+    Vector2? goal;
+    bool held;
+    Widget? centred;
+
+    public ScrollView() => TakesInput = true;
+
+    public ScrollWay Way { get; set; } = ScrollWay.Down;
+    public ScrollRest Rest { get; set; }
+    /// <summary>From row to row: one notch of the wheel, and where the view comes to rest.</summary>
+    public float Step { get; set; } = 52;
+
+    /// <summary>Told whenever the view has moved.</summary>
+    public event Action? Scrolled;
+    /// <summary>Another piece has come to the middle, while it <see cref="Rest"/>s there.</summary>
+    public event Action<Widget>? Centred;
+
+    /// <summary>What is looked at: the first widget that hangs on the view, or an empty one for the caller to fill. It must say its size.</summary>
+    public Widget Content
+    {
+        get
+        {
+            if (content) return content;
+            foreach (var child in Object.Children)
+                if (child.Get<Widget>() is { } found) return content = found;
+            return content = this.Put<Group>("content", new(0, 0, Width, Height), g => g.Pivot = default);
+        }
+    }
+
+    /// <summary>How far the view is from the beginning.</summary>
+    public Vector2 Scroll
+    {
+        get => scroll;
+        set
+        {
+            (speed, goal) = (default, null);
+            Move(value);
+        }
+    }
+
+    /// <summary>The first and the last place at which the view may rest.</summary>
+    protected virtual (Vector2 First, Vector2 Last) Ends
+    {
+        get
+        {
+            if (Rest == ScrollRest.Middle && Middles(out var first, out var last)) return (first, last);
+            return (default, Only(Vector2.Max(default, Content.Size * Content.Object.Scale - Size)));
+        }
+    }
+
+    public Vector2 First => Ends.First;
+    public Vector2 Last => Ends.Last;
+    public bool IsMoving => held || goal != null || speed != default;
+    /// <summary>Whether there is more than can be seen.</summary>
+    public bool CanScroll => Ends is var (first, last) && last != first;
+
+    Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
+    Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
+
+    /// <summary>Glides to a place.</summary>
+    public void GlideTo(Vector2 to) => (goal, speed) = (Inside(to), default);
+
+    /// <summary>Brings a piece of the content to the middle, as far as there is something beyond it.</summary>
+    public void CentreOn(Widget piece, bool glide = true)
+    {
+        var to = Inside(MiddleOf(piece));
+        if (glide) GlideTo(to); else Scroll = to;
+    }
+
+    /// <summary>Moves no further than needed to see a piece whole.</summary>
+    public void Reveal(Widget piece)
+    {
+        var to = goal ?? scroll;
+        var corner = CornerOf(piece);
+        var end = corner + piece.Size - Size;
+        to = Vector2.Min(to, corner);
+        to = Vector2.Max(to, Vector2.Min(end, corner));
+        if (Only(to - scroll) != default) GlideTo(Only(to));
+    }
+
+    Vector2 CornerOf(Widget piece) =>
+        Object.ToLocal(piece.Object.ToWorld(new(piece.Area.X, piece.Area.Y))) - new Vector2(Area.X, Area.Y) + scroll;
+
+    Vector2 MiddleOf(Widget piece) => Only(CornerOf(piece) + (piece.Size - Size) / 2);
+
+    bool Middles(out Vector2 first, out Vector2 last)
+    {
+        (first, last) = (new(float.MaxValue), new(float.MinValue));
+        foreach (var child in Content.Object.Children)
+        {
+            if (!child.IsShown || child.Get<Widget>() is not { } piece) continue;
+            var at = MiddleOf(piece);
+            (first, last) = (Vector2.Min(first, at), Vector2.Max(last, at));
+        }
+        return first.X <= last.X;
+    }
+
+    /// <summary>Where the view would come to rest near a place.</summary>
+    protected virtual Vector2 RestNear(Vector2 at)
+    {
+        if (Rest == ScrollRest.Rows && Step > 0) at = Only(new(MathF.Round(at.X / Step) * Step, MathF.Round(at.Y / Step) * Step));
+        if (Rest == ScrollRest.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
+        return Inside(at);
+    }
+
+    Widget? Nearest(Vector2 at)
+    {
+        Widget? best = null;
+        float least = float.MaxValue;
+        foreach (var child in Content.Object.Children)
+        {
+            if (!child.IsShown || child.Get<Widget>() is not { } piece) continue;
+            float far = Vector2.DistanceSquared(MiddleOf(piece), at);
+            if (far < least) (best, least) = (piece, far);
+        }
+        return best;
+    }
+
+    void Move(Vector2 to)
+    {
+        if (to == scroll) return;
+        scroll = to;
+        PlaceContent();
+        OnScrolled();
+        Scrolled?.Invoke();
+        if (Rest != ScrollRest.Middle || Nearest(scroll) is not { } piece || piece == centred) return;
+        centred = piece;
+        Centred?.Invoke(piece);
+    }
+
+    void PlaceContent()
+    {
+        var at = new Vector2(Area.X, Area.Y) - scroll + Content.Pivot * Content.Size * Content.Object.Scale;
+        if (at != placed || Content.Object.Position != at) Content.Object.Position = placed = at;
+    }
+
+    /// <summary>The view has moved; comes before the listeners.</summary>
+    protected virtual void OnScrolled() { }
+
+    protected internal override void OnStart() => PlaceContent();
+
+    protected internal override void OnUpdate()
+    {
+        if (held)
+        {
+            speed = Vector2.Lerp(speed, dragged / Clock.Tick, 0.35f);
+            dragged = default;
+            return;
+        }
+        if (goal is { } to)
+        {
+            var next = Vector2.Lerp(scroll, to, 1 - MathF.Exp(-Spring * Clock.Tick));
+            bool there = Vector2.Distance(next, to) < Still;
+            if (there) goal = null;
+            Move(there ? to : next);
+            return;
+        }
+        if (speed != default)
+        {
+            speed *= MathF.Exp(-Friction * Clock.Tick);
+            if (speed.Length() < 8) speed = default;
+            Move(scroll + speed * Clock.Tick);
+        }
+        if (Inside(scroll) is var inside && inside != scroll) (goal, speed) = (inside, default);
+        PlaceContent();
+    }
+
+    // ---- input
+
+    protected internal override bool TakesDrag(Vector2 way) =>
+        CanScroll && (Way == ScrollWay.Both || (Way == ScrollWay.Down) == MathF.Abs(way.Y) >= MathF.Abs(way.X));
+
+    protected internal override void OnDrag(Vector2 at, Vector2 by)
+    {
+        if (!held) (held, speed, goal) = (true, default, null);
+        by = Only(Object.ToLocal(at) - Object.ToLocal(at - by));
+        dragged -= by;
+        var to = scroll - by;
+        // beyond the end the paper is held back
+        if (Inside(to) is var inside && inside != to) to = Vector2.Lerp(inside, to, 0.5f);
+        Move(to);
+    }
+
+    protected internal override void OnDrop(Vector2 at)
+    {
+        held = false;
+        if (Inside(scroll) != scroll) GlideTo(scroll);
+        else if (Rest != ScrollRest.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
+    }
+
+    protected internal override void OnPress(Vector2 at) => (speed, goal) = (default, null);
+
+    protected internal override bool OnWheel(float notches)
+    {
+        if (!CanScroll) return false;
+        var by = new Vector2(Way == ScrollWay.Sideways ? notches * Step : 0, Way == ScrollWay.Sideways ? 0 : notches * Step);
+        var to = Inside((goal ?? scroll) - by);
+        GlideTo(Rest == ScrollRest.Rows ? RestNear(to) : to);
+        return true;
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        (held, speed) = (false, default);
+    }
+}
