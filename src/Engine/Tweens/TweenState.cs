@@ -125,7 +125,7 @@ sealed class TweenState
             case TweenKind.Tint: ((ITinted)Target!).Tint = Colour.Mix(FromTint, ToTint, t); break;
             case TweenKind.Value: Set!(at.X); break;
             case TweenKind.Slide: ((Widget)Target!).Offset = at; break;
-            case TweenKind.Punch: Owner.Scale = From * (1 + To * MathF.Sin(share * MathF.PI)); break;
+            case TweenKind.Punch: Owner.Scale = From * (Vector2.One + To * MathF.Sin(share * MathF.PI)); break;
             case TweenKind.Shake: Shake(share >= 1 ? default : To * (MathF.Sin(share * Duration * ShakeSpeed) * (1 - share))); break;
             case TweenKind.Path:
                 Owner.Position = Path!.At(t, out float angle);

@@ -39,13 +39,15 @@ public class Button : Pressable
         (normal, lit, down, grey, block) = (null, null, null, null, null);
     }
 
-    float IconWidth => iconName == null ? 0 : Height * 0.62f;
-    float Air => Height * 0.7f;
+    protected internal override float Radius => Shape == ButtonShape.Dab ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
+
+    float IconWidth => iconName == null ? 0 : Height * 0.56f;
+    float Between => iconName == null ? 0 : 8;
 
     /// <summary>As wide as its text, in steps of 8, but not below a width that is easy to hit.</summary>
     public float FitWidth(float least = LeastWidth)
     {
-        float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Air + IconWidth * 1.1f;
+        float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Height * 0.95f + IconWidth + Between;
         return Width = MathF.Max(least, MathF.Ceiling(wide / 8) * 8);
     }
 
@@ -58,31 +60,29 @@ public class Button : Pressable
     {
         if (Shape == ButtonShape.Bare) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (IsGrey) painter.Draw(grey ??= Face(ButtonState.Disabled), corner, Tint);
+        if (IsGrey) painter.Draw(grey ??= Shown(ButtonState.Disabled), corner, Tint);
         else
         {
             float pressed = Down, hover = Lit;
-            if (pressed < 1) painter.Draw(normal ??= Face(ButtonState.Normal), corner, Tint);
-            if (hover > 0 && pressed < 1) painter.Draw(lit ??= Face(ButtonState.Hover), corner, Tint.Fade(hover));
-            if (pressed > 0) painter.Draw(down ??= Face(ButtonState.Pressed), corner, Tint.Fade(pressed));
+            if (pressed < 1) painter.Draw(normal ??= Shown(ButtonState.Normal), corner, Tint);
+            if (hover > 0 && pressed < 1) painter.Draw(lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
+            if (pressed > 0) painter.Draw(down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
         var dull = IsGrey ? Tint * Pigment.Off : Tint;
         if (Shape == ButtonShape.Round || text == "")
         {
-            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * (Shape == ButtonShape.Round ? 0.56f : 0.62f)), place, dull);
+            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, dull);
             return;
         }
-        var setter = Stage.Service<Typesetter>();
-        block ??= setter.Set(text, Style with { ShrinkToFit = true }, new(Width - Air - IconWidth, Height));
-        float half = IconWidth > 0 ? (block.Size.X + IconWidth + Height * 0.08f) / 2 : 0;
-        if (Picture is { } beside) painter.DrawInto(beside, Square(new(Area.Centre.X - half + IconWidth / 2, Area.Centre.Y), IconWidth), place, dull);
-        float x = IconWidth > 0 ? Area.Centre.X + half - block.Size.X / 2 : Area.Centre.X;
-        block.Draw(painter, Matrix3x2.CreateTranslation(x - block.Box.X / 2, Area.Y) * place, Tint);
+        block ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true }, new(Width - Height * 0.6f - IconWidth - Between, Height));
+        float left = Area.Centre.X - (block.Size.X + IconWidth + Between) / 2;
+        if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, dull);
+        block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + Between - block.Corner.X, Area.Y) * place, Tint);
     }
 
     Sprite? Picture => icon ??= iconName == null ? null : Stage.Service<Art>().Get(iconName);
 
     static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);
 
-    Sprite Face(ButtonState state) => Shape == ButtonShape.Round ? Paper.Round(Width, colour, state) : Paper.Button(Width, Height, colour, state);
+    Sprite Shown(ButtonState state) => Paper.Button(Width, Height, colour, state);
 }

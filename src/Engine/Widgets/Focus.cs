@@ -40,12 +40,12 @@ public sealed class Focus
     internal void Advance(Input input)
     {
         if (on != null && (On == null || !IsReachable(on))) Set(null);
-        if (on != null && on.OnKeys(input) || !input.AnyKeyPressed) return;
-        if (input.WasPressed(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
-        else if (input.WasPressed(Key.Left)) Go(-Vector2.UnitX);
-        else if (input.WasPressed(Key.Right)) Go(Vector2.UnitX);
-        else if (input.WasPressed(Key.Up)) Go(-Vector2.UnitY);
-        else if (input.WasPressed(Key.Down)) Go(Vector2.UnitY);
+        if (on != null && on.OnKeys(input)) return;
+        if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
+        else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
+        else if (input.WasStruck(Key.Right)) Go(Vector2.UnitX);
+        else if (input.WasStruck(Key.Up)) Go(-Vector2.UnitY);
+        else if (input.WasStruck(Key.Down)) Go(Vector2.UnitY);
         else if (input.WasPressed(Key.Enter)) Enter();
     }
 
@@ -156,6 +156,8 @@ sealed class FocusRim : Drawn
     Box from, shown;
     Widget? on;
     double since;
+    Sprite? rim;
+    Vector2 size;
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
@@ -164,6 +166,7 @@ sealed class FocusRim : Drawn
         if (now != on) (from, since, on) = (on == null ? to : shown, Stage.Clock.RealNow, now);
         float t = Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        Looks.Rim(painter, shown, now, place);
+        if (rim == null || to.Size != size) (rim, size) = (Looks.Rim(to.Width, to.Height, now.Radius), to.Size);
+        painter.DrawInto(rim, shown, place, Colour.White);
     }
 }

@@ -11,6 +11,7 @@ sealed class Note : Widget
 
     TextBlock? text;
     Widget? beside;
+    Sprite? paper;
     double until;
 
     public void Show(Widget beside, string text, float seconds)
@@ -21,6 +22,7 @@ sealed class Note : Widget
         this.text.Box = this.text.Size;
         (this.beside, until) = (beside, Stage.Clock.RealNow + seconds);
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
+        paper = null;
         Object.Show();
         Follow();
         Alpha = 0;
@@ -43,7 +45,7 @@ sealed class Note : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        Looks.Note(painter, Area, place);
+        painter.Draw(paper ??= Looks.Note(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * place, Colour.White);
     }
 }

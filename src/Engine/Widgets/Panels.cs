@@ -45,7 +45,7 @@ public class Panel : Widget
 /// <summary>A title on a stroke of the brush. It widens with its text and is wiped in from the left.</summary>
 public sealed class Title : Widget
 {
-    const float Least = 244, Air = 112;
+    const float Least = 260;
 
     Sprite? stroke;
     TextBlock? block;
@@ -64,7 +64,7 @@ public sealed class Title : Widget
     void Fit()
     {
         block = null;
-        Width = MathF.Max(Least, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Air) / 8) * 8);
+        Width = MathF.Max(Least, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
     }
 
     public TweenRun WipeIn(float delay = 0)
@@ -78,7 +78,7 @@ public sealed class Title : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (Painted <= 0) return;
-        stroke ??= Paper.Swash(Width, Height, colour);
+        stroke ??= Paper.Button(Width, Height, colour);
         if (Painted < 1)
         {
             var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);
@@ -87,7 +87,7 @@ public sealed class Title : Widget
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(stroke, corner, Tint);
-        block ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.2f, Height * 0.94f));
-        block.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.5f, 0) * corner, Tint);
+        block ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.3f, Height));
+        block.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.53f, 0) * corner, Tint);
     }
 }

@@ -7,6 +7,8 @@ public sealed class ScrollBar : Widget
 {
     const float LeastThumb = 32;
 
+    Sprite? rail, grip;
+
     public ScrollBar() => TakesInput = true;
 
     public ScrollView? View { get; set; }
@@ -27,11 +29,17 @@ public sealed class ScrollBar : Widget
 
     float Of(Vector2 v) => IsWide ? v.X : v.Y;
 
+    protected override void OnResized() => (rail, grip) = (null, null);
+
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var (length, thumb, at) = Measures;
         if (length <= 0) return;
-        Looks.ScrollBar(painter, Area, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), place);
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(rail ??= IsWide ? Looks.Rail(Width, Height - 4) : Looks.Rail(Width - 4, Height), Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
+        // one grip for every length: its round ends keep their shape
+        grip ??= IsWide ? Looks.Grip(Height * 4, Height) : Looks.Grip(Width, Width * 4);
+        painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place, Tint);
     }
 
     protected internal override void OnPress(Vector2 at)

@@ -174,6 +174,9 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     // ---- what kinds of widgets do
 
+    /// <summary>How round its corners are, for the rim of the focus.</summary>
+    protected internal virtual float Radius => 14;
+
     /// <summary>Draws the widget itself; <see cref="Area"/> is where.</summary>
     protected virtual void Paint(Painter painter, in Matrix3x2 place) { }
 

@@ -1,0 +1,2 @@
+namespace Krelo.Engine;
+public class TextInput : Widget;

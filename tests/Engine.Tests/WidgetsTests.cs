@@ -1,0 +1,114 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public sealed class WidgetsTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly SceneObject root;
+    readonly Input input;
+
+    public WidgetsTests()
+    {
+        root = new("windows");
+        root.Add<ScreenRoot>();
+        input = stage.Service<Input>();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Frames(int count = 1)
+    {
+        for (int i = 0; i < count; i++) stage.Update();
+    }
+
+    void Click(float x, float y)
+    {
+        input.Click(new(x, y));
+        Frames(3);
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1100, 100, 100, 560)]
+    [InlineData(1680, 720, 1500, 100, 300, 560)]
+    [InlineData(1280, 960, 1100, 100, 100, 800)]
+    [InlineData(2560, 1440, 1100, 100, 100, 560)]
+    public void Pieces_keep_to_their_edges(int width, int height, float right, float left, float middle, float bottom)
+    {
+        var corner = root.Put<Button>("corner", new(1100, 20, 80, 60), b => b.KeepsTo = Edges.UpperRight);
+        stage.Service<Screen>().Resize(width, height);
+        var wide = root.Put<Panel>("wide", new(100, 560, 1080, 100), p => p.KeepsTo = Edges.Sides | Edges.Bottom);
+        var inWide = wide.Put<Button>("last", new(1000, 10, 80, 60), b => b.KeepsTo = Edges.Right);
+        var sheet = root.Put<Panel>("sheet", new(100, 200, 400, 300));
+        Frames();
+        float extra = stage.Service<Screen>().Size.X - 1280;
+        Assert.Equal(right, Left(corner), 3);
+        Assert.Equal((left, bottom, 1080 + extra), (Left(wide), Top(wide), wide.Width));
+        Assert.Equal(left + 1000 + extra, Left(inWide), 3);
+        Assert.Equal(middle, Left(sheet), 3);
+        Assert.Equal(new Box(100, 200, 400, 300), sheet.Frame);
+        stage.Service<Screen>().Resize(1280, 720);
+        Assert.Equal((1100f, 1080f, 1100f, 100f), (Left(corner), wide.Width, Left(inWide), Left(sheet)));
+    }
+
+    static float Left(Widget w) => w.Object.ToWorld(new(w.Area.X, 0)).X;
+    static float Top(Widget w) => w.Object.ToWorld(new(0, w.Area.Y)).Y;
+
+    [Fact]
+    public void Pieces_follow_a_sheet_that_grows()
+    {
+        var sheet = root.Put<Panel>("sheet", new(400, 200, 400, 200));
+        var title = sheet.PutOnPage<Panel>("title", new(500, 170, 200, 60), p => p.KeepsTo = Edges.Top);
+        var button = sheet.PutOnPage<Button>("ok", new(500, 372, 200, 56), p => p.KeepsTo = Edges.Bottom);
+        sheet.Height += 80;
+        Assert.Equal((130f, 412f), (Top(title), Top(button)));
+    }
+
+    [Fact]
+    public void Only_the_front_widget_is_clicked()
+    {
+        var told = new List<string>();
+        root.Put<Button>("behind", new(100, 100, 200, 100)).Clicked += () => told.Add("behind");
+        var front = root.Put<Button>("front", new(200, 100, 200, 100));
+        front.Clicked += () => told.Add("front");
+        front.Clicked += () => told.Add("front again");
+        Frames();
+        Click(250, 150);
+        Click(150, 150);
+        front.Object.Hide();
+        Click(250, 150);
+        front.Object.Show();
+        front.Alpha = 0;
+        Click(250, 150);
+        front.Alpha = 1;
+        front.IsGrey = true;
+        Click(250, 150);
+        Assert.Equal(["front", "front again", "behind", "behind", "behind"], told);
+        front.Click();
+        Assert.Equal(7, told.Count);
+    }
+
+    [Fact]
+    public void Buttons_work_while_the_game_is_paused()
+    {
+        stage.Clock.Scale = 0;
+        int clicks = 0, longs = 0;
+        var button = root.Put<Button>("ok", new(0, 0, 100, 100));
+        button.Clicked += () => clicks++;
+        button.LongPressed += () => longs++;
+        Frames();
+        Click(50, 50);
+        Assert.Equal((1, 0), (clicks, longs));
+        input.PressPointer();
+        Frames(40);
+        input.PressPointer(false);
+        Frames(2);
+        Assert.Equal((1, 1), (clicks, longs));
+        button.Repeats = 10;
+        input.PressPointer();
+        Frames(60);
+        input.PressPointer(false);
+        Frames(2);
+        Assert.InRange(clicks, 6, 9);
+    }
+}
