@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-enum Ease : byte { Soft, In, Out, Snap, Over, Line, Hold, Flow }
+enum KeyEase : byte { Soft, In, Out, Snap, Over, Line, Hold, Flow }
 
 /// <summary>A stretch of time in which a box hurts what it touches.</summary>
 public readonly record struct Blow(float From, float To, string Box, float Push);
@@ -37,7 +37,7 @@ public sealed class Clip
     /// <summary>Leaves the tracks below to be seen: it moves only some channels.</summary>
     internal bool IsPartial { get; init; }
     internal float[] Times = [];
-    internal Ease[] Eases = [];
+    internal KeyEase[] Eases = [];
     /// <summary>The channels it moves, sorted by how late they follow; a row of values, and of slopes, for each key.</summary>
     internal int[] Moved = [];
     internal float[][] Values = [], Slopes = [];
@@ -82,7 +82,7 @@ public sealed class Clip
         }
         float span = Times[key + 1] - Times[key], u = (time - Times[key]) / span;
         float[] a = Values[key], b = Values[key + 1];
-        if (Eases[key + 1] != Ease.Flow)
+        if (Eases[key + 1] != KeyEase.Flow)
         {
             float way = Way(Eases[key + 1], u);
             for (int c = from; c < end; c++) into[Moved[c]] = a[c] + (b[c] - a[c]) * way;
@@ -104,14 +104,14 @@ public sealed class Clip
             if (a[up] + b[up] == 0) into[Moved[up]] = MathF.Min(24, 0.3f * MathF.Abs(b[along] - a[along])) * MathF.Sin(MathF.PI * u);
     }
 
-    static float Way(Ease ease, float u) => ease switch
+    static float Way(KeyEase ease, float u) => ease switch
     {
-        Ease.In => MathF.Pow(u, 2.4f),                     // gathers speed: falls, cuts
-        Ease.Out => 1 - MathF.Pow(1 - u, 2.4f),            // comes to rest: wind-ups, follow-through
-        Ease.Snap => 1 - MathF.Pow(1 - u, 5),              // nearly there at once: recoil, release
-        Ease.Over => 1 + 2.6f * MathF.Pow(u - 1, 3) + 1.6f * MathF.Pow(u - 1, 2),          // past the goal and back
-        Ease.Hold => u < 1 ? 0 : 1,
-        Ease.Line => u,
+        KeyEase.In => MathF.Pow(u, 2.4f),                     // gathers speed: falls, cuts
+        KeyEase.Out => 1 - MathF.Pow(1 - u, 2.4f),            // comes to rest: wind-ups, follow-through
+        KeyEase.Snap => 1 - MathF.Pow(1 - u, 5),              // nearly there at once: recoil, release
+        KeyEase.Over => 1 + 2.6f * MathF.Pow(u - 1, 3) + 1.6f * MathF.Pow(u - 1, 2),          // past the goal and back
+        KeyEase.Hold => u < 1 ? 0 : 1,
+        KeyEase.Line => u,
         _ => u * u * (3 - 2 * u),
     };
 

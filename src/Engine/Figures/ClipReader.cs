@@ -58,7 +58,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         }
     }
 
-    sealed record Key(float Time, Draft Pose, Ease Ease);
+    sealed record Key(float Time, Draft Pose, KeyEase Ease);
 
     public Clip Read(string name, JsonElement json)
     {
@@ -75,7 +75,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             var pose = Read(Swap(row[1].GetString()!));
             if (row.GetArrayLength() > 3) Lay(pose, row[3]);
             if (json.TryGetProperty("with", out var with)) Lay(pose, text["poses"][with.GetString()!]);
-            keys.Add(new(row[0].GetSingle(), pose, row.GetArrayLength() > 2 ? Enum.Parse<Ease>(row[2].GetString()!, true) : Ease.Soft));
+            keys.Add(new(row[0].GetSingle(), pose, row.GetArrayLength() > 2 ? Enum.Parse<KeyEase>(row[2].GetString()!, true) : KeyEase.Soft));
         }
         if (keys.Count == 0) throw new FormatException("it has no keys");
         float length = MathF.Max(Number("length", keys[^1].Time), 0.001f);
@@ -105,7 +105,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             Gait = Find("gait", out var g) ? new(g[0].GetSingle(), g[1].GetSingle(), g[2].GetSingle(), g[3].GetSingle(), g[4].GetSingle(),
                 channels.Find("step_f.x"), channels.Find("step_b.x")) : null,
         };
-        if (clip.Eases.Contains(Ease.Flow)) clip.Slopes = SlopesOf(clip);
+        if (clip.Eases.Contains(KeyEase.Flow)) clip.Slopes = SlopesOf(clip);
         return clip;
     }
 
