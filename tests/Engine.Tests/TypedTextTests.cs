@@ -1,0 +1,19 @@
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class TypedTextTests
+{
+    [Theory]
+    [InlineData("Pip"), InlineData("[FF0000]a:gold:b[-]"), InlineData("{0} }{")]
+    public void Signs_of_players_are_shown_and_never_read(string name)
+    {
+        var icons = new Dictionary<string, Sprite> { ["gold"] = new() { Name = "gold", Canvas = new(0, 0, 1, 1) } };
+        var guarded = TypedText.Guard(name);
+        Assert.Equal(-1, guarded.IndexOfAny([':', '[', '{', '}']));
+
+        var markup = new Markup();
+        markup.Read($"Hello {guarded}", plain: false, icons.GetAlternateLookup<ReadOnlySpan<char>>());
+        Assert.Equal($"Hello {name}", markup.Text.ToString());
+    }
+}
