@@ -1,0 +1,115 @@
+namespace Krelo.Data;
+
+/// <summary>Finds the things around charms by id. A wrong id is logged and answered with an empty record.</summary>
+public static class AccessoriesHelper
+{
+    static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
+
+    public static MonsterDropData GetMonsterDropData(int id) => Find(Tables.MonsterDropDict, id, "monster");
+    public static PropertyData GetPropertyData(int id) => Find(Tables.PropertiesDataDict, id, "property");
+    public static MaterialData GetMaterialsData(int id) => Find(Tables.MaterialsDataDict, id, "material");
+    public static RecipeData GetRecipesData(int id) => Find(Tables.RecipesDataDict, id, "recipe");
+    /// <summary>A pattern has the id of the charm it makes; the bake checks it.</summary>
+    public static RecipeData GetRecipesDataByAccessoryId(int id) => GetRecipesData(id);
+    public static AccessoryData GetAccessoryData(int id) => Find(Tables.AccessoriesDataDict, id, "accessory");
+    public static CardData GetCardData(int id) => Find(Tables.CardsDataDict, id, "card");
+    public static CrystalData GetCrystalData(int id) => Find(Tables.CrystalsDataDict, id, "crystal");
+    public static KeyItemData GetKeyItemData(int id) => Find(Tables.DataKeyItemDataDict, id, "key item");
+    public static ChestItemData GetChestItemData(int id) => Find(Tables.DataChestItemDict, id, "chest item");
+    public static ItemRarityData GetRarityItemData(int id) => Find(Tables.DataRarityItemDict, id, "item rarity");
+    public static FragmentAccessoryData GetFragmentAccessoryData(int id) => Find(Tables.DataFragmentAccessoryDict, id, "fragment");
+    public static FragmentRarityData GetFragmentRarityData(int id) => Find(Tables.DataFragmentRarityDict, id, "fragment");
+    public static BlackMarketData GetBlackmarketData(int id) => Find(Tables.BlackMarketDataDict, id, "black market offer");
+    public static DataResetMarket GetResetMarketData(int level) => Find(Tables.DataResetMarket, level, "reset market");
+
+    public static UpgradeAccessoryData GetUpgradeAccessoryData(RarityType rarity)
+    {
+        if (Tables.DataUpgradeAccessoryDict.TryGetValue((int)rarity, out var found)) return found;
+        Log.Error($"Not found group have rarity ={rarity}");
+        return new();
+    }
+
+    static T Find<T>(Dictionary<int, T> rows, int id, string what) where T : new()
+    {
+        if (rows.TryGetValue(id, out var found)) return found;
+        Log.Error($"Not found {what} have id ={id}");
+        return new();
+    }
+
+    /// <summary>The definition behind a kind and an id; nothing for kinds without a table.</summary>
+    public static BaseItem? GetItemData(TypeResources type, int id) => type switch
+    {
+        TypeResources.Accessory => GetAccessoryData(id),
+        TypeResources.Materials => GetMaterialsData(id),
+        TypeResources.Recipes => GetRecipesData(id),
+        TypeResources.Cards => GetCardData(id),
+        TypeResources.Crystals => GetCrystalData(id),
+        TypeResources.KeyItem => GetKeyItemData(id),
+        TypeResources.FragmentAccessory => GetFragmentAccessoryData(id),
+        TypeResources.FragmentRarityAccessory => GetFragmentRarityData(id),
+        TypeResources.ChestItem => GetChestItemData(id),
+        TypeResources.RarityItem => GetRarityItemData(id),
+        _ => null,
+    };
+
+    /// <summary>The bag's slots that are open at a hero level.</summary>
+    public static int GetSlotInventoryUnlock(int level) =>
+        Tables.slotInventoryData.TakeWhile(row => row.level <= level).LastOrDefault()?.slotUnlock ?? 0;
+
+    /// <summary>The hero level that opens a slot of the bag.</summary>
+    public static int GetLevelUnlock(int slot) => Tables.slotInventoryData.Find(row => row.slotUnlock >= slot)?.level ?? 0;
+
+    public static DropRateData GetDropRateMaterialData(TypeLevelMap typeMap, int enemyId) =>
+        Tables.GetDropRateMaterialsData(typeMap).Find(row => row.monsterID == enemyId) ?? new();
+
+    public static DropRateData GetDropRateRecipeData(TypeLevelMap typeMap, int enemyId) =>
+        Tables.GetDropRateRecipesData(typeMap).Find(row => row.monsterID == enemyId) ?? new();
+
+    /// <summary>The ids of all items of a rarity.</summary>
+    public static List<int> GetItemsWithRarity(TypeResources type, RarityType rarity)
+    {
+        var charms = Tables.listAccessoriesData.Where(row => row.rarity == rarity).Select(row => row.id);
+        if (type == TypeResources.Accessory) return [.. charms];
+        if (type != TypeResources.Recipes) return [];
+        var made = charms.ToHashSet();
+        return [.. Tables.listRecipesData.Where(row => made.Contains(row.idAccessory)).Select(row => row.id)];
+    }
+
+    // ---- cells of tables
+
+    const int Columns = 50;
+
+    /// <summary>The items in the columns <paramref name="keyDict"/> + 0 to 49, several to a cell joined by ~.</summary>
+    public static List<Item> GetListItemFromDictionary(string csvname, CsvRow row, string keyDict) =>
+        Numbered(csvname, row, keyDict, text => new Item(text), "Đã load được {0} item từ {1}");
+
+    /// <summary>The ranges in the columns rewardRange_0 to rewardRange_49.</summary>
+    public static List<ItemRange> GetListItemRangeFromDictionary(string csvname, CsvRow row) =>
+        Numbered(csvname, row, "rewardRange_", text => new ItemRange(text), "Đã load được {0} item range từ {1}");
+
+    static List<T> Numbered<T>(string csvname, CsvRow row, string keyDict, Func<string, T> read, string message)
+    {
+        var items = new List<T>();
+        for (int i = 0; i < Columns; i++)
+            if (row.Optional(keyDict + i) != "") items.AddRange(row.Read(keyDict + i, text => text.Split('~').Select(read).ToList()));
+        var line = UtilityGame.Format(message, items.Count, csvname);
+        if (items.Count == 0) Log.Error(line);
+        else Log.Info(line);
+        return items;
+    }
+
+    /// <summary>The items of one cell, joined by ~.</summary>
+    public static List<Item> GetListItemFromDictionary(CsvRow row, string keyData) => row.List(keyData, text => new Item(text));
+
+    /// <summary>Pairs like 3:2~5:1 in one cell, all of one kind.</summary>
+    public static List<Item> GetListItemFromDictionary(TypeResources type, CsvRow row, string keyData)
+    {
+        if (!row.ContainsKey(keyData)) return [];
+        return row.Read(keyData, text => text.Split('~', StringSplitOptions.RemoveEmptyEntries).Select(pair =>
+        {
+            var parts = pair.Split(':');
+            if (parts.Length < 2) throw new FormatException($"\"{pair}\" should be an id and an amount, like 3:2");
+            return new Item(type, Cells.Whole(parts[0]), Cells.Whole(parts[1]));
+        }).ToList());
+    }
+}

@@ -1,0 +1,109 @@
+namespace Krelo.Data;
+
+/// <summary>The units a charm's property works on.</summary>
+public enum ApplyType { None, ALL, ENEMIES, PLAYER, BOSS }
+
+public enum CustomPropertyType { None }
+
+/// <summary>A charm: who may wear it and what it does.</summary>
+public class AccessoryData : BaseItem
+{
+    public RarityType rarity;
+    public List<int> listIdsPropertype = [];
+    public List<int> heroIDRequired = [];
+    public int levelRequired;
+    public int battlePoint;
+    public int battlePointInc;
+    /// <summary>Rises through the charms of a rarity up to 100: a torn piece gives the first one above a draw.</summary>
+    public float fragmentRate;
+
+    public AccessoryData() { }
+
+    public AccessoryData(CsvRow row) : base(row, "spriteName", null)
+    {
+        rarity = row.Name<RarityType>("rarity");
+        listIdsPropertype = row.Wholes("listIdsProperty");
+        heroIDRequired = row.Wholes("heroIdRequired");
+        levelRequired = row.Whole("levelRequired");
+        _priceSell = row.Item("price");
+        if (row.ContainsKey("battlePoint")) battlePoint = row.Whole("battlePoint");
+        if (row.ContainsKey("battlePointInc")) battlePointInc = row.Whole("battlePointInc");
+        if (row.ContainsKey("fragmentRate")) fragmentRate = row.Number("fragmentRate");
+    }
+
+    public bool isRequiredHero => heroIDRequired.Exists(hero => hero >= 0);
+
+    public string GetLocalizeRarity() => UtilityGame.GetLocalizeRarity(rarity);
+
+    public int GetStar() => GetStar((int)rarity);
+    public int GetStar(int rarity) => rarity + 1;
+
+    /// <summary>One line a property.</summary>
+    public override string GetStat(int level)
+    {
+        var text = "";
+        for (int i = 0; i < listIdsPropertype.Count; i++)
+        {
+            var property = AccessoriesHelper.GetPropertyData(listIdsPropertype[i]);
+            if (property.valuePerLevel == null)
+            {
+                Log.Error(UtilityGame.Format("property id {0} null", listIdsPropertype[i]));
+                continue;
+            }
+            text += property.GetText(level);
+            if (i < listIdsPropertype.Count - 1) text += "\n";
+        }
+        return text;
+    }
+}
+
+/// <summary>One thing a charm does.</summary>
+public class PropertyData
+{
+    public int id;
+    /// <summary>A plain number; otherwise a share that is shown in percent.</summary>
+    public bool isNormal;
+    public bool isNormalCustom;
+    public string name = "";
+    public string localize = "";
+    public float value;
+    public float valueCustom;
+    /// <summary>The full value at each level of the charm; nothing in an empty record.</summary>
+    public List<float>? valuePerLevel;
+    public StatType statType;
+    public ApplyType applyToUnit;
+    public CustomPropertyType customPropertypeType;
+    /// <summary>A hero's id, or -1 for all.</summary>
+    public int applyToHero;
+
+    public PropertyData() { }
+
+    public PropertyData(CsvRow row)
+    {
+        id = row.Whole("id");
+        isNormal = row.Truth("isNormal");
+        isNormalCustom = row.Truth("customIsNormal");
+        localize = row.Text("localize");
+        _ = float.TryParse(row.Text("valueBasic"), out value);
+        _ = float.TryParse(row.Text("valueCustom"), out valueCustom);
+        valuePerLevel = row.Read("valueIncreaseDetail", Growth);
+        Enum.TryParse(row.Text("statType"), true, out statType);
+        applyToUnit = row.Name<ApplyType>("applyToUnit");
+        _ = int.TryParse(row.Text("applyToHero"), out applyToHero);
+    }
+
+    /// <summary>Pieces like 1:0.02~2:0.02 say what each level adds.</summary>
+    List<float> Growth(string text)
+    {
+        float sum = value;
+        return [.. text.Trim().Split('~', StringSplitOptions.RemoveEmptyEntries).Select(piece => sum += Cells.Number(piece.Split(':') is [_, var step, ..] ? step : ""))];
+    }
+
+    public string GetText(int level)
+    {
+        float now = valuePerLevel != null && level < valuePerLevel.Count ? valuePerLevel[level] : value;
+        return UtilityGame.Format(Localize.GetLocalizedString(localize), Shown(now, isNormal), Shown(valueCustom, isNormalCustom));
+    }
+
+    static string Shown(float value, bool plain) => UtilityGame.Format("{0:0.##}", plain ? value : value * 100);
+}

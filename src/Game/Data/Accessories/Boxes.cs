@@ -1,0 +1,119 @@
+namespace Krelo.Data;
+
+/// <summary>A box of the shop: what may be inside, and what opening it costs.</summary>
+public class CrateData
+{
+    public int id;
+    public string name = "";
+    public string localize = "";
+    /// <summary>Seconds between free openings; 0: never free.</summary>
+    public int freeTime;
+    /// <summary>Free openings a day; negative: as many as time allows.</summary>
+    public int freePerDay;
+    public List<RateItem> singleRateMaterials = [];
+    public List<RateItem> singleRateRecipes = [];
+    public List<RateItem> multiRateMaterials = [];
+    public List<RateItem> multiRateRecipes = [];
+    public List<NumberItem> minNumberMaterial = [];
+    public List<NumberItem> maxNumberMaterial = [];
+    public Item priceSingle = new();
+    public Item priceMulti = new();
+    public float moneyPrice;
+    public int requiredMember;
+    public string idStoreAndroid = "";
+    public string idStoreIOS = "";
+
+    public CrateData() { }
+
+    public CrateData(CsvRow row, List<CsvRow> rates)
+    {
+        id = row.Whole("id");
+        freeTime = row.Whole("freeTime");
+        name = row.Text("name");
+        localize = row.Text("localize");
+        freePerDay = row.Whole("freePerDay");
+        _ = float.TryParse(row.Text("moneyPrice"), out moneyPrice);
+        _ = int.TryParse(row.Text("requiredMember"), out requiredMember);
+        idStoreAndroid = row.Text("idStoreAndroid");
+        idStoreIOS = row.Text("idStoreIOS");
+        foreach (var rate in rates) AddRate(rate);
+        if (row.Text("priceSingle").Contains(':')) priceSingle = row.Item("priceSingle");
+        if (row.Text("priceMulti").Contains(':')) priceMulti = row.Item("priceMulti");
+    }
+
+    void AddRate(CsvRow rate)
+    {
+        var type = rate.Text("type");
+        if (type is not ("Recipes" or "Materials")) return;
+        int item = rate.Whole("id");
+        (type == "Recipes" ? singleRateRecipes : singleRateMaterials).Add(new(item, rate.Whole("singleRate")));
+        (type == "Recipes" ? multiRateRecipes : multiRateMaterials).Add(new(item, rate.Whole("multiRate")));
+        if (type == "Recipes") return;
+        minNumberMaterial.Add(new(item, rate.Whole("minNumberMaterial")));
+        maxNumberMaterial.Add(new(item, rate.Whole("maxNumberMaterial")));
+    }
+
+    public string StoreID => idStoreAndroid;
+}
+
+/// <summary>An offer of the black market.</summary>
+public class BlackMarketData
+{
+    public int id;
+    public Item reward = new();
+    public Item price = new();
+    public float money_price;
+    /// <summary>The weight of the first, second… copy within one set; nothing beyond the list.</summary>
+    public List<float> rate = [];
+    public string idStoreAndroid = "";
+    public string idStoreIOS = "";
+
+    public BlackMarketData() { }
+
+    public BlackMarketData(CsvRow row)
+    {
+        id = row.Whole("id");
+        reward = row.Item("reward");
+        price = row.ItemOrNone("price");
+        _ = float.TryParse(row.Text("money_price"), out money_price);
+        rate = row.Read("rate", text => text.Split(':').Select(Cells.Number).ToList());
+        idStoreAndroid = row.Text("idStoreAndroid");
+        idStoreIOS = row.Text("idStoreIOS");
+    }
+
+    public string StoreID => idStoreAndroid;
+}
+
+/// <summary>What a member pays for each further look under the table on one day.</summary>
+public class DataResetMarket
+{
+    public int levelMember;
+    public List<Item> resetPrices = [];
+
+    public DataResetMarket() { }
+
+    public DataResetMarket(CsvRow row)
+    {
+        levelMember = row.Whole("levelMember");
+        resetPrices = AccessoriesHelper.GetListItemFromDictionary(row, "resetPrices");
+    }
+}
+
+/// <summary>What combining charms of one rarity costs, and how often it works, level by level.</summary>
+public class UpgradeAccessoryData
+{
+    public RarityType rarity;
+    public List<Item> goldPrices = [];
+    public List<Item> soulPrices = [];
+    public List<RateItem> combineRate = [];
+}
+
+/// <summary>The player's dealings under the table.</summary>
+public class DataBlackMarketUser
+{
+    public int numberResetOnday;
+    public TimeInGame timeLastReset = new();
+    public TimeInGame timeLogin = new();
+    public List<int> itemsIdCurrent = [];
+    public List<int> itemsHaveBuy = [];
+}

@@ -1,0 +1,121 @@
+namespace Krelo.Data;
+
+/// <summary>What a beaten enemy leaves: thresholds from 0 to 1.</summary>
+public class MonsterDropData
+{
+    public int monsterId;
+    public float materialDrop;
+    public float recipeDrop;
+    public float none;
+
+    public MonsterDropData() { }
+
+    public MonsterDropData(CsvRow row)
+    {
+        monsterId = row.Whole("monsterId");
+        float material = row.Number("materialDrop"), recipe = row.Number("recipeDrop"), total = material + recipe + row.Number("none");
+        if (total <= 0) throw new CellException("none", "the three weights add up to nothing");
+        materialDrop = material / total;
+        recipeDrop = (material + recipe) / total;
+        none = 1;
+    }
+}
+
+/// <summary>Which items an enemy drops.</summary>
+public class DropRateData
+{
+    public int monsterID;
+    public List<DropItemRange> dropRate = [];
+
+    public DropRateData() { }
+
+    public DropRateData(CsvRow row)
+    {
+        monsterID = row.Whole("monsterID");
+        if (row.ContainsKey("dropRate"))
+        {
+            dropRate = row.List("dropRate", piece => new DropItemRange(piece));
+            Limit(row, "count_min", (item, count) => item.minNumber = count);
+            Limit(row, "count_max", (item, count) => item.maxNumber = count);
+        }
+        else
+        {
+            for (int id = 0, last = row.Whole("endIndex"); id <= last; id++)
+                if (row.ContainsKey($"{id}") && row.Number($"{id}") is var weight and not 0) dropRate.Add(new(id, weight));
+        }
+        Thresholds.Share(dropRate, item => item.rate, (item, rate) => item.rate = rate);
+    }
+
+    void Limit(CsvRow row, string column, Action<DropItemRange, int> set)
+    {
+        foreach (var count in row.List(column, piece => new RateItem(piece)))
+            set(GetDropItem(count.idItem) ?? throw new CellException(column, $"item {count.idItem} is not in dropRate"), (int)count.rate);
+    }
+
+    public DropItemRange? GetDropItem(int id) => dropRate.Find(item => item.idItem == id);
+}
+
+/// <summary>What is in a parcel. The first entry at or above a draw from 0 to 1 is it.</summary>
+public class ChestItemRate
+{
+    public int id;
+    public List<ItemRangeAndRate> itemAndRate = [];
+
+    public ChestItemRate() { }
+
+    public ChestItemRate(int id, List<CsvRow> rows)
+    {
+        this.id = id;
+        itemAndRate = [.. rows.Select(row => new ItemRangeAndRate(row.Read("reward", text => new ItemRange(text)), row.Number("rate")))];
+        Thresholds.Share(itemAndRate, item => item.rate, (item, rate) => item.rate = rate);
+    }
+}
+
+/// <summary>A place of the campaign where something is found.</summary>
+public class InfoMapContainItem
+{
+    public TypeLevelMap typeMap;
+    public int mapId;
+    public int stageId;
+
+    public InfoMapContainItem() { }
+
+    public InfoMapContainItem(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        this.typeMap = typeMap;
+        this.mapId = mapId;
+        this.stageId = stageId;
+    }
+}
+
+/// <summary>Where an item can be had.</summary>
+public class AccessoryCollection
+{
+    public int id;
+    public List<int> cratesSingle = [];
+    public List<int> cratesMulti = [];
+    public List<InfoMapContainItem> dropAccessoryCollectionMap = [];
+    public bool onShop;
+    public bool onBlackMarket;
+
+    /// <summary>The stages that drop it, each once.</summary>
+    public List<InfoMapContainItem> GetMapDropItem() =>
+        [.. dropAccessoryCollectionMap.DistinctBy(place => (int)place.typeMap * 10000 + place.mapId * 100 + place.stageId)];
+
+    /// <summary>By map, then stage, then difficulty.</summary>
+    public void Sort() => dropAccessoryCollectionMap =
+        [.. dropAccessoryCollectionMap.OrderBy(place => place.mapId).ThenBy(place => place.stageId).ThenBy(place => place.typeMap)];
+}
+
+/// <summary>The collection book's list of sources.</summary>
+public class CollectionAccessoryData
+{
+    public List<AccessoryCollection> accessoryCollection = [];
+    public List<AccessoryCollection> materialCollection = [];
+
+    public void Clear()
+    {
+        accessoryCollection.Clear();
+        materialCollection.Clear();
+    }
+}

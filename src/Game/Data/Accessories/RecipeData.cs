@@ -1,0 +1,47 @@
+namespace Krelo.Data;
+
+/// <summary>The pattern of a charm: what it takes to make one.</summary>
+public class RecipeData : BaseItem
+{
+    public int idAccessory;
+    public string description = "";
+    public int craftPriceGold;
+    public int craftPriceSoul;
+    public List<MaterialRequiredData> materialsRequired = [];
+
+    public RecipeData() { }
+
+    public RecipeData(CsvRow row) : base(row, price: "sellGold")
+    {
+        idAccessory = row.Whole("idAccessory");
+        description = localize;
+        craftPriceGold = row.Whole("craftPriceGold");
+        craftPriceSoul = row.Whole("craftPriceSoul");
+        materialsRequired = row.List("materialsRequired", piece => new MaterialRequiredData(piece));
+    }
+
+    public override string NameLocalize
+    {
+        get => $"{AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize} {Localize.GetLocalizedString("recipe")}";
+        set => _name = value;
+    }
+
+    public override string GetStat(int level) => AccessoriesHelper.GetAccessoryData(idAccessory).GetStat(level);
+}
+
+/// <summary>So many of a material. As text: material:count.</summary>
+public class MaterialRequiredData
+{
+    public int idMat;
+    public int count;
+
+    public MaterialRequiredData() { }
+
+    public MaterialRequiredData(string text)
+    {
+        var parts = text.Trim().Split(':');
+        if (parts.Length < 2) throw new FormatException($"\"{text}\" should be a material and a count, like 3:2");
+        idMat = Cells.Whole(parts[0]);
+        count = Cells.Whole(parts[1]);
+    }
+}

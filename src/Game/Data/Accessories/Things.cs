@@ -1,0 +1,91 @@
+namespace Krelo.Data;
+
+/// <summary>Something charms are made of.</summary>
+public class MaterialData : BaseItem
+{
+    public MaterialData() { }
+    public MaterialData(CsvRow row) : base(row, price: "sellGold") { }
+}
+
+/// <summary>Keeps a charm's level when combining fails.</summary>
+public class CardData : BaseItem
+{
+    public CardData() { }
+    public CardData(CsvRow row) : base(row) { }
+}
+
+/// <summary>Raises the chance of combining.</summary>
+public class CrystalData : BaseItem
+{
+    public float value;
+
+    public CrystalData() { }
+    public CrystalData(CsvRow row) : base(row) => value = row.Number("value");
+}
+
+/// <summary>Opens the box with the same id.</summary>
+public class KeyItemData : BaseItem
+{
+    public KeyItemData() { }
+    public KeyItemData(CsvRow row) : base(row, sprite: "spriteName") { }
+}
+
+/// <summary>A parcel that is opened from the bag.</summary>
+public class ChestItemData : BaseItem
+{
+    public ChestItemData() { }
+    public ChestItemData(CsvRow row) : base(row) { }
+
+    public override string NameLocalize { get => Localize.GetLocalizedString(_name); set => _name = value; }
+}
+
+/// <summary>Stands for any owned item of one kind and rarity.</summary>
+public class ItemRarityData : BaseItem
+{
+    public TypeResources typeItem;
+    public RarityType rarity;
+
+    public ItemRarityData() { }
+
+    public ItemRarityData(CsvRow row) : base(row)
+    {
+        typeItem = row.Name<TypeResources>("typeItem");
+        rarity = row.Name<RarityType>("rarity");
+    }
+}
+
+/// <summary>A torn piece of one certain charm.</summary>
+public class FragmentAccessoryData : BaseItem
+{
+    public int idAccessory;
+    public int fragmentNeed;
+
+    public FragmentAccessoryData() { }
+
+    public FragmentAccessoryData(CsvRow row) : base(row, price: "fragmentSellPrice")
+    {
+        idAccessory = row.Whole("idAccessory");
+        fragmentNeed = row.Whole("fragmentNeed");
+    }
+
+    public override string NameLocalize
+    {
+        get => $"{UtilityGame.Fragment} {AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize}";
+        set => _name = value;
+    }
+}
+
+/// <summary>A torn piece that makes a random charm of its rarity, which is its id.</summary>
+public class FragmentRarityData : BaseItem
+{
+    public int fragmentNeed;
+
+    public FragmentRarityData() { }
+
+    public FragmentRarityData(CsvRow row) : base(row, "spriteName", "fragmentSellPrice", "fragmentName", "idRarity") =>
+        fragmentNeed = row.Whole("fragmentNeed");
+
+    public override string NameLocalize { get => $"{UtilityGame.Fragment} {UtilityGame.GetLocalizeRarity(id)}"; set => _name = value; }
+
+    public override string GetDescription() => UtilityGame.CraftFragmentAccessoryRandom(fragmentNeed, UtilityGame.GetLocalizeRarity(id));
+}

@@ -1,0 +1,99 @@
+namespace Krelo.Data;
+
+/// <summary>One of a new player's gifts.</summary>
+public class NewPlayGiftData
+{
+    public int idAccessorySpecial;
+    public string spriteIconName = "";
+    public ItemGroup data = new();
+    /// <summary>Seconds after the gift before.</summary>
+    public float timeRequired;
+
+    public NewPlayGiftData() { }
+
+    public NewPlayGiftData(CsvRow row)
+    {
+        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Whole("idAccess"), row.Text("spriteName"), row.Number("timeRequired"));
+        data.allItem = AccessoriesHelper.GetListItemFromDictionary("new Player Gift", row, "reward_");
+    }
+}
+
+/// <summary>A gift for somebody who was away.</summary>
+public class RetensionGiftData
+{
+    public int id;
+    public DictionaryOfStringAndString conditions = [];
+    public List<Item> rewards = [];
+}
+
+/// <summary>The gift of one morning.</summary>
+public class ItemDaily
+{
+    public int day;
+    public Item reward = new();
+    public bool isSpecial;
+
+    public ItemDaily() { }
+    public ItemDaily(int day, Item reward, bool isSpecial) => (this.day, this.reward, this.isSpecial) = (day, reward, isSpecial);
+}
+
+/// <summary>A gift for time in the game.</summary>
+public class DataOnlineGift
+{
+    public int id;
+    /// <summary>Seconds of play since the gift before.</summary>
+    public int timeRequired;
+    public Item? reward;
+
+    public DataOnlineGift() { }
+
+    public DataOnlineGift(CsvRow row)
+    {
+        (id, timeRequired) = (row.Whole("id"), row.Whole("timeRequired"));
+        var rewards = AccessoriesHelper.GetListItemFromDictionary("List Data Online Gift", row, "reward_");
+        if (rewards.Count == 1) reward = rewards[0];
+        else Log.Error(UtilityGame.Format(" Xem lại List Data Online Gift, id={0} đang có {1} phần thưởng", id, rewards.Count));
+    }
+
+    public int TimeRequired => timeRequired;
+}
+
+/// <summary>What one action in a social network gives.</summary>
+public class FacebookReward
+{
+    public Item? reward;
+
+    public FacebookReward() { }
+    public FacebookReward(Item reward) => this.reward = reward;
+    public FacebookReward(FacebookReward other) => reward = other.reward == null ? null : new(other.reward);
+
+    /// <summary>The amount and its icon, like 1.5K :gold:.</summary>
+    public override string ToString()
+    {
+        if (reward != null) return UtilityGame.Format("{0} :{1}:", UtilityGame.ConvertKMT(reward.value), ((TypeResourcesValue)reward.id).ToString().ToLowerInvariant());
+        Log.Error("A social reward without an item");
+        return "";
+    }
+}
+
+/// <summary>What telling others about the game gives, and how often.</summary>
+public class FacebookData
+{
+    public FacebookReward likeReward = new();
+    /// <summary>For the first, second… time a day.</summary>
+    public List<FacebookReward> shareRewards = [];
+    public FacebookReward inviteReward = new();
+    public int maxRewardInOneInvite;
+    public FacebookReward joinGroupReward = new();
+    public int shareMaxTurnPerDay = 100;
+    public int inviteMaxTurnPerDay = 100;
+}
+
+/// <summary>A country's group of players.</summary>
+public class FacebookGroupId
+{
+    public string countryCode = "", fbGroupId = "", fbGroupLink = "";
+
+    public FacebookGroupId() { }
+    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.Text("countryCode"), row.Text("fbGroupId"), row.Text("fbGroupLink"));
+}

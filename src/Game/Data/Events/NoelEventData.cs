@@ -1,0 +1,99 @@
+namespace Krelo.Data;
+
+/// <summary>Everything of the winter event.</summary>
+public class NoelEventData
+{
+    public List<BankData> listBankData = [];
+    public List<EventShopData> shopData = [];
+    public List<AccumulateSpendData> spendDataEvent = [];
+    public QuestData questEvent = new();
+    /// <summary>Rates rise to their sum.</summary>
+    public List<ItemSpinData> dataSpin = [];
+
+    public void LoadDataBank(TextAsset table) => listBankData = [.. CSVReader.Read(table).Select(row => new BankData(row))];
+    public void LoadEventShopData(TextAsset table) => shopData = [.. CSVReader.Read(table).Select(row => new EventShopData(row))];
+    public void LoadAccumualteSpendData(TextAsset table) => spendDataEvent = [.. CSVReader.Read(table).Select(row => new AccumulateSpendData(row))];
+    public void LoadQuestEventData(TextAsset table) => questEvent.LoadData(table);
+
+    public void LoadSpinData(TextAsset table)
+    {
+        dataSpin = [.. CSVReader.Read(table).Select(row => new ItemSpinData(row))];
+        Thresholds.Sum(dataSpin, slot => slot.rate, (slot, rate) => slot.rate = rate);
+    }
+}
+
+/// <summary>A block of spending, and what it earns.</summary>
+public class BankData
+{
+    public int id;
+    /// <summary>Dollars; a <c>to</c> of 0 or less has no end.</summary>
+    public float from, to;
+    public float exchangeRate;
+    public int profitPerExchangeRate;
+
+    public BankData() { }
+
+    public BankData(CsvRow row)
+    {
+        (id, from, to) = (row.Whole("id"), row.Number("from"), row.Number("to"));
+        (exchangeRate, profitPerExchangeRate) = (row.Whole("exchangeRate"), row.Whole("profitPerExchangeRate"));
+    }
+}
+
+/// <summary>An offer of the event's shop.</summary>
+public class EventShopData
+{
+    public int id;
+    public Item reward = new();
+    public SkinIdData skinSource = new();
+    public Item price = new();
+    public int maxBuyTimes;
+
+    public EventShopData() { }
+
+    public EventShopData(CsvRow row) =>
+        (id, reward, price, maxBuyTimes) = (row.Whole("id"), row.Item("reward"), row.Item("price"), row.Whole("maxBuyTimes"));
+}
+
+/// <summary>A lamp of the winter wheel.</summary>
+public class ItemSpinData
+{
+    public float rate;
+    public Item reward = new();
+    public int increase;
+
+    public ItemSpinData() { }
+
+    public ItemSpinData(CsvRow row)
+    {
+        (rate, reward) = (row.Number("rate"), row.Item("reward"));
+        if (row.Text("increaseValue") != "") increase = row.Whole("increaseValue");
+    }
+
+    public int GetValueIncrease => reward.value + increase * (PlayerFacts.Now.currentLevel + 1);
+}
+
+/// <summary>Where event coins drop more often.</summary>
+public class EventCoinMapData
+{
+    public float _normalRate, _survivalRate, _specialRate;
+    public List<StageData> _listStateData = [];
+
+    public float NormalRate => _normalRate;
+    public float SurvivalRate => _survivalRate;
+    public float SpecialRate => _specialRate;
+
+    public float GetPVERate(TypeLevelMap typeLevelMap, int mapId, int stageId)
+    {
+        var place = new StageData { typeLevelMap = typeLevelMap, mapId = mapId, stageId = stageId };
+        return _listStateData.Exists(place.IsEqual) ? _specialRate : _normalRate;
+    }
+
+    public class StageData
+    {
+        public TypeLevelMap typeLevelMap;
+        public int mapId, stageId;
+
+        public bool IsEqual(StageData other) => other.typeLevelMap == typeLevelMap && other.mapId == mapId && other.stageId == stageId;
+    }
+}

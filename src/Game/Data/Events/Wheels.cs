@@ -1,0 +1,117 @@
+namespace Krelo.Data;
+
+/// <summary>The wheel event: free turns for members, and prizes for many turns.</summary>
+public class EventWheelData
+{
+    public List<EventWheelFreeTurnData> listFreeTurnData = [];
+    public List<EventWheelRollPrize> listRollPrizeData = [];
+
+    public EventWheelData() { }
+
+    public EventWheelData(TextAsset freeTurns, TextAsset prizes)
+    {
+        LoadDataFreeTurn(freeTurns);
+        LoadDataPrize(prizes);
+    }
+
+    public void LoadDataFreeTurn(TextAsset table) => listFreeTurnData = [.. CSVReader.Read(table).Select(row => new EventWheelFreeTurnData
+    {
+        id = row.Whole("id"), type = row.Name<TypePremiumUser>("type"), freeTurn = row.Whole("freeTurn"),
+    })];
+
+    public void LoadDataPrize(TextAsset table) => listRollPrizeData = [.. CSVReader.Read(table).Where(row => row.Whole("roll") != 0).Select(row =>
+        new EventWheelRollPrize { roll = row.Whole("roll"), listItems = row.List("prize", text => new Item(text)) })];
+}
+
+public class EventWheelFreeTurnData
+{
+    public int id;
+    public TypePremiumUser type;
+    public int freeTurn;
+}
+
+public class EventWheelRollPrize
+{
+    public int roll;
+    public List<Item> listItems = [];
+}
+
+/// <summary>The Market Wheel and the Palace Wheel.</summary>
+public class LuckyPrizeData
+{
+    public int refreshPrice;
+    public int normalCoinPrice;
+    public int freeRefreshMax;
+    /// <summary>What ten turns cost.</summary>
+    public int coinMultiCost;
+    /// <summary>Seconds.</summary>
+    public int timeRefreshFree;
+    /// <summary>The last row replaces costumes that the player has.</summary>
+    public List<LuckyPrizeItem> listPeasantPrize = [], listRoyalPrize = [];
+
+    public void LoadData(TextAsset? prizeTable, TextAsset? settingsTable)
+    {
+        if (prizeTable != null)
+        {
+            var rows = CSVReader.Read(prizeTable);
+            listPeasantPrize = [.. rows.Where(row => row.Whole("id") == 0).Select(row => new LuckyPrizeItem(row))];
+            listRoyalPrize = [.. rows.Where(row => row.Whole("id") == 1).Select(row => new LuckyPrizeItem(row))];
+        }
+        if (settingsTable == null) return;
+        foreach (var row in CSVReader.Read(settingsTable))
+        {
+            (refreshPrice, normalCoinPrice, freeRefreshMax) = (row.Whole("refreshPrice"), row.Whole("normalCoinPrice"), row.Whole("freeRefreshMax"));
+            (coinMultiCost, timeRefreshFree) = (row.Whole("coinMultiCost"), row.Whole("timeRefreshFree"));
+        }
+    }
+}
+
+/// <summary>A prize of those wheels.</summary>
+public struct LuckyPrizeItem
+{
+    public float rate;
+    /// <summary>Weight on top for every step of luck.</summary>
+    public float lucky;
+    public bool isSpecial;
+    /// <summary>One for each set of prizes.</summary>
+    public List<ItemValueGrowup> listResouces;
+
+    public LuckyPrizeItem(CsvRow row)
+    {
+        (rate, lucky, isSpecial, listResouces) = (row.Number("rate"), row.Number("lucky"), row.Truth("isSpecial"), []);
+        for (int set = 1; row.ContainsKey("group_" + set); set++) listResouces.Add(row.Read("group_" + set, text => new ItemValueGrowup(text)));
+    }
+}
+
+/// <summary>The pumpkin wheel.</summary>
+public class SpinHalloweenData
+{
+    public List<ItemSpinHalloweenData> dataSpinHalloween = [];
+}
+
+/// <summary>A slot of the pumpkin wheel. Its kind is gold, soul, skip, pumpkin, or skin with a value like 0_8.</summary>
+public class ItemSpinHalloweenData
+{
+    public float rate;
+    public string type = "";
+    public string value = "";
+    public int increase;
+
+    public ItemSpinHalloweenData() { }
+    public ItemSpinHalloweenData(float rate, string type, string value, int increase) =>
+        (this.rate, this.type, this.value, this.increase) = (rate, type, value, increase);
+
+    public int GetHeroId => int.Parse(value.Split('_')[0]);
+    public int GetSkinId => int.Parse(value.Split('_')[1]);
+    public int GetValue => int.Parse(value) + increase * (PlayerFacts.Now.currentLevel + 1);
+}
+
+/// <summary>What the next turn of a wheel costs.</summary>
+public class PeasantWheelCost(int time, int cost)
+{
+    public int time = time;
+    public int cost = cost;
+
+    public static List<PeasantWheelCost> GetDataCost(TextAsset table) =>
+        [.. CSVReader.Read(table).Select(row => new PeasantWheelCost(row.Whole("times"), row.Whole("cost")))];
+}

@@ -1,0 +1,51 @@
+namespace Krelo.Data;
+
+/// <summary>What a step of a skill costs.</summary>
+public class Tier
+{
+    public int goldUpgrade;
+    public int soulUpgrade;
+    public int resetPrice;
+}
+
+/// <summary>The prices of one tier, by skill level.</summary>
+public class TierLevel
+{
+    [NonSerialized] public TextAsset? textAsset;
+    public Tier[] tiers = [];
+
+    public Tier GetLevel(int level) => tiers[level];
+}
+
+/// <summary>The prices of all skills. Nodes of one tier cost the same.</summary>
+public class SkillPrice
+{
+    public int[] listSkillTiers = [];
+    public TierLevel[] listTierLevels = [];
+
+    /// <summary>Nothing to pay for what the tables don't know.</summary>
+    public Tier GetTier(int skillIndex, int level)
+    {
+        if (skillIndex < 0 || skillIndex >= listSkillTiers.Length || listSkillTiers[skillIndex] is var tier && tier >= listTierLevels.Length) return new();
+        var prices = listTierLevels[tier].tiers;
+        return level >= 0 && level < prices.Length ? prices[level] : new();
+    }
+
+    /// <summary>Reads which node has which tier, then the prices of each tier.</summary>
+    public void LoadData(TextAsset skillTierAsset)
+    {
+        var rows = CSVReader.Read(skillTierAsset);
+        listSkillTiers = new int[rows.Count];
+        foreach (var row in rows)
+        {
+            if (int.TryParse(row.Text("idSkill"), out int id) && id >= 0 && id < rows.Count && int.TryParse(row.Text("tier"), out int tier)) listSkillTiers[id] = tier;
+            else Log.Error("id is not exist: " + row.Text("idSkill"));
+        }
+        foreach (var tier in listTierLevels)
+            if (tier.textAsset != null)
+                tier.tiers = [.. CSVReader.Read(tier.textAsset).Select(row => new Tier
+                {
+                    goldUpgrade = row.Whole("goldUpgrade"), soulUpgrade = row.Whole("soulUpgrade"), resetPrice = row.Whole("resetPrice"),
+                })];
+    }
+}

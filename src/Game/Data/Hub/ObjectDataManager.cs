@@ -1,0 +1,234 @@
+using Krelo.Engine;
+
+namespace Krelo.Data;
+
+/// <summary>All that is written in the game's tables, in one place. The build prepares it; the game only reads.</summary>
+public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataManager>
+{
+    /// <summary>The drawing behind each short name; <see cref="Atlas"/> looks here.</summary>
+    public SerializableDictionary<string, string> pictures = [];
+    public CSVDataSpecialEnemy dataSpecialEnemy = new();
+    public InAppPurchaseHero inAppPurchaseHero = new();
+    public SpinLuckyTrickModeData spinTrickModeData = new();
+    public StatEnemyRoundData statEnemyRoundData = new();
+    public RoundMapTrickModeData roundMapTrickModeData = new();
+    public RateDropTrickMode rateDropTrickMode = new();
+    public SpinDifficultMapData spinDifficultMapData = new();
+    public SpinDifficultRewardData spinDifficultRewardData = new();
+    public List<IconPlayerInGame> listIconPlayerInGame = [];
+    public SkillCollection skillCollection = new();
+    public SkillPrice skillPrice = new();
+    public HeroCollection heroCollection = new();
+    public EquipmentCollection equipmentCollection = new();
+    public TimeCoolDown maxTimeCDStamina = new(), maxTimeCDGift = new();
+    public string[] lastName = [], firstName = [];
+    public ManagerPVPData managerPvpData = new();
+    public QuestData questData = new();
+    /// <summary>What a match pays in place of a film.</summary>
+    public int goldNoAds = 1000;
+    public StatsSkillBigBang statsSkillBigBang = new();
+    public StatsSkillComboShoot statsSkillComboShoot = new();
+    public StatsSkillMegaBomb statsSkillMegaBomb = new();
+    public StatsSkillFlameThrower statsSkillFlameThrower = new();
+    public StatsSkillUltraTechnology statsSkillUltraTechnology = new();
+    public StatsSkillArrowRain statsSkillArrowRain = new();
+    public StatsSkillChargeShot statsSkillChargeShot = new();
+    public StatsSkillMultiShot statsSkillMultiShot = new();
+    public StatsSkillSlideCombo statsSkillSlideCombo = new();
+    public StatsSkillTyphoonBlow statsSkillTyphoonBlow = new();
+    public StatsSkillGodOfWind statsSkillGodOfWind = new();
+    public StatsSkillFireSpirit statsSkillFireSpirit = new();
+    public StatsSkillEarthSpirit statsSkillEarthSpirit = new();
+    public StatsSkillBlackHole statsSkillBlackHole = new();
+    public StatsSkillChaos statsSkillChaos = new();
+    public StatsSkillWindSpirit statsSkillWindSpirit = new();
+    public StatsSkillVoidCreature statsSkillVoidCreature = new();
+    public EventCoinMapData eventCoinMapData = new();
+    public SpinHalloweenData spinHalloweenData = new();
+    public List<EnemyMapCollection> listEnemyCollection = [];
+    /// <summary>The enemies that are bosses.</summary>
+    public List<int> listBossCollection = [];
+    public CollectionAccessoryData collectionAccessoryDataByMap = new(), collectionAccessoryDataByMonster = new();
+    public List<DataLevelEnemy> dataEnemyPVE = [];
+    [NonSerialized] Dictionary<int, DataLevelConfig>? _dataLevelConfigPVE;
+    public List<DataLevelConfig> dataBossTutorials = [];
+    public BonusLevelUp bonusLevelUp = new();
+    public AccessoriesData accessoriesData = new();
+    public GeneralGameData generalGameData = new();
+    public NoelEventData dataNoelEvent = new();
+
+    /// <summary>The maps and their stages, for whoever runs the campaign.</summary>
+    public CampaignData campaign = new();
+    /// <summary>The levels of the heroes' companions, and of the summoned one (<see cref="UtilityGame.SUMMONER_ID"/>).</summary>
+    public List<DataLevelEnemy> dataPets = [];
+    public ImmortalBoss5Config immortalBoss5Config = new();
+    public Boss4SkillConfig boss4SkillConfig = new();
+    public Boss4DropConfig boss4DropConfig = new();
+
+    public void Init() => className = "ObjectDataManager";
+
+    // ---- tables
+
+    public List<ShopItemValue> listItemShopTabSkip => generalGameData.listItemShopTabSkip;
+    public List<ShopItemValue> listItemShopTabSoul => generalGameData.listItemShopTabSoul;
+    public List<ShopItemValue> listItemShopTabStamina => generalGameData.listItemShopTabStamina;
+    public List<ShopItemValue> listItemShopTabCoin => generalGameData.listItemShopTabCoin;
+    public List<PackageData> listPackageData => generalGameData.listPackageData;
+    public List<LimitedOfferData> listLimitedOfferData => generalGameData.listLimitedOfferData;
+    public List<InvestmentData> listInvestmentData => generalGameData.listInvestmentData;
+    public CSVDataCreateplayer dataCreatePlayer => generalGameData.dataCreatePlayer;
+    public List<CSVDataPotionInGame> listDataPotionInGame => generalGameData.listDataPotionInGame;
+    public List<DataGameDifficult> listDataGameDifficult => generalGameData.listDataGameDifficult;
+    public List<CSVDataPowerUp> listDataPowerUp => generalGameData.listDataPowerUp;
+    public List<CSVDataRevivePrice> listDataRevivePrice => generalGameData.listDataRevivePrice;
+    public CSVDataReviveValue dataReviveValue => generalGameData.dataReviveValue;
+    public List<CSVDataVideoRewardInGame> listDataVideoRewardInGame => generalGameData.listDataVideoRewardInGame;
+    public List<CSVDataVideoRewardMain> listDataVideoRewardMain => generalGameData.listDataVideoRewardMain;
+    public CSVDataSurvivalMechanic dataSurvivalMechanic => generalGameData.dataSurvivalMechanic;
+    public TrickModePlayCondition trickModePlayCondition => generalGameData.trickModePlayCondition;
+    public List<ItemDaily> listItemDaily => generalGameData.listItemDaily;
+    public List<AccumulateSpendData> listAccumulateSpendData => generalGameData.listAccumulateSpendData;
+    public List<ListSkinData> listSkinsData => generalGameData.listSkinsData;
+    public List<string> listEnemiesName => generalGameData.listEnemiesName;
+    public List<int> listEnemiesScore => generalGameData.listEnemiesScore;
+    public FacebookData facebookData => generalGameData.facebookData;
+    public List<SurvivalEnemy> listSurvivalEnemies => generalGameData.listSurvivalEnemies;
+    public SurvivalPlayCondition survivalPlayCondition => generalGameData.survivalPlayCondition;
+    public ServivalPrize survivalPrize => generalGameData.survivalPrize;
+    public List<AchievementCsv> listAchievement => generalGameData.listAchievement;
+    public List<RetensionGiftData> listNotificationData => generalGameData.listNotificationData;
+    public List<PremiumUserData> premiumUserDatas => generalGameData.premiumUserDatas;
+    public List<PremiumUserLocalize> premiumUserLocalizes => generalGameData.premiumLocalizeDatas;
+    public EventWheelData eventWheelData => generalGameData.eventWheelData;
+    public StarterPackageData starterPackageData => generalGameData.starterPackageData;
+    public List<PumkinShopData> listPumkinShopData => generalGameData.listPumkinShopData;
+    public GrowUpData growUpData => generalGameData.growUpDatas[0];
+    public GrowUpData growUpDataSkip => generalGameData.growUpDatas[1];
+
+    // ---- derived
+
+    public Dictionary<int, DataLevelConfig> dataLevelConfigPVE
+    {
+        get
+        {
+            if (_dataLevelConfigPVE?.Count == dataEnemyPVE.Count) return _dataLevelConfigPVE;
+            return _dataLevelConfigPVE = dataEnemyPVE.ToDictionary(row => row.id, row => row.dataLevel);
+        }
+        set => _dataLevelConfigPVE = value;
+    }
+
+    /// <summary>Where charms and materials come from, by the drops that hold now.</summary>
+    public CollectionAccessoryData CollectionAccessoryData =>
+        PlayerFacts.Now.EnableOldDropRateOld ? collectionAccessoryDataByMonster : collectionAccessoryDataByMap;
+
+    public CSVDataPowerUp GetDataPowerUp(int mapLevel)
+    {
+        if (mapLevel < listDataPowerUp.Count) return listDataPowerUp[mapLevel];
+        Log.Error("Error Data Power Up: " + mapLevel);
+        return listDataPowerUp[0];
+    }
+
+    public int GetPricePowerUp(int mapLevel, int powerId)
+    {
+        var row = GetDataPowerUp(mapLevel);
+        switch (powerId)
+        {
+            case 0: return row.priceDamage;
+            case 1: return row.priceHP;
+            case 2: return row.priceSpeed;
+            case 3: return row.priceDef;
+        }
+        Log.Error("PowerId is not exist: " + powerId);
+        return row.priceDamage;
+    }
+
+    public float GetPercentPowerUp(int mapLevel, int powerId)
+    {
+        var row = GetDataPowerUp(mapLevel);
+        switch (powerId)
+        {
+            case 0: return row.percentDamage;
+            case 1: return row.percentHP;
+            case 2: return row.percentSpeed;
+            case 3: return row.percentDef;
+        }
+        Log.Error("PowerId is not exist: " + powerId);
+        return row.percentDef;
+    }
+
+    public CSVDataRevivePrice GetDataRevive(int mapLevel)
+    {
+        if (mapLevel < listDataRevivePrice.Count) return listDataRevivePrice[mapLevel];
+        Log.Info("Get Data Revive Failed: " + mapLevel);
+        return listDataRevivePrice[0];
+    }
+
+    public string GetEnemyNameById(int id)
+    {
+        if (id < listEnemiesName.Count) return listEnemiesName[id];
+        Log.Error("Id enemy is not exist: " + id);
+        return "";
+    }
+
+    /// <summary>The name of the picture of a hero's face.</summary>
+    public string GetIconPlayer(int heroId)
+    {
+        if (heroId < listIconPlayerInGame.Count) return listIconPlayerInGame[heroId].avatar;
+        Log.Error("Hero is not exist");
+        return listIconPlayerInGame[0].avatar;
+    }
+
+    /// <summary>0 is the Market Wheel, any other the Palace Wheel.</summary>
+    public List<LuckyPrizeItem> GetLuckyPrizeItem(int type) =>
+        type == 0 ? generalGameData.luckyPrizeData.listPeasantPrize : generalGameData.luckyPrizeData.listRoyalPrize;
+
+    // ---- heroes, skills, costumes
+
+    public Hero GetHero(int heroId) => heroCollection.GetHero(heroId);
+    public DataLevel GetHeroDataLevel(int heroId, int level) => GetHero(heroId).GetDataLevel(level);
+    public SkillsConnection GetSkillsConnection(int heroId) => GetHero(heroId).SkillTree;
+
+    public SkillData GetSkillData(int heroId, int skillIndex)
+    {
+        var nodes = GetSkillsConnection(heroId).listSkills;
+        if (skillIndex >= 0 && skillIndex < nodes.Count) return nodes[skillIndex];
+        Log.Error($"Can't find skill connection: {heroId} {skillIndex}");
+        return new();
+    }
+
+    public T? GetSkill<T>(int heroId, int skillIndex) where T : Skill => skillCollection.GetSkill<T>(GetSkillData(heroId, skillIndex).typeName);
+    public Tier GetTier(int skillIndex, int level) => skillPrice.GetTier(skillIndex, level);
+
+    public List<SkinData> GetListSkinData(int heroId) => listSkinsData[heroId].GetListSkins();
+    public SkinData? GetSkinData(int heroId, int skinId) => listSkinsData[heroId].GetSkinById(skinId);
+    public string GetSkinName(int heroId, int skinId) => UtilityGame.GetSkinName(heroId, skinId);
+
+    /// <summary>A charm's picture, or nothing.</summary>
+    public Sprite? GetIconAccessory(string name)
+    {
+        var icon = Atlas.Get(name);
+        if (!Stage.Service<Art>().Missing.Contains(icon.Name)) return icon;
+        Log.Error("Icon is not exist: " + name);
+        return null;
+    }
+
+    // ---- templates
+
+    public static string HeroPath(int index) => "Player/Player" + index;
+    public string EnemyPath(int index) => $"Enemy/Map{index / 8 + 1}/{listEnemiesName[index]}";
+    public static string PetPath(int index) => index == UtilityGame.SUMMONER_ID ? "Accessory/Summoner" : "SkillUlti/Skill_Ulti_Nv" + index;
+
+    /// <summary>What a charm puts on the hero; nothing for most.</summary>
+    public SceneObject? GetAccessory(string name) => Stage.Templates.Has("Accessory/" + name) ? Stage.Templates.Make("Accessory/" + name) : null;
+
+    // ---- names
+
+    public string GetRandomCharacterFirstName() => firstName[RandNumber.Random(0, firstName.Length)].Trim();
+    public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
+}
+
+/// <summary>The enemies of one map, as the album shows them.</summary>
+public class EnemyMapCollection
+{
+    public List<int> enemyIds = [];
+}

@@ -1,0 +1,84 @@
+global using CsvRow = System.Collections.Generic.Dictionary<string, string>;
+
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>A cell that says something else than its column should hold.</summary>
+public sealed class CellException(string column, string message) : FormatException(message)
+{
+    public string Column { get; } = column;
+}
+
+/// <summary>Reads the cells of a table's row. Only the bake gets here: the running game knows no tables as text.</summary>
+public static class Cells
+{
+    public static string Text(this CsvRow row, string column) =>
+        row.TryGetValue(column, out var text) ? text : throw new CellException(column, "the column is missing");
+
+    /// <summary>Nothing for an absent column as for an empty cell.</summary>
+    public static string Optional(this CsvRow row, string column) => row.GetValueOrDefault(column) ?? "";
+
+    public static int Whole(this CsvRow row, string column)
+    {
+        var text = row.Text(column);
+        return int.TryParse(text, out int number) ? number : throw new CellException(column, $"\"{text}\" should be a whole number");
+    }
+
+    /// <summary>A whole number that the player's records keep in 16 bits.</summary>
+    public static int Small(this CsvRow row, string column) =>
+        row.Whole(column) is var number && number == (short)number ? number : throw new CellException(column, $"{number} should lie between -32768 and 32767");
+
+    public static float Number(this CsvRow row, string column)
+    {
+        var text = row.Text(column);
+        return float.TryParse(text, out float number) ? number : throw new CellException(column, $"\"{text}\" should be a number");
+    }
+
+    public static bool Truth(this CsvRow row, string column)
+    {
+        var text = row.Text(column);
+        return bool.TryParse(text, out bool truth) ? truth : throw new CellException(column, $"\"{text}\" should be True or False");
+    }
+
+    public static T Name<T>(this CsvRow row, string column) where T : struct, Enum
+    {
+        var text = row.Text(column);
+        return Enum.TryParse(text, true, out T value) && Enum.IsDefined(value) ? value
+            : throw new CellException(column, $"\"{text}\" should be one of {string.Join(", ", Enum.GetNames<T>().Take(12))}");
+    }
+
+    /// <summary>Reads a cell with any reader, and tells which column it was when that fails.</summary>
+    public static T Read<T>(this CsvRow row, string column, Func<string, T> read)
+    {
+        var text = row.Text(column);
+        try { return read(text); }
+        catch (FormatException error) { throw new CellException(column, error.Message); }
+    }
+
+    public static Item Item(this CsvRow row, string column) => row.Read(column, text => new Item(text.Trim()));
+
+    /// <summary>An item, or an empty one for an empty cell.</summary>
+    public static Item ItemOrNone(this CsvRow row, string column) => row.Text(column).Trim() == "" ? new Item() : row.Item(column);
+
+    /// <summary>Pieces joined by ~; none for an empty cell.</summary>
+    public static List<T> List<T>(this CsvRow row, string column, Func<string, T> read) =>
+        row.Read(column, text => Pieces(text).Select(read).ToList());
+
+    public static List<int> Wholes(this CsvRow row, string column) => row.List(column, Whole);
+
+    public static IEnumerable<string> Pieces(string text) => text.Trim() is { Length: > 0 } full ? full.Split('~') : [];
+
+    /// <summary>Two numbers joined by ~; a single one is followed by <paramref name="otherwise"/>, or by itself.</summary>
+    public static Vector2 Pair(this CsvRow row, string column, float? otherwise = null) => row.Read(column, text => Pair(text, otherwise));
+
+    public static Vector2 Pair(string text, float? otherwise = null)
+    {
+        var parts = text.Trim().Split('~');
+        float first = Number(parts[0]);
+        return new(first, parts.Length == 2 ? Number(parts[1]) : otherwise ?? first);
+    }
+
+    public static int Whole(string text) => int.TryParse(text, out int number) ? number : throw new FormatException($"\"{text}\" should be a whole number");
+    public static float Number(string text) => float.TryParse(text, out float number) ? number : throw new FormatException($"\"{text}\" should be a number");
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>How a hero's health drains in a duel.</summary>
+public class RulesPVPData
+{
+    public float valueLostHpFirst;
+    public int timeStepLostHp;
+    public float valueLostHpStep;
+
+    public RulesPVPData() { }
+    public RulesPVPData(float first, int time, float step) => (valueLostHpFirst, timeStepLostHp, valueLostHpStep) = (first, time, step);
+}
+
+/// <summary>What a range of places wins each week.</summary>
+public class PrizeRankWeekData
+{
+    public int minRank, maxRank;
+    public List<Item> listPrizeResources = [];
+
+    public PrizeRankWeekData() { }
+    public PrizeRankWeekData(int minRank, int maxRank) => (this.minRank, this.maxRank) = (minRank, maxRank);
+
+    public PrizeRankWeekData(CsvRow row)
+    {
+        (minRank, maxRank) = row.Read("rank", Bounds);
+        listPrizeResources = AccessoriesHelper.GetListItemFromDictionary("Reward rank PVP", row, "reward_");
+    }
+
+    public void AddResource(Item item) => listPrizeResources.Add(item);
+
+    internal static (int, int) Bounds(string text)
+    {
+        var parts = text.Split('~');
+        return parts.Length == 2 ? (Cells.Whole(parts[0]), Cells.Whole(parts[1])) : throw new FormatException($"\"{text}\" should be two numbers, like 4~10");
+    }
+}
+
+/// <summary>The charms that made-up rivals wear, by hero level.</summary>
+public class ListDataRandomAccessories
+{
+    public List<DataRandomAccessory> listDataRandomAccessories = [];
+}
+
+/// <summary>The charms and their levels for one band of hero levels; each with a threshold that rises to 1.</summary>
+public class DataRandomAccessory
+{
+    /// <summary>From this level, up to below that one.</summary>
+    public Vector2Int level = new();
+    public List<Vector2> listAccessories = [];
+    public List<Vector2> listTierSlot1 = [];
+    public List<Vector2> listTierSlot2 = [];
+}
+
+/// <summary>The fixed numbers of duels.</summary>
+public class ManagerPVPData
+{
+    public List<RulesPVPData> listRulesPvpData = [];
+    public List<PrizeRankWeekData> listPrizeRankWeekData = [];
+    public int eloWin, eloLose, eloQuit, eloFindNext;
+    /// <summary>What each further search for a rival costs.</summary>
+    public List<int> listSoulNextFind = [];
+    public List<int> listSoulStreak = [];
+    public int goldMax, soulMax, goldDefault, soulDefault, stepGold, stepSoul, stepElo;
+    public List<ListDataRandomAccessories> listDataRandomAccessories = [];
+
+    const int Searches = 100;
+
+    public void LoadAllPVPData(TextAsset rulesPvpDataAsset, TextAsset eloDataAsset, TextAsset betPrizeDataAsset, TextAsset prizeRewardedAsset,
+        TextAsset[] listRandomAccessoriesTextAssets)
+    {
+        LoadRulesPvpData(rulesPvpDataAsset);
+        LoadEloPvpData(eloDataAsset);
+        LoadBetPrize(betPrizeDataAsset);
+        LoadPrizeRewardedAsset(prizeRewardedAsset);
+        LoadRandomAccessories(listRandomAccessoriesTextAssets);
+    }
+
+    public void LoadRulesPvpData(TextAsset table) => listRulesPvpData =
+        [.. CSVReader.Read(table).Select(row => new RulesPVPData(row.Number("valueLostHpFirst"), row.Whole("timeStepLostHp"), row.Number("valueLostHpStep")))];
+
+    public void LoadEloPvpData(TextAsset table)
+    {
+        var row = CSVReader.Read(table)[0];
+        (eloWin, eloLose, eloQuit, eloFindNext) = (row.Whole("eloWin"), row.Whole("eloLose"), row.Whole("eloQuit"), row.Whole("eloFindNext"));
+        int third = row.Whole("findNext3rd"), step = row.Whole("stepFindNext"), second = row.Whole("winStreakSecondPrize");
+        listSoulNextFind = [0, 0, third];
+        for (int i = 3; i < Searches; i++) listSoulNextFind.Add(listSoulNextFind[^1] + i + 2);
+        listSoulStreak = [0, second];
+        for (int i = 2; i < Searches; i++) listSoulStreak.Add(listSoulStreak[^1] + i + step);
+    }
+
+    public void LoadBetPrize(TextAsset table)
+    {
+        var row = CSVReader.Read(table)[0];
+        (goldMax, soulMax, goldDefault, soulDefault) = (row.Whole("goldMax"), row.Whole("soulMax"), row.Whole("goldDefault"), row.Whole("soulDefault"));
+        (stepGold, stepSoul, stepElo) = (row.Whole("stepGold"), row.Whole("stepSoul"), row.Whole("stepElo"));
+    }
+
+    public void LoadPrizeRewardedAsset(TextAsset table) => listPrizeRankWeekData = [.. CSVReader.Read(table).Select(row => new PrizeRankWeekData(row))];
+
+    public void LoadRandomAccessories(TextAsset[] tables) => listDataRandomAccessories = [.. tables.Select(table => new ListDataRandomAccessories
+    {
+        listDataRandomAccessories = [.. CSVReader.Read(table).Select(row =>
+        {
+            var (low, high) = row.Read("level", PrizeRankWeekData.Bounds);
+            return new DataRandomAccessory
+            {
+                level = new(low, high),
+                listAccessories = GetListVector2FromString(row, "idAccessories", false),
+                listTierSlot1 = GetListVector2FromString(row, "tierSlot1", true),
+                listTierSlot2 = GetListVector2FromString(row, "tierSlot2", true),
+            };
+        })],
+    })];
+
+    /// <summary>Pairs like 5:1~7:3: a value, and a weight that becomes a threshold.</summary>
+    public List<Vector2> GetListVector2FromString(CsvRow row, string content, bool check)
+    {
+        var pairs = row.List(content, piece => new RateItem(piece));
+        if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.Text(content));
+        Thresholds.Share(pairs, pair => pair.rate, (pair, rate) => pair.rate = rate);
+        return [.. pairs.Select(pair => new Vector2(pair.idItem, pair.rate))];
+    }
+}

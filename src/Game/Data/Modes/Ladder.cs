@@ -1,0 +1,28 @@
+namespace Krelo.Data;
+
+/// <summary>A step of the ladder; its place in the table is the rank.</summary>
+public class LadderRank
+{
+    public int id;
+    public string rankName = "";
+    public int rankReward;
+
+    public LadderRank() { }
+    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Whole("id"), row.Text("rankName"), row.Whole("rankReward"));
+}
+
+/// <summary>An offer for ladder points.</summary>
+public class ItemShopLadder
+{
+    public int id;
+    public Item reward = new();
+    /// <summary>How many a season.</summary>
+    public int quantity;
+    public Item price = new();
+    public int rankRequired;
+
+    public ItemShopLadder() { }
+
+    public ItemShopLadder(CsvRow row) => (id, reward, price, quantity, rankRequired) =
+        (row.Whole("id"), row.Item("reward"), row.Item("price"), row.Whole("quantity"), row.Whole("rankRequired"));
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>What it takes to enter the arena.</summary>
+public class SurvivalPlayCondition
+{
+    public int staminaCost;
+    public int freeTicket;
+    public int soulRatioTicket;
+
+    public SurvivalPlayCondition() { }
+
+    public SurvivalPlayCondition(CsvRow row)
+    {
+        staminaCost = row.Small("staminaCost");
+        freeTicket = row.Small("freeTicket");
+        soulRatioTicket = row.Small("soulRatioTicket");
+    }
+}
+
+/// <summary>When an enemy joins the arena, and how it grows there.</summary>
+public class SurvivalEnemy
+{
+    public int id;
+    public int firstSpawn;
+    public int spawnFrequency;
+    public int numberMonster;
+    public int timeIncreaseLevel, levelIncrease;
+    public int timeIncreaseAtk, atkIncrease;
+    public int timeIncreaseDef, defIncrease;
+    public int timeIncreaseHp, hpIncrease;
+    public int timeIncreaseGold, goldIncrease;
+    public int timeIncreaseExp, expIncrease;
+
+    public SurvivalEnemy() { }
+
+    public SurvivalEnemy(CsvRow row)
+    {
+        id = row.Small("id");
+        firstSpawn = row.Whole("firstSpawn");
+        spawnFrequency = row.Whole("spawnFrequency");
+        numberMonster = row.Small("numberMonster");
+        (timeIncreaseLevel, levelIncrease) = (row.Whole("timeIncreaseLevel"), row.Small("levelIncrease"));
+        (timeIncreaseAtk, atkIncrease) = (row.Whole("timeIncreaseAtk"), row.Whole("atkIncrease"));
+        (timeIncreaseDef, defIncrease) = (row.Whole("timeIncreaseDef"), row.Whole("defIncrease"));
+        (timeIncreaseHp, hpIncrease) = (row.Whole("timeIncreaseHp"), row.Whole("hpIncrease"));
+        (timeIncreaseGold, goldIncrease) = (row.Whole("timeIncreaseGold"), row.Small("goldIncrease"));
+        (timeIncreaseExp, expIncrease) = (row.Whole("timeIncreaseExp"), row.Small("expIncrease"));
+    }
+}
+
+/// <summary>What the arena pays for the time one lasted: fewest and most of it.</summary>
+public class ServivalPrize
+{
+    public int minTime;
+    public Vector2 minPrize;
+    public int stepTime;
+    public Vector2 stepPrize;
+    public int maxTime;
+    public Vector2 maxPrize;
+
+    public ServivalPrize() { }
+
+    public ServivalPrize(CsvRow row)
+    {
+        (minTime, stepTime, maxTime) = (row.Whole("minTime"), row.Whole("stepTime"), row.Whole("maxTime"));
+        (minPrize, stepPrize, maxPrize) = (row.Pair("minPrize"), row.Pair("stepPrize"), row.Pair("maxPrize"));
+    }
+
+    public Vector2 GetPrize(int seconds) =>
+        seconds <= minTime ? minPrize : seconds > maxTime ? maxPrize : minPrize + stepPrize * ((seconds - minTime) / stepTime);
+}
+
+/// <summary>How strong and how well paid everybody in the arena is from a moment on.</summary>
+public class UpgradeMonsterByTime
+{
+    public int id;
+    public int time;
+    public float multiStats;
+    public float multiPrize;
+
+    public UpgradeMonsterByTime() { }
+
+    public UpgradeMonsterByTime(CsvRow row)
+    {
+        id = row.Whole("id");
+        time = row.Whole("time");
+        multiStats = row.Number("multiStats");
+        multiPrize = row.Number("multiPrize");
+    }
+}
+
+/// <summary>The arena's rules.</summary>
+public class CSVDataSurvivalMechanic
+{
+    public float rateDropSoul;
+    /// <summary>So many enemies at once, and the night is lost.</summary>
+    public int enemyOverNumber;
+    public float rateSpecialMonster;
+    public int timeChangeDifficult;
+
+    public CSVDataSurvivalMechanic() { }
+
+    public CSVDataSurvivalMechanic(CsvRow row)
+    {
+        rateDropSoul = row.Number("rateDropSoul");
+        enemyOverNumber = row.Whole("enemyOverNumber");
+        rateSpecialMonster = row.Number("rateSpecialMonster");
+        timeChangeDifficult = row.Whole("timeChangeDifficult");
+    }
+}
+
+/// <summary>From which second on a difficulty holds.</summary>
+public struct DifficultSurvivalLevel
+{
+    public TypeLevelMap typeMap;
+    public int time;
+}
+
+/// <summary>What a film pays after a run in the arena.</summary>
+public class CSVDataSurvivalVideoReward : CSVDataTrickModeVideoReward
+{
+    /// <summary>Seconds of play for one step of growth.</summary>
+    public int timeIncrease;
+
+    public CSVDataSurvivalVideoReward() { }
+    public CSVDataSurvivalVideoReward(CsvRow row) : base(row) => timeIncrease = row.Whole("timeIncrease");
+}
+
+/// <summary>What a film pays after the trick rounds.</summary>
+public class CSVDataTrickModeVideoReward
+{
+    public TypeResources prize;
+    public int id;
+    public Vector2 value;
+    /// <summary>What each step of growth adds to both ends.</summary>
+    public Vector2 valueIncrease;
+    /// <summary>Rises from row to row: the first one at or above a draw is it.</summary>
+    public float rate;
+
+    public CSVDataTrickModeVideoReward() { }
+
+    public CSVDataTrickModeVideoReward(CsvRow row)
+    {
+        (prize, id) = row.Read("prize", text => (new ItemText(text, 2).Kind(), new ItemText(text, 2).Whole(1)));
+        value = row.Pair("value", 0);
+        valueIncrease = row.Pair("valueIncrease", 0);
+        rate = row.Number("rate");
+    }
+}

@@ -1,0 +1,71 @@
+namespace Krelo.Data;
+
+/// <summary>What an achievement counts.</summary>
+public enum AchievementType
+{
+    None, Level, Perfectionism, MonsterHunter, Combative, GenerousMan, Bloodthirsty, FearOfDeath, Immortal, Artificer, PerfectArmed, CombatExpert,
+    CavalrymanIsNothing, ObnoxiousInsect, StopFallOnIce, CantBeBlowedByWind, DragonSlayer, InsectAgain, BecomeAGod, BattleTime, GoodGambler,
+    UnluckyMan, RoadToGlory,
+}
+
+/// <summary>One step of an achievement.</summary>
+public class AchievementCsv : IComparable<AchievementCsv>
+{
+    public int id = -1;
+    /// <summary>The text's key; for maps it also names the difficulty.</summary>
+    public string idString = "";
+    string rawName = "";
+    public string localizeName = "";
+    public AchievementType type;
+    public int totalSteps;
+    public int rewardValue;
+    public Item reward = new();
+    public bool isIncremental;
+    /// <summary>The step must reach the total from below; otherwise it must come down to it.</summary>
+    public bool isCompareGreater = true;
+    public string androidServerId = "", iosServerId = "";
+    public bool isLastOfType;
+    public string description = "";
+    [NonSerialized] public int oldStep = -1;
+    [NonSerialized] public bool wasChange;
+
+    public AchievementCsv() { }
+
+    public AchievementCsv(CsvRow row)
+    {
+        (id, idString, type) = (row.Whole("id"), row.Text("idString"), XMathf.ParseEnum<AchievementType>(row.Text("type")));
+        (rawName, localizeName, isIncremental) = (row.Text("name"), row.Text("localize"), row.Truth("is_incremental"));
+        (totalSteps, rewardValue, reward) = (row.Small("total_steps"), row.Small("reward_value"), row.Item("reward"));
+        (isCompareGreater, androidServerId, iosServerId) = (row.Truth("is_compare_greater"), row.Text("android_server_key"), row.Text("ios_server_key"));
+    }
+
+    public string name { get => Localize.GetLocalizedString(localizeName) is { Length: > 0 } text ? text : rawName; set => rawName = value; }
+
+    /// <summary>Its name at the platform's game service.</summary>
+    public string ServerId => OperatingSystem.IsAndroid() ? androidServerId : OperatingSystem.IsIOS() ? iosServerId : "";
+
+    /// <summary>How far the player is. A change is remembered for the game service.</summary>
+    public int CurrentStep
+    {
+        get
+        {
+            int step = PlayerFacts.Now.GetCurrentStepAchievement(this);
+            if (step != oldStep && ServerId != "") (oldStep, wasChange) = (step, true);
+            return step;
+        }
+    }
+
+    public bool IsRewarded => PlayerFacts.Now.IsClaimedAchievement(id);
+    public bool IsCanReward => !IsRewarded && (isCompareGreater ? CurrentStep >= totalSteps : CurrentStep <= totalSteps);
+
+    /// <summary>First what can be claimed, then what is nearest, last what is done.</summary>
+    public float processSort => CurrentStep is var step && IsCanReward ? -1 : IsRewarded ? 3 : isIncremental ? 1 - (float)step / totalSteps : 2;
+
+    public int CompareTo(AchievementCsv? other)
+    {
+        if (other == null) return 1;
+        int order = IsRewarded.CompareTo(other.IsRewarded);
+        if (order == 0) order = processSort.CompareTo(other.processSort);
+        return order != 0 ? order : type.CompareTo(other.type);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Krelo.Data;
+
+/// <summary>What a daily quest asks for.</summary>
+public enum QuestType { None, KillMonster, UpgardeItem, Craft, WatchAds, WinPVP, CompleteAll, PlayRaid, UseSkip }
+
+/// <summary>The daily quests.</summary>
+public class QuestData
+{
+    public List<QuestElement> listQuest = [];
+
+    public void LoadData(TextAsset table) => listQuest = [.. CSVReader.Read(table).Select(row => new QuestElement(row))];
+
+    /// <summary>Ids are usually places; any other row is searched for.</summary>
+    public QuestElement? GetQuestById(int id) =>
+        id >= 0 && id < listQuest.Count && listQuest[id].id == id ? listQuest[id] : listQuest.Find(quest => quest.id == id);
+}
+
+/// <summary>One daily quest. Its rewards are a base and what each level adds.</summary>
+public class QuestElement
+{
+    public int id;
+    public QuestType type;
+    public int required;
+    public List<ItemRange> rewards = [];
+
+    public QuestElement() { }
+
+    public QuestElement(CsvRow row)
+    {
+        (id, type, required) = (row.Small("id"), XMathf.ParseEnum<QuestType>(row.Text("type")), row.Whole("required"));
+        rewards = AccessoriesHelper.GetListItemRangeFromDictionary("Quest", row);
+    }
+
+    public int Required => type == QuestType.CompleteAll ? PlayerFacts.Now.numberQuest - 1 : required;
+}

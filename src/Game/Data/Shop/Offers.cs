@@ -1,0 +1,164 @@
+namespace Krelo.Data;
+
+/// <summary>A pack that is sold for a few hours.</summary>
+public abstract class TimedPack
+{
+    public ItemGroup rewardData = new();
+    public float originPrice = 1;
+    public float price = 1;
+    public int savePercent;
+    public int lifeHours = 8;
+    public string androidID = "";
+    public string iosID = "";
+
+    private protected TimedPack() { }
+
+    private protected TimedPack(CsvRow row, string title)
+    {
+        rewardData.allItem = AccessoriesHelper.GetListItemFromDictionary(title, row, "reward_");
+        (originPrice, price, savePercent) = (row.Number("origin_price"), row.Number("price"), row.Whole("save_percent"));
+        (lifeHours, androidID, iosID) = (row.Whole("lifeHours"), row.Text("androidIdStore"), row.Text("iosIdStore"));
+    }
+
+    public string StoreID => androidID;
+    public int SavePercent => savePercent;
+    public string PriceString => Store.PriceText(StoreID, price);
+
+    public string OriginPriceString => Store.Now is { IsoCurrencyCode.Length: > 0 } store && savePercent != 0
+        ? store.IsoCurrencyCode + store.GetPriceById(StoreID) * 100 / savePercent : "$" + originPrice;
+}
+
+/// <summary>The one starter pack.</summary>
+public class StarterPackageData : TimedPack
+{
+    /// <summary>The campaign place (map × 15 + stage) whose first win brings the offer.</summary>
+    public int stageShow;
+
+    public StarterPackageData() { }
+    public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.Text("stageShow"), out stageShow);
+}
+
+/// <summary>A pack around a hero that the player doesn't have.</summary>
+public class AdvancePackData : TimedPack
+{
+    public int id;
+    /// <summary>The campaign places that bring the offer.</summary>
+    public List<int> stageConditions = [];
+    public Item? hero;
+
+    public AdvancePackData() { }
+
+    public AdvancePackData(CsvRow row) : base(row, "Advance Pack Data")
+    {
+        id = row.Whole("id");
+        stageConditions = row.Wholes("stageShow");
+        hero = rewardData.allItem.FindLast(item => item.type == TypeResources.Hero);
+    }
+}
+
+/// <summary>The small pack that waits for the first purchase.</summary>
+public class FirstPurchaseData
+{
+    public ItemGroup rewards = new();
+    public int stageShow;
+    public string androidID = "";
+    public string iosID = "";
+    public float price = 0.99f;
+
+    public FirstPurchaseData() { }
+
+    public FirstPurchaseData(CsvRow row)
+    {
+        rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("First Purchase Data", row, "reward_");
+        (stageShow, price, androidID, iosID) = (row.Whole("stage_show"), row.Number("price"), row.Text("androidID"), row.Text("iosID"));
+    }
+
+    public string StoreID => androidID;
+}
+
+/// <summary>A row of the limited offers: packs that follow each other, each for a time.</summary>
+public class LimitedOfferData
+{
+    public int id;
+    public int idPack;
+    public Item reward = new();
+    public float price;
+    public float originalPrice;
+    /// <summary>Seconds; as are the waits.</summary>
+    public int duration;
+    public int idPackNextNotBuy;
+    public int idPackNextBuy;
+    public int timeNextBuy;
+    public int timeNextNotBuy;
+    public string keyAndroid = "";
+    public string keyIos = "";
+
+    public LimitedOfferData() { }
+
+    public LimitedOfferData(CsvRow row)
+    {
+        (id, idPack, reward) = (row.Whole("id"), row.Whole("idPack"), row.Item("item"));
+        (originalPrice, price, duration) = (row.Number("originalPrice"), row.Number("price"), row.Whole("duration"));
+        (keyAndroid, keyIos) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+        (timeNextBuy, timeNextNotBuy) = (row.Whole("timeNextBuy"), row.Whole("timeNextNotBuy"));
+        (idPackNextNotBuy, idPackNextBuy) = (row.Whole("idPackNextNotBuy"), row.Whole("idPackNextBuy"));
+    }
+
+    public string idStore => Store.Pick(keyAndroid, keyIos);
+}
+
+/// <summary>Bought once a hero; then every level pays.</summary>
+public class GrowUpData
+{
+    public int id;
+    public List<GrowUpRewardData> listRewardData = [];
+    public float price;
+    public string androidId = "";
+    public string iosId = "";
+
+    public int Id => id;
+    public List<GrowUpRewardData> ListRewardData => listRewardData;
+    public float Price { get => price; set => price = value; }
+    public string AndroidId { set => androidId = value; }
+    public string IosId { set => iosId = value; }
+    public string ServerId => androidId;
+    public decimal LocalPrice => Store.Now.GetPriceById(androidId);
+    public string PriceString => Store.PriceText(androidId, price);
+}
+
+/// <summary>What one level pays.</summary>
+public class GrowUpRewardData
+{
+    public int id;
+    public int level;
+    public Item item = new();
+
+    public GrowUpRewardData() { }
+    public GrowUpRewardData(int id, int level, Item item) => (this.id, this.level, this.item) = (id, level, item);
+
+    public int Id { get => id; set => id = value; }
+    public int Level { get => level; set => level = value; }
+    public Item Item => item;
+    public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
+}
+
+/// <summary>What the player gets back for all the money spent so far.</summary>
+public class AccumulateSpendData : ItemGroup
+{
+    /// <summary>Dollars.</summary>
+    public float require;
+    public string idAndroid = "", idIOS = "";
+    public int keyRewarded;
+
+    public AccumulateSpendData() { }
+
+    public AccumulateSpendData(CsvRow row)
+    {
+        allItem = AccessoriesHelper.GetListItemFromDictionary("Accumulate Spend Data", row, "reward_");
+        (require, pu, keyRewarded) = (row.Number("slot"), row.Whole("pu"), row.Whole("keyRewarded"));
+        (idAndroid, idIOS) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+    }
+
+    /// <summary>A product that costs as much as the step asks for.</summary>
+    public string keyIap => Store.Pick(idAndroid, idIOS);
+}

@@ -1,0 +1,102 @@
+namespace Krelo.Data;
+
+/// <summary>What a tier of membership brings. The rows stand in the order of the tiers; row 0 is everybody else.</summary>
+public class PremiumUserData
+{
+    public int id;
+    public int slotInventory;
+    public List<Item> items = [];
+    public int extraRestock, freeRestock;
+    public int multiplierLootMaterials, multiplierEXP, multiplierGold, multiplierDailyReward, multiplierBetValue, multiRewardVideo;
+    /// <summary>The share of a lost bet that comes back.</summary>
+    public float losePvpBetReduce;
+    public bool autoMode;
+    public bool claimGiftWithoutVideo;
+    public float moneyRequired;
+    public int turnSurvivalBuy, turnSurvivalPrice;
+    public int turnRaid, priceTurn;
+    /// <summary>The daily package, and its price.</summary>
+    public List<Item> listItem = [];
+    public Item pricePackage = new();
+
+    public PremiumUserData() { }
+
+    public PremiumUserData(CsvRow row)
+    {
+        (id, slotInventory, items) = (row.Whole("id"), row.Whole("slotInventory"), AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem"));
+        (extraRestock, freeRestock) = (row.Whole("extraRestock"), row.Whole("freeRestock"));
+        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Whole("multiplierLootMaterials"), row.Whole("multiplierEXP"), row.Whole("multiplierGold"));
+        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Whole("multiplierDailyReward"), row.Whole("multiplierBetValue"), row.Whole("multiRewardVideo"));
+        (losePvpBetReduce, autoMode, claimGiftWithoutVideo) = (row.Number("losePvpBetReduce"), row.Truth("autoMode"), row.Truth("claimGiftWithoutVideo"));
+        (moneyRequired, turnSurvivalBuy, turnSurvivalPrice) = (row.Number("moneyRequired"), row.Whole("turnSurvivalBuy"), row.Whole("turnSurvivalPrice"));
+        (turnRaid, priceTurn) = (row.Whole("turnRaidBuy"), row.Whole("turnPrice"));
+        (listItem, pricePackage) = (AccessoriesHelper.GetListItemFromDictionary(row, "dailyPackage"), row.Item("dailyPackagePrice"));
+    }
+}
+
+/// <summary>A benefit's text, and which tiers have it.</summary>
+public class PremiumUserLocalize
+{
+    public int id;
+    public string localize = "";
+    public bool normal, gold, platinum, diamond, luxury, supreme, bigBoss;
+
+    public PremiumUserLocalize() { }
+
+    public PremiumUserLocalize(CsvRow row)
+    {
+        (id, localize, normal) = (row.Whole("id"), row.Text("localize"), row.Truth("normal"));
+        (gold, platinum, diamond) = (row.Truth("gold"), row.Truth("platinum"), row.Truth("diamond"));
+        (luxury, supreme, bigBoss) = (row.Truth("luxury"), row.Truth("supreme"), row.Truth("bigBoss"));
+    }
+}
+
+/// <summary>What a day's next film pays in the menu.</summary>
+public class CSVDataVideoRewardMain
+{
+    public int id;
+    public bool isSpecial;
+    public List<ResourcesRewardGift> reward = [];
+    public List<Item> items = [];
+    /// <summary>Seconds of auto-play on top.</summary>
+    public int autoTime;
+
+    public CSVDataVideoRewardMain() { }
+
+    public CSVDataVideoRewardMain(CsvRow row)
+    {
+        for (int i = 0; i < 10; i++)
+            if (row.Optional("rewardRange_" + i) is { Length: > 0 } text) reward.Add(new(text));
+        if (row.Optional("autoTime") != "") autoTime = row.Whole("autoTime");
+        if (row.Optional("isSpecial") != "") isSpecial = row.Truth("isSpecial");
+        items = AccessoriesHelper.GetListItemFromDictionary("Video Reward Main Data", row, "reward_");
+    }
+}
+
+/// <summary>An amount between two bounds that both grow with the hero's level. As text: kind:id:a~b:c~d.</summary>
+public class ResourcesRewardGift : ItemBase
+{
+    public ValueDuo minValue = new();
+    public ValueDuo maxValue = new();
+
+    public ResourcesRewardGift() { }
+
+    public ResourcesRewardGift(string text)
+    {
+        try
+        {
+            var pieces = new ItemText(text, 4);
+            type = pieces.Kind();
+            id = pieces.Whole(1);
+            minValue = Growth(text.Split(':')[2]);
+            maxValue = Growth(text.Split(':')[3]);
+        }
+        catch (FormatException error) { Log.Error(error); }
+    }
+
+    static ValueDuo Growth(string text) => text.Split('~') is [var first, var step]
+        ? new(Cells.Whole(first), Cells.Whole(step)) : throw new FormatException($"\"{text}\" should be a base and a step, like 10~2");
+
+    public int GetRandomValue(int level) =>
+        RandNumber.Random(minValue.firstValue + level * minValue.secondValue, maxValue.firstValue + level * maxValue.secondValue);
+}

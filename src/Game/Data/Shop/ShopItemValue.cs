@@ -1,0 +1,113 @@
+namespace Krelo.Data;
+
+/// <summary>What a row of the shop sells; each has its own tab.</summary>
+public enum TypeItemSell { Soul, Stamina, Gold, Skip }
+
+/// <summary>A row of a currency tab.</summary>
+public class ShopItemValue
+{
+    public string name = "";
+    public int id;
+    public int value;
+    public int bonus;
+    /// <summary>The bonus in percent, as the row says it.</summary>
+    public int percent;
+    /// <summary>In dollars, or in souls.</summary>
+    public float price;
+    public bool isSoul;
+    public string idProduct = "";
+    public string androidIdStore = "";
+    public string iosIdStore = "";
+    public TypeItemSell typeBuy;
+    public System.Numerics.Vector2 valueRandom;
+
+    public ShopItemValue() { }
+
+    public ShopItemValue(CsvRow row)
+    {
+        id = row.Whole("id");
+        AddProduct(XMathf.ParseEnum<TypeItemSell>(row.Text("typeResource")), row.Whole("originalValue"), row.Whole("bonusValue"), row.Whole("percentBonus"),
+            row.Number("price"), row.Truth("isSoul"), row.Text("androidIdStore"), row.Text("iosIdStore"), row.Text("name"));
+    }
+
+    public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore, string name)
+    {
+        (typeBuy, this.value, this.bonus, this.percent) = (type, value, bonus, percent);
+        (this.price, this.isSoul, this.androidIdStore, this.iosIdStore, this.name) = (price, isSoul, androidIdStore, iosIdStore, name);
+    }
+
+    public string idStore => Store.Pick(androidIdStore, iosIdStore);
+    public string keyIap => idStore;
+}
+
+/// <summary>A bundle of the package tab. Its id is its place.</summary>
+public class PackageData : ItemGroup
+{
+    public int id;
+    public string name = "";
+    public float price;
+    public bool isSoul;
+    public string keyAndroid = "", keyIos = "";
+
+    public PackageData() { }
+
+    public PackageData(CsvRow row)
+    {
+        (id, name, isSoul) = (row.Whole("id"), row.Text("name"), row.Truth("isSoul"));
+        (keyAndroid, keyIos) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+        if (row.ContainsKey("price")) price = row.Number("price");
+        allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
+    }
+
+    public string idStore => Store.Pick(keyAndroid, keyIos);
+
+    public string Name { get => Localize.GetLocalizedString(name.ToLowerInvariant().Replace(' ', '_')); set => name = value; }
+}
+
+/// <summary>What a country pays with, and how much of it is a dollar.</summary>
+public class ExchangeRate
+{
+    public string countryCode = "";
+    public string country = "";
+    public string currency = "";
+    public float exchangeRate;
+
+    public ExchangeRate() { }
+
+    public ExchangeRate(CsvRow row) => (countryCode, country, currency, exchangeRate) =
+        (row.Text("countryCode"), row.Text("country"), row.Text("currency"), row.Number("exchangeRate"));
+}
+
+/// <summary>A row of the accessory tab.</summary>
+public class ItemShopAccessoriesData
+{
+    public int id;
+    public TypeResources type;
+    public int idItem;
+    public int count;
+    public Item price = new();
+    public float money_price;
+    public float rate;
+    public string idStoreAndroid = "";
+    public string idStoreIOS = "";
+
+    public ItemShopAccessoriesData() { }
+
+    public ItemShopAccessoriesData(CsvRow row)
+    {
+        (id, type, idItem, count) = (row.Whole("id"), row.Name<TypeResources>("type"), row.Whole("idItem"), row.Whole("count"));
+        (price, money_price) = (row.ItemOrNone("price"), row.Number("moneyPrice"));
+        (idStoreAndroid, idStoreIOS) = (row.Text("idStoreAndroid"), row.Text("idStoreIOS"));
+    }
+
+    public string StoreID => idStoreAndroid;
+}
+
+/// <summary>A row of the pumpkin shop.</summary>
+public class PumkinShopData
+{
+    public int id;
+    public Item reward = new();
+    public Item price = new();
+    public int maxBuyTime;
+}

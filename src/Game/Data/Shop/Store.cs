@@ -1,0 +1,24 @@
+using Krelo.Engine;
+
+namespace Krelo.Data;
+
+/// <summary>What the tables ask the platform's store. The shop puts its own answers in place of these.</summary>
+public class Store
+{
+    /// <summary>The local price of a product; 0 for one without.</summary>
+    public virtual decimal GetPriceById(string id) => 0;
+
+    /// <summary>The price as the store writes it; empty for a product without.</summary>
+    public virtual string GetPriceStringById(string id) => "";
+
+    /// <summary>The currency's code and a blank; empty until the store knows it.</summary>
+    public virtual string IsoCurrencyCode => "";
+
+    public static Store Now => Stage.Current.Service<Store>();
+
+    /// <summary>Every offer has a name in each platform's store.</summary>
+    public static string Pick(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
+
+    /// <summary>The store's own text, else the dollars.</summary>
+    public static string PriceText(string id, float dollars) => Now.GetPriceStringById(id) is { Length: > 0 } text ? text : "$" + dollars;
+}

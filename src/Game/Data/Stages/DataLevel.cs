@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>A character's numbers at one level.</summary>
+public class DataLevel
+{
+    public float NextExp;
+    public float HpMax;
+    public float Attack;
+    public float Def;
+    public float Speed;
+    public float SpeedAttack;
+    public float Crit;
+    public float CritRate;
+    /// <summary>Fewest and most coins.</summary>
+    public Vector2 coinDrop;
+    public float reduceMagic;
+    public float power;
+
+    public DataLevel() { }
+
+    public DataLevel(float NextExp, float Attack, float Def, float HpMax, float Crit, float CritRate, float SpeedAttack, float Speed,
+        Vector2 coinDrop, float reduceMagic)
+    {
+        this.NextExp = NextExp;
+        this.Attack = Attack;
+        this.Def = Def;
+        this.HpMax = HpMax;
+        this.Crit = Crit;
+        this.CritRate = CritRate;
+        this.SpeedAttack = SpeedAttack;
+        this.Speed = Speed;
+        this.coinDrop = coinDrop;
+        this.reduceMagic = reduceMagic;
+        power = Power.Of(Attack, Def, HpMax);
+    }
+
+    public DataLevel(CsvRow row) : this(row.Number("NextExp"), row.Number("Attack"), row.Number("Def"), row.Number("HpMax"), row.Number("Crit"),
+        row.Number("CritRate"), row.Number("SpeedAttack"), row.Number("Speed"), new(row.Number("coinMin"), row.Number("coinMax")), row.Number("reduceMagic")) { }
+
+    /// <summary>How strong an enemy of this level is on a difficulty.</summary>
+    public float GetPower(bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)
+    {
+        var difficulty = data.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
+        var special = data.dataSpecialEnemy;
+        return isSpecial
+            ? Power.Of(Attack * special.specialAttack * difficulty.damage, Def * special.specialDef * difficulty.def, HpMax * special.specialHp * difficulty.hp)
+            : Power.Of(Attack * difficulty.damage, Def * difficulty.def, HpMax * difficulty.hp);
+    }
+}
+
+/// <summary>The one number that compares fighters.</summary>
+public static class Power
+{
+    public static float Of(float attack, float defence, float health) => attack * 40 + defence * 20 + health;
+}
+
+/// <summary>The levels of one phase of a fighter.</summary>
+public class DataStateConfig
+{
+    public List<DataLevel> dataLevel = [];
+}
+
+/// <summary>All levels of a fighter; bosses with several phases have one state for each.</summary>
+public class DataLevelConfig
+{
+    public string name = "";
+    public List<DataStateConfig> dataState = [];
+
+    /// <summary>The sum over all phases.</summary>
+    public float GetPower(int level, bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)
+    {
+        if (dataState.Count > 0 && level < dataState[0].dataLevel.Count)
+            return dataState.Sum(state => state.dataLevel[level].GetPower(isSpecial, typeMap, data));
+        Log.Error(UtilityGame.Format("null Level {0} 0n data {1}", level, name));
+        return 0;
+    }
+}
+
+/// <summary>The levels of one kind of enemy, or of a pet.</summary>
+public class DataLevelEnemy
+{
+    public int id;
+    public DataLevelConfig dataLevel = new();
+}

@@ -1,0 +1,106 @@
+namespace Krelo.Data;
+
+/// <summary>One of the six campaign maps.</summary>
+public class MapTotalLevel
+{
+    public string name = "";
+    public string nameMap = "";
+    public List<MapLevel> listMapState = [];
+}
+
+/// <summary>A stage of the campaign.</summary>
+public class MapLevel : SpawnPoint
+{
+    public string name = "";
+    public int stageId;
+    public bool isBoss;
+    /// <summary>Somebody special waits there, besides bosses.</summary>
+    public bool isSpecial;
+    public float rwGold;
+    public float rwExp;
+    public int timeInMap;
+    /// <summary>Seconds that must be left for three stars, and for two.</summary>
+    public int time3Star, time2Star;
+    /// <summary>The name of its music.</summary>
+    public string bgAudio = "";
+    public int stamina;
+
+    public override void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
+    {
+        onLoadSpawnPoint = () => isSpecial = true;
+        base.LoadDataSpawnPoint(dataMap, objectDataManager);
+    }
+
+    public override void LoadDataPower(ObjectDataManager objectDataManager) => LoadDataPower(TypeLevelMap.Normal, objectDataManager);
+}
+
+/// <summary>One of the three raids.</summary>
+public class RaidTotalLevel
+{
+    public string nameMap = "";
+    public List<RaidLevel> listMapState = [];
+}
+
+/// <summary>A stage of a raid.</summary>
+public class RaidLevel : SpawnPoint
+{
+    public TypeLevelMap typeMap;
+    public int timeInMap;
+    public int time3Star, time2Star;
+    public int idMap;
+    public int idStage;
+    public List<Item> reward = [];
+    /// <summary>The hero level it asks for.</summary>
+    public int levelRequier;
+    public int battleP;
+    public string bgAudio = "";
+
+    public override void LoadDataPower(ObjectDataManager objectDataManager) => LoadDataPower(typeMap, objectDataManager);
+}
+
+/// <summary>A raid's reward, in short.</summary>
+public class RewardRaidData
+{
+    public TypeResources typeResources;
+    public int id;
+    public int count;
+}
+
+/// <summary>Everywhere one can fight alone: campaign, raids and the first steps.</summary>
+public class CampaignData
+{
+    public List<MapTotalLevel> listAllMap = [];
+    public List<RaidTotalLevel> listRaidMap = [];
+    public List<MapLevel> mapTryHeroTutorials = [];
+}
+
+/// <summary>A mode or feature that opens with progress.</summary>
+public class DataUnlock
+{
+    public int id;
+    public int mapId;
+    public int stageRequired;
+    public int levelRequired;
+    public string localName = "";
+    public string spriteName = "";
+    public float spriteSizeWidth, spriteSizeHeight;
+    public string keyDescription = "";
+
+    public DataUnlock() { }
+
+    public DataUnlock(CsvRow row)
+    {
+        id = row.Whole("id");
+        levelRequired = row.Whole("levelRequired");
+        mapId = row.Whole("mapID");
+        stageRequired = row.Whole("stageRequired");
+        localName = row.Text("localName");
+        spriteName = row.Text("spriteName");
+        spriteSizeWidth = row.Number("spriteSizeWidth");
+        spriteSizeHeight = row.Number("spriteSizeHeight");
+        keyDescription = row.Text("localID");
+    }
+
+    public string name => Localize.GetLocalizedString(localName);
+    public string Description => Localize.GetLocalizedString(keyDescription);
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>One gate section of a stage and its waves.</summary>
+public class DataSpawnEnemy
+{
+    public int spawnPointid;
+    public List<DataTurnEnemy> dataSpawnPoint = [];
+}
+
+/// <summary>One wave.</summary>
+public class DataTurnEnemy
+{
+    public List<DataEnemySpawn> dataEnemyOfTurn = [];
+}
+
+/// <summary>Some enemies of one kind within a wave.</summary>
+public class DataEnemySpawn
+{
+    public Vector2 randomLevel;
+    public Vector2 randNumEnemy;
+    public bool isSpecial;
+    /// <summary>The next wave opens when no more than so many are left.</summary>
+    public int numEnemyToNext;
+    public int idE;
+}
+
+/// <summary>A line of a stage's text: section, wave, enemy, special, levels, count, left for the next wave.</summary>
+readonly struct SpawnLine
+{
+    public readonly int Section, Turn;
+    public readonly DataEnemySpawn Enemies;
+
+    SpawnLine(string[] values)
+    {
+        Section = Cells.Whole(values[0]);
+        Turn = Cells.Whole(values[1]);
+        Enemies = new()
+        {
+            idE = Cells.Whole(values[2]),
+            isSpecial = bool.TryParse(values[3], out bool special) ? special : throw new FormatException($"\"{values[3]}\" should be True or False"),
+            randomLevel = Cells.Pair(values[4]),
+            randNumEnemy = Cells.Pair(values[5]),
+            numEnemyToNext = Cells.Whole(values[6]),
+        };
+    }
+
+    /// <summary>Lines of fewer than seven values say nothing.</summary>
+    public static IEnumerable<SpawnLine> Read(string text)
+    {
+        foreach (var line in text.Split('\n'))
+            if (line.Trim().Split(',') is { Length: >= 7 } values) yield return new(values);
+    }
+}
+
+/// <summary>The spawn table of a stage and how strong it is.</summary>
+public abstract class SpawnPoint
+{
+    [NonSerialized] public Action? onLoadSpawnPoint;
+    public int dump_spawn, index_spawn, dump_turn, index_turn;
+    public float power;
+    public List<DataSpawnEnemy> listDataSpawnEnemy = [];
+    /// <summary>How many of each enemy there are at least.</summary>
+    public DictionaryOfNumberAndNumber listEnemyId = [];
+
+    public List<DataSpawnEnemy> ListDataSpawnEnemy => listDataSpawnEnemy;
+
+    /// <summary>Reads the stage's text. A new section or wave begins wherever its number changes.</summary>
+    public virtual void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
+    {
+        listDataSpawnEnemy.Clear();
+        listEnemyId.Clear();
+        foreach (var line in SpawnLine.Read(dataMap.text))
+        {
+            if (listDataSpawnEnemy.Count == 0 || line.Section != dump_spawn)
+            {
+                listDataSpawnEnemy.Add(new() { spawnPointid = line.Section });
+                (dump_spawn, index_spawn, index_turn) = (line.Section, listDataSpawnEnemy.Count - 1, 0);
+            }
+            var turns = listDataSpawnEnemy[index_spawn].dataSpawnPoint;
+            if (turns.Count == 0 || line.Turn != dump_turn)
+            {
+                turns.Add(new());
+                (dump_turn, index_turn) = (line.Turn, turns.Count - 1);
+            }
+            var enemies = line.Enemies;
+            turns[index_turn].dataEnemyOfTurn.Add(enemies);
+            if (enemies.isSpecial && objectDataManager != null && !objectDataManager.listBossCollection.Contains(enemies.idE)) onLoadSpawnPoint?.Invoke();
+            listEnemyId[enemies.idE] = listEnemyId.GetValueOrDefault(enemies.idE) + (int)MathF.Round(enemies.randNumEnemy.X);
+        }
+    }
+
+    public abstract void LoadDataPower(ObjectDataManager objectDataManager);
+
+    /// <summary>Adds up everybody at the highest level and in the largest number.</summary>
+    public void LoadDataPower(TypeLevelMap typeMap, ObjectDataManager? objectDataManager)
+    {
+        if (objectDataManager == null) return;
+        power = 0;
+        foreach (var enemies in listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
+        {
+            if (!objectDataManager.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
+            {
+                Log.Error(enemies.idE);
+                continue;
+            }
+            power += levels.GetPower(Highest(enemies.randomLevel), enemies.isSpecial, typeMap, objectDataManager) * Highest(enemies.randNumEnemy);
+        }
+    }
+
+    static int Highest(Vector2 range) => (int)MathF.Round(MathF.Max(range.X, range.Y));
+}

@@ -1,0 +1,97 @@
+namespace Krelo.Data;
+
+/// <summary>What a stage of the campaign gives, difficulty by difficulty.</summary>
+public class MapItemDropData
+{
+    public int mapId;
+    public int stageId;
+    public List<MapItemDropTypeMapData> dataDrop = [];
+
+    public MapItemDropData() { }
+
+    /// <summary>Rows that follow each other with the same difficulty and group belong together.</summary>
+    public MapItemDropData(int index, List<CsvRow> rows)
+    {
+        mapId = index / UtilityGame.MAX_STAGE_IN_MAP;
+        stageId = index % UtilityGame.MAX_STAGE_IN_MAP;
+        MapItemDropGroupData? group = null;
+        foreach (var row in rows)
+        {
+            var typeMap = row.Name<TypeLevelMap>("typeMap");
+            int key = row.Whole("group") + (int)typeMap * 1000;
+            if (dataDrop.Count == 0 || dataDrop[^1].typeMap != typeMap)
+            {
+                dataDrop.Add(new() { typeMap = typeMap });
+                group = null;
+            }
+            if (group?.group != key) dataDrop[^1].dropGroup.Add(group = new() { group = key });
+            group.totalRate += row.Number("rate");
+            group.reward.Add(new(row.Item("reward_range"), group.totalRate));
+        }
+    }
+
+    public List<MapItemDropGroupData>? GetDataDropByTypeMap(TypeLevelMap typeMap) => dataDrop.Find(block => block.typeMap == typeMap)?.dropGroup;
+}
+
+/// <summary>The drops of a stage on one difficulty.</summary>
+public class MapItemDropTypeMapData
+{
+    public TypeLevelMap typeMap;
+    public List<MapItemDropGroupData> dropGroup = [];
+}
+
+/// <summary>Things of which at most one drops. A group of 100 % or more is given once in an account's life.</summary>
+public class MapItemDropGroupData
+{
+    public List<ItemRate> reward = [];
+    public int group;
+    public float totalRate;
+
+    /// <summary>Whether the group gives anything this time; each look is a new draw.</summary>
+    public bool IsRandomTrue => RandNumber.Random(0f, 100f) < totalRate;
+
+    public Item? GetItemRandom()
+    {
+        float draw = RandNumber.Random(0, totalRate);
+        return IsRandomTrue ? reward.Find(item => item.rate > draw) : null;
+    }
+}
+
+/// <summary>The one thing a stage is known for.</summary>
+public class RewardUnlockPVE
+{
+    public int mapId;
+    public int stageId;
+    public int idItem;
+
+    public RewardUnlockPVE() { }
+
+    public RewardUnlockPVE(CsvRow row)
+    {
+        mapId = row.Whole("map");
+        stageId = row.Whole("stage");
+        idItem = row.Whole("idDrop");
+    }
+}
+
+/// <summary>What drops in a map, by its number.</summary>
+public class DropAccessoryCollectionInMap
+{
+    public TypeLevelMap typeMap = TypeLevelMap.Normal;
+    public List<int> idRecipe = [];
+    public List<int> idMaterial = [];
+}
+
+/// <summary>The maps of a difficulty that drop something.</summary>
+public class DropAccessoryCollectionMap
+{
+    public List<DropAccessoryCollectionMapId> map = [];
+    public TypeLevelMap typeMap = TypeLevelMap.Normal;
+}
+
+/// <summary>The stages of a map that drop something.</summary>
+public class DropAccessoryCollectionMapId
+{
+    public int mapId;
+    public List<int> stage = [];
+}

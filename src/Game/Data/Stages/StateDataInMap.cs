@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Krelo.Data;
+
+/// <summary>An enemy that a match has planned.</summary>
+public class DataEnemyInfo
+{
+    public int id;
+    public int level;
+    public bool isSpec;
+
+    public DataEnemyInfo() { }
+
+    public DataEnemyInfo(int id, int level, bool isSpec)
+    {
+        this.id = id;
+        this.level = level;
+        this.isSpec = isSpec;
+    }
+}
+
+/// <summary>A planned wave.</summary>
+public class TurnEnemy
+{
+    public List<DataEnemyInfo> dataEnemy = [];
+    public int numEnemyToNext;
+
+    public void AddDataEnemy(DataEnemyInfo dataVal, int conTurn)
+    {
+        dataEnemy.Add(dataVal);
+        numEnemyToNext = conTurn;
+    }
+}
+
+/// <summary>The planned waves of one gate section.</summary>
+public class SpawnPointEnemy(int pointSpawn)
+{
+    public List<TurnEnemy> turnEnemy = [];
+    public int idSpawnPoint = pointSpawn;
+
+    public void AddTurnEnemy(TurnEnemy turnVal) => turnEnemy.Add(turnVal);
+
+    public int CountEnemy() => turnEnemy.Sum(turn => turn.dataEnemy.Count);
+}
+
+/// <summary>Who comes in one play of a stage: drawn from its table when the match starts.</summary>
+public class StateDataInMap
+{
+    public List<SpawnPointEnemy> spawnPoinEnemy = [];
+    public int dump_spawn, index_spawn, dump_turn, index_turn;
+    /// <summary>Every kind in the plan, once, in the order of its first use.</summary>
+    public List<int> listIdEnemy = [];
+
+    public void SetSpawnPointEnemy(List<DataSpawnEnemy> table)
+    {
+        foreach (var section in table)
+        {
+            var planned = new SpawnPointEnemy(section.spawnPointid);
+            AddSpawnPoint(planned);
+            foreach (var turn in section.dataSpawnPoint)
+            {
+                var wave = new TurnEnemy();
+                foreach (var enemies in turn.dataEnemyOfTurn)
+                {
+                    int count = Draw(enemies.randNumEnemy);
+                    Know(enemies.idE);
+                    Plan(wave, enemies, count);
+                }
+                planned.AddTurnEnemy(wave);
+            }
+        }
+    }
+
+    /// <summary>Draws the plan from a stage's text.</summary>
+    public void AddData(string text)
+    {
+        foreach (var line in SpawnLine.Read(text))
+        {
+            if (spawnPoinEnemy.Count == 0 || line.Section != dump_spawn)
+            {
+                AddSpawnPoint(new(line.Section));
+                (dump_spawn, index_spawn, index_turn) = (line.Section, spawnPoinEnemy.Count - 1, 0);
+            }
+            var section = spawnPoinEnemy[index_spawn];
+            if (section.turnEnemy.Count == 0 || line.Turn != dump_turn)
+            {
+                section.AddTurnEnemy(new());
+                (dump_turn, index_turn) = (line.Turn, section.turnEnemy.Count - 1);
+            }
+            int count = Draw(line.Enemies.randNumEnemy);
+            if (count > 0) Know(line.Enemies.idE);
+            Plan(section.turnEnemy[index_turn], line.Enemies, count);
+        }
+    }
+
+    public void AddSpawnPoint(SpawnPointEnemy point) => spawnPoinEnemy.Add(point);
+
+    void Know(int enemy)
+    {
+        if (!listIdEnemy.Contains(enemy)) listIdEnemy.Add(enemy);
+    }
+
+    static void Plan(TurnEnemy wave, DataEnemySpawn enemies, int count)
+    {
+        for (int i = 0; i < count; i++) wave.AddDataEnemy(new(enemies.idE, Draw(enemies.randomLevel), enemies.isSpecial), enemies.numEnemyToNext);
+    }
+
+    static int Draw(Vector2 range) => (int)RandNumber.Random(range.X, range.Y);
+}

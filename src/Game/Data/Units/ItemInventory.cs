@@ -1,0 +1,22 @@
+namespace Krelo.Data;
+
+/// <summary>One entry of what the player owns.</summary>
+public abstract class ItemInventory
+{
+    public TypeResources type;
+    public int idItem;
+
+    public abstract long Value { get; }
+    public abstract void Add(long number);
+    public abstract void Sub(long number);
+}
+
+/// <summary>The purse's entry for one currency.</summary>
+public class ItemResources : ItemInventory
+{
+    public long value;
+
+    public override long Value => value;
+    public override void Add(long number) => value += number;
+    public override void Sub(long number) => value = Math.Max(0, value - number);
+}
