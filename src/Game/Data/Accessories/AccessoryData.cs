@@ -83,13 +83,13 @@ public class PropertyData
         id = row.Whole("id");
         isNormal = row.Truth("isNormal");
         isNormalCustom = row.Truth("customIsNormal");
-        localize = row.Text("localize");
-        _ = float.TryParse(row.Text("valueBasic"), out value);
-        _ = float.TryParse(row.Text("valueCustom"), out valueCustom);
+        localize = row.Cell("localize");
+        _ = float.TryParse(row.Cell("valueBasic"), out value);
+        _ = float.TryParse(row.Cell("valueCustom"), out valueCustom);
         valuePerLevel = row.Read("valueIncreaseDetail", Growth);
-        Enum.TryParse(row.Text("statType"), true, out statType);
+        Enum.TryParse(row.Cell("statType"), true, out statType);
         applyToUnit = row.Name<ApplyType>("applyToUnit");
-        _ = int.TryParse(row.Text("applyToHero"), out applyToHero);
+        _ = int.TryParse(row.Cell("applyToHero"), out applyToHero);
     }
 
     /// <summary>Pieces like 1:0.02~2:0.02 say what each level adds.</summary>

@@ -17,10 +17,10 @@ public class BaseItem
     private protected BaseItem(CsvRow row, string sprite = "sprite_name", string? price = null, string name = "name", string id = "id")
     {
         this.id = row.Whole(id);
-        _name = row.Text(name);
+        _name = row.Cell(name);
         localizeName = row.Optional("localizeName");
         localize = row.Optional("localize");
-        spriteName = row.Text(sprite);
+        spriteName = row.Cell(sprite);
         _priceSell = new(TypeResources.Resources, (int)TypeResourcesValue.Gold, price == null ? 100 : row.Whole(price));
     }
 

@@ -29,21 +29,21 @@ public class CrateData
     {
         id = row.Whole("id");
         freeTime = row.Whole("freeTime");
-        name = row.Text("name");
-        localize = row.Text("localize");
+        name = row.Cell("name");
+        localize = row.Cell("localize");
         freePerDay = row.Whole("freePerDay");
-        _ = float.TryParse(row.Text("moneyPrice"), out moneyPrice);
-        _ = int.TryParse(row.Text("requiredMember"), out requiredMember);
-        idStoreAndroid = row.Text("idStoreAndroid");
-        idStoreIOS = row.Text("idStoreIOS");
+        _ = float.TryParse(row.Cell("moneyPrice"), out moneyPrice);
+        _ = int.TryParse(row.Cell("requiredMember"), out requiredMember);
+        idStoreAndroid = row.Cell("idStoreAndroid");
+        idStoreIOS = row.Cell("idStoreIOS");
         foreach (var rate in rates) AddRate(rate);
-        if (row.Text("priceSingle").Contains(':')) priceSingle = row.Item("priceSingle");
-        if (row.Text("priceMulti").Contains(':')) priceMulti = row.Item("priceMulti");
+        if (row.Cell("priceSingle").Contains(':')) priceSingle = row.Item("priceSingle");
+        if (row.Cell("priceMulti").Contains(':')) priceMulti = row.Item("priceMulti");
     }
 
     void AddRate(CsvRow rate)
     {
-        var type = rate.Text("type");
+        var type = rate.Cell("type");
         if (type is not ("Recipes" or "Materials")) return;
         int item = rate.Whole("id");
         (type == "Recipes" ? singleRateRecipes : singleRateMaterials).Add(new(item, rate.Whole("singleRate")));
@@ -75,10 +75,10 @@ public class BlackMarketData
         id = row.Whole("id");
         reward = row.Item("reward");
         price = row.ItemOrNone("price");
-        _ = float.TryParse(row.Text("money_price"), out money_price);
+        _ = float.TryParse(row.Cell("money_price"), out money_price);
         rate = row.Read("rate", text => text.Split(':').Select(Cells.Number).ToList());
-        idStoreAndroid = row.Text("idStoreAndroid");
-        idStoreIOS = row.Text("idStoreIOS");
+        idStoreAndroid = row.Cell("idStoreAndroid");
+        idStoreIOS = row.Cell("idStoreIOS");
     }
 
     public string StoreID => idStoreAndroid;

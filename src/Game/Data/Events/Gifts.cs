@@ -13,7 +13,7 @@ public class NewPlayGiftData
 
     public NewPlayGiftData(CsvRow row)
     {
-        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Whole("idAccess"), row.Text("spriteName"), row.Number("timeRequired"));
+        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Whole("idAccess"), row.Cell("spriteName"), row.Number("timeRequired"));
         data.allItem = AccessoriesHelper.GetListItemFromDictionary("new Player Gift", row, "reward_");
     }
 }
@@ -95,5 +95,5 @@ public class FacebookGroupId
     public string countryCode = "", fbGroupId = "", fbGroupLink = "";
 
     public FacebookGroupId() { }
-    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.Text("countryCode"), row.Text("fbGroupId"), row.Text("fbGroupLink"));
+    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.Cell("countryCode"), row.Cell("fbGroupId"), row.Cell("fbGroupLink"));
 }

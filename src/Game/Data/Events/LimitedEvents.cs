@@ -158,6 +158,6 @@ public class EventLevelChallengesRewardData
     {
         (id, levelRequired) = (row.Whole("id"), row.Whole("levelRequired"));
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("Level Challenges", row, "reward_");
-        if (row.Text("overideSkin") != "") overrideSkin = row.Item("overideSkin");
+        if (row.Cell("overideSkin") != "") overrideSkin = row.Item("overideSkin");
     }
 }

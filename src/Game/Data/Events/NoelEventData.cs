@@ -67,7 +67,7 @@ public class ItemSpinData
     public ItemSpinData(CsvRow row)
     {
         (rate, reward) = (row.Number("rate"), row.Item("reward"));
-        if (row.Text("increaseValue") != "") increase = row.Whole("increaseValue");
+        if (row.Cell("increaseValue") != "") increase = row.Whole("increaseValue");
     }
 
     public int GetValueIncrease => reward.value + increase * (PlayerFacts.Now.currentLevel + 1);

@@ -13,7 +13,7 @@ public sealed class CellException(string column, string message) : FormatExcepti
 /// <summary>Reads the cells of a table's row. Only the bake gets here: the running game knows no tables as text.</summary>
 public static class Cells
 {
-    public static string Text(this CsvRow row, string column) =>
+    public static string Cell(this CsvRow row, string column) =>
         row.TryGetValue(column, out var text) ? text : throw new CellException(column, "the column is missing");
 
     /// <summary>Nothing for an absent column as for an empty cell.</summary>
@@ -21,7 +21,7 @@ public static class Cells
 
     public static int Whole(this CsvRow row, string column)
     {
-        var text = row.Text(column);
+        var text = row.Cell(column);
         return int.TryParse(text, out int number) ? number : throw new CellException(column, $"\"{text}\" should be a whole number");
     }
 
@@ -31,19 +31,19 @@ public static class Cells
 
     public static float Number(this CsvRow row, string column)
     {
-        var text = row.Text(column);
+        var text = row.Cell(column);
         return float.TryParse(text, out float number) ? number : throw new CellException(column, $"\"{text}\" should be a number");
     }
 
     public static bool Truth(this CsvRow row, string column)
     {
-        var text = row.Text(column);
+        var text = row.Cell(column);
         return bool.TryParse(text, out bool truth) ? truth : throw new CellException(column, $"\"{text}\" should be True or False");
     }
 
     public static T Name<T>(this CsvRow row, string column) where T : struct, Enum
     {
-        var text = row.Text(column);
+        var text = row.Cell(column);
         return Enum.TryParse(text, true, out T value) && Enum.IsDefined(value) ? value
             : throw new CellException(column, $"\"{text}\" should be one of {string.Join(", ", Enum.GetNames<T>().Take(12))}");
     }
@@ -51,7 +51,7 @@ public static class Cells
     /// <summary>Reads a cell with any reader, and tells which column it was when that fails.</summary>
     public static T Read<T>(this CsvRow row, string column, Func<string, T> read)
     {
-        var text = row.Text(column);
+        var text = row.Cell(column);
         try { return read(text); }
         catch (FormatException error) { throw new CellException(column, error.Message); }
     }
@@ -59,7 +59,7 @@ public static class Cells
     public static Item Item(this CsvRow row, string column) => row.Read(column, text => new Item(text.Trim()));
 
     /// <summary>An item, or an empty one for an empty cell.</summary>
-    public static Item ItemOrNone(this CsvRow row, string column) => row.Text(column).Trim() == "" ? new Item() : row.Item(column);
+    public static Item ItemOrNone(this CsvRow row, string column) => row.Cell(column).Trim() == "" ? new Item() : row.Item(column);
 
     /// <summary>Pieces joined by ~; none for an empty cell.</summary>
     public static List<T> List<T>(this CsvRow row, string column, Func<string, T> read) =>

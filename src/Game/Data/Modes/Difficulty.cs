@@ -15,7 +15,7 @@ public class DataGameDifficult
 
     public DataGameDifficult(CsvRow row)
     {
-        difficult = row.Text("difficult");
+        difficult = row.Cell("difficult");
         (damage, def, hp) = (row.Number("damage"), row.Number("def"), row.Number("hp"));
         (moveSpeed, attackSpeed) = (row.Number("moveSpeed"), row.Number("attackSpeed"));
         (critDamage, critRate) = (row.Number("critDamage"), row.Number("critRate"));

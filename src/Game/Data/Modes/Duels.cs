@@ -119,7 +119,7 @@ public class ManagerPVPData
     public List<Vector2> GetListVector2FromString(CsvRow row, string content, bool check)
     {
         var pairs = row.List(content, piece => new RateItem(piece));
-        if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.Text(content));
+        if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.Cell(content));
         Thresholds.Share(pairs, pair => pair.rate, (pair, rate) => pair.rate = rate);
         return [.. pairs.Select(pair => new Vector2(pair.idItem, pair.rate))];
     }

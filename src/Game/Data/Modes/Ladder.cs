@@ -8,7 +8,7 @@ public class LadderRank
     public int rankReward;
 
     public LadderRank() { }
-    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Whole("id"), row.Text("rankName"), row.Whole("rankReward"));
+    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Whole("id"), row.Cell("rankName"), row.Whole("rankReward"));
 }
 
 /// <summary>An offer for ladder points.</summary>

@@ -32,7 +32,7 @@ public class CSVDataPotionInGame
 
     public CSVDataPotionInGame(CsvRow row)
     {
-        (type, id, duration) = (row.Text("type"), row.Whole("id"), row.Whole("duration"));
+        (type, id, duration) = (row.Cell("type"), row.Whole("id"), row.Whole("duration"));
         (percent, rateDrop) = (row.Number("percent"), row.Number("rateDrop"));
     }
 }
@@ -76,8 +76,8 @@ public class CSVDataRevivePrice
     public CSVDataRevivePrice(CsvRow row)
     {
         level = row.Whole("level");
-        (gameOverRevive, valueGameOver) = (row.Whole("gameOverRevive"), row.Text("valueGameOver"));
-        (timeOverRevive, valueTimeOver) = (row.Whole("timeOverRevive"), row.Text("valueTimeOver"));
+        (gameOverRevive, valueGameOver) = (row.Whole("gameOverRevive"), row.Cell("valueGameOver"));
+        (timeOverRevive, valueTimeOver) = (row.Whole("timeOverRevive"), row.Cell("valueTimeOver"));
     }
 }
 
@@ -173,8 +173,8 @@ public class NameCollections
 
     public void AddName(CsvRow row)
     {
-        firstName.Add(row.Text("firstName"));
-        lastName.Add(row.Text("lastName"));
+        firstName.Add(row.Cell("firstName"));
+        lastName.Add(row.Cell("lastName"));
     }
 }
 

@@ -33,10 +33,10 @@ public class AchievementCsv : IComparable<AchievementCsv>
 
     public AchievementCsv(CsvRow row)
     {
-        (id, idString, type) = (row.Whole("id"), row.Text("idString"), XMathf.ParseEnum<AchievementType>(row.Text("type")));
-        (rawName, localizeName, isIncremental) = (row.Text("name"), row.Text("localize"), row.Truth("is_incremental"));
+        (id, idString, type) = (row.Whole("id"), row.Cell("idString"), XMathf.ParseEnum<AchievementType>(row.Cell("type")));
+        (rawName, localizeName, isIncremental) = (row.Cell("name"), row.Cell("localize"), row.Truth("is_incremental"));
         (totalSteps, rewardValue, reward) = (row.Small("total_steps"), row.Small("reward_value"), row.Item("reward"));
-        (isCompareGreater, androidServerId, iosServerId) = (row.Truth("is_compare_greater"), row.Text("android_server_key"), row.Text("ios_server_key"));
+        (isCompareGreater, androidServerId, iosServerId) = (row.Truth("is_compare_greater"), row.Cell("android_server_key"), row.Cell("ios_server_key"));
     }
 
     public string name { get => Localize.GetLocalizedString(localizeName) is { Length: > 0 } text ? text : rawName; set => rawName = value; }

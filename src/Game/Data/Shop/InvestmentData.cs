@@ -21,12 +21,12 @@ public class InvestmentData
         (package2TotalDay, package2FirstDayValue, package2NextDayValue) = (totalDay2, firstDay2, nextDay2);
     }
 
-    public InvestmentData(CsvRow row) : this(row.Whole("id"), row.Text("name"), row.Number("price"),
+    public InvestmentData(CsvRow row) : this(row.Whole("id"), row.Cell("name"), row.Number("price"),
         row.Whole("total_day_p1"), row.Whole("first_day_value_p1"), row.Whole("next_day_value_p1"),
         row.Whole("total_day_p2"), row.Whole("first_day_value_p2"), row.Whole("next_day_value_p2"))
     {
-        (package1androidStore, package1iosStore) = (row.Text("androidIdStore_p1"), row.Text("iosIdStore_p1"));
-        (package2androidStore, package2iosStore) = (row.Text("androidIdStore_p2"), row.Text("iosIdStore_p2"));
+        (package1androidStore, package1iosStore) = (row.Cell("androidIdStore_p1"), row.Cell("iosIdStore_p1"));
+        (package2androidStore, package2iosStore) = (row.Cell("androidIdStore_p2"), row.Cell("iosIdStore_p2"));
     }
 
     public string Name { get => Localize.GetLocalizedString(name.ToLowerInvariant().Replace(' ', '_')); set => name = value; }

@@ -17,7 +17,7 @@ public abstract class TimedPack
     {
         rewardData.allItem = AccessoriesHelper.GetListItemFromDictionary(title, row, "reward_");
         (originPrice, price, savePercent) = (row.Number("origin_price"), row.Number("price"), row.Whole("save_percent"));
-        (lifeHours, androidID, iosID) = (row.Whole("lifeHours"), row.Text("androidIdStore"), row.Text("iosIdStore"));
+        (lifeHours, androidID, iosID) = (row.Whole("lifeHours"), row.Cell("androidIdStore"), row.Cell("iosIdStore"));
     }
 
     public string StoreID => androidID;
@@ -35,7 +35,7 @@ public class StarterPackageData : TimedPack
     public int stageShow;
 
     public StarterPackageData() { }
-    public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.Text("stageShow"), out stageShow);
+    public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.Cell("stageShow"), out stageShow);
 }
 
 /// <summary>A pack around a hero that the player doesn't have.</summary>
@@ -70,7 +70,7 @@ public class FirstPurchaseData
     public FirstPurchaseData(CsvRow row)
     {
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("First Purchase Data", row, "reward_");
-        (stageShow, price, androidID, iosID) = (row.Whole("stage_show"), row.Number("price"), row.Text("androidID"), row.Text("iosID"));
+        (stageShow, price, androidID, iosID) = (row.Whole("stage_show"), row.Number("price"), row.Cell("androidID"), row.Cell("iosID"));
     }
 
     public string StoreID => androidID;
@@ -99,7 +99,7 @@ public class LimitedOfferData
     {
         (id, idPack, reward) = (row.Whole("id"), row.Whole("idPack"), row.Item("item"));
         (originalPrice, price, duration) = (row.Number("originalPrice"), row.Number("price"), row.Whole("duration"));
-        (keyAndroid, keyIos) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+        (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
         (timeNextBuy, timeNextNotBuy) = (row.Whole("timeNextBuy"), row.Whole("timeNextNotBuy"));
         (idPackNextNotBuy, idPackNextBuy) = (row.Whole("idPackNextNotBuy"), row.Whole("idPackNextBuy"));
     }
@@ -156,7 +156,7 @@ public class AccumulateSpendData : ItemGroup
     {
         allItem = AccessoriesHelper.GetListItemFromDictionary("Accumulate Spend Data", row, "reward_");
         (require, pu, keyRewarded) = (row.Number("slot"), row.Whole("pu"), row.Whole("keyRewarded"));
-        (idAndroid, idIOS) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+        (idAndroid, idIOS) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
     }
 
     /// <summary>A product that costs as much as the step asks for.</summary>

@@ -45,7 +45,7 @@ public class PremiumUserLocalize
 
     public PremiumUserLocalize(CsvRow row)
     {
-        (id, localize, normal) = (row.Whole("id"), row.Text("localize"), row.Truth("normal"));
+        (id, localize, normal) = (row.Whole("id"), row.Cell("localize"), row.Truth("normal"));
         (gold, platinum, diamond) = (row.Truth("gold"), row.Truth("platinum"), row.Truth("diamond"));
         (luxury, supreme, bigBoss) = (row.Truth("luxury"), row.Truth("supreme"), row.Truth("bigBoss"));
     }

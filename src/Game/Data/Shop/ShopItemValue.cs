@@ -26,8 +26,8 @@ public class ShopItemValue
     public ShopItemValue(CsvRow row)
     {
         id = row.Whole("id");
-        AddProduct(XMathf.ParseEnum<TypeItemSell>(row.Text("typeResource")), row.Whole("originalValue"), row.Whole("bonusValue"), row.Whole("percentBonus"),
-            row.Number("price"), row.Truth("isSoul"), row.Text("androidIdStore"), row.Text("iosIdStore"), row.Text("name"));
+        AddProduct(XMathf.ParseEnum<TypeItemSell>(row.Cell("typeResource")), row.Whole("originalValue"), row.Whole("bonusValue"), row.Whole("percentBonus"),
+            row.Number("price"), row.Truth("isSoul"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("name"));
     }
 
     public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore, string name)
@@ -53,8 +53,8 @@ public class PackageData : ItemGroup
 
     public PackageData(CsvRow row)
     {
-        (id, name, isSoul) = (row.Whole("id"), row.Text("name"), row.Truth("isSoul"));
-        (keyAndroid, keyIos) = (row.Text("idStoreAndroid"), row.Text("idStoreIos"));
+        (id, name, isSoul) = (row.Whole("id"), row.Cell("name"), row.Truth("isSoul"));
+        (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
         if (row.ContainsKey("price")) price = row.Number("price");
         allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
     }
@@ -75,7 +75,7 @@ public class ExchangeRate
     public ExchangeRate() { }
 
     public ExchangeRate(CsvRow row) => (countryCode, country, currency, exchangeRate) =
-        (row.Text("countryCode"), row.Text("country"), row.Text("currency"), row.Number("exchangeRate"));
+        (row.Cell("countryCode"), row.Cell("country"), row.Cell("currency"), row.Number("exchangeRate"));
 }
 
 /// <summary>A row of the accessory tab.</summary>
@@ -97,7 +97,7 @@ public class ItemShopAccessoriesData
     {
         (id, type, idItem, count) = (row.Whole("id"), row.Name<TypeResources>("type"), row.Whole("idItem"), row.Whole("count"));
         (price, money_price) = (row.ItemOrNone("price"), row.Number("moneyPrice"));
-        (idStoreAndroid, idStoreIOS) = (row.Text("idStoreAndroid"), row.Text("idStoreIOS"));
+        (idStoreAndroid, idStoreIOS) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIOS"));
     }
 
     public string StoreID => idStoreAndroid;

@@ -94,11 +94,11 @@ public class DataUnlock
         levelRequired = row.Whole("levelRequired");
         mapId = row.Whole("mapID");
         stageRequired = row.Whole("stageRequired");
-        localName = row.Text("localName");
-        spriteName = row.Text("spriteName");
+        localName = row.Cell("localName");
+        spriteName = row.Cell("spriteName");
         spriteSizeWidth = row.Number("spriteSizeWidth");
         spriteSizeHeight = row.Number("spriteSizeHeight");
-        keyDescription = row.Text("localID");
+        keyDescription = row.Cell("localID");
     }
 
     public string name => Localize.GetLocalizedString(localName);
