@@ -139,6 +139,21 @@ public sealed class Painter : IDisposable
         Draw(from, at, uv, tint, soaked, soakedIn);
     }
 
+    /// <summary>Draws what of a sprite lies inside a convex shape, both in units of its drawing.</summary>
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint)
+    {
+        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
+        if (sprite.Page == null || sprite.Bounds.IsEmpty) return;
+        Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
+        var scale = sprite.Source.Size / sprite.Bounds.Size;
+        for (int i = 0; i < shape.Length; i++)
+        {
+            var pixel = new Vector2(sprite.Source.X, sprite.Source.Y) + (shape[i] - new Vector2(sprite.Bounds.X, sprite.Bounds.Y)) * scale;
+            (at[i], uv[i]) = (Vector2.Transform(shape[i], place), pixel / new Vector2(sprite.Page.Width, sprite.Page.Height));
+        }
+        Draw(sprite.Page, at, uv, tint, 0, default);
+    }
+
     /// <summary>Draws a convex shape of 3 to 8 corners with one colour: wedges of a cool-down, smears.</summary>
     public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
     {

@@ -242,6 +242,40 @@ public static class Brush
         return path;
     }
 
+    /// <summary>The shade is dragged with a drying brush: a few hairs that follow a shape inside the edge of its shade.</summary>
+    public static SKPath Hairs(SKPath shape, float shade, float width, int seed)
+    {
+        var random = new Random(seed);
+        var path = new SKPath();
+        using var measure = new SKPathMeasure(shape, false, 4);
+        if (measure.Length < 90) return path;
+        var (places, ways, side) = Walk(measure, (int)(measure.Length / 5));
+        int n = places.Length;
+        float Dark(int i) => -ways[i % n].Y * side * Light.X + ways[i % n].X * side * Light.Y;       // 1 on the dark side
+        for (int i = 0; i < n; i++)
+        {
+            if (Dark(i) < 0.45f || Dark(i + n - 1) >= 0.45f) continue;
+            int run = 0;
+            while (run < n && Dark(i + run) >= 0.45f) run++;
+            if (run < 6) continue;
+            for (int hair = 0; hair < 3; hair++)
+            {
+                int from = (int)(run * random.NextDouble() * 0.45), to = Math.Min(run, from + Math.Max(5, (int)(run * (0.35 + random.NextDouble() * 0.4))));
+                float deep = shade * (1.02f + hair * 0.24f) + hair * width * 0.7f;
+                var line = new List<(SKPoint, bool)>();
+                for (int j = from; j < to; j += 2)
+                {
+                    var (at, way) = (places[(i + j) % n], ways[(i + j) % n]);
+                    float d = deep * MathF.Max(0.3f, Dark(i + j)) * side;
+                    line.Add((new(at.X - way.Y * d, at.Y + way.X * d), false));
+                }
+                if (line.Count > 2) path.AddPath(Stroke(Smooth(line, false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair));
+            }
+            i += run;
+        }
+        return Inside(path, shape);
+    }
+
     /// <summary>A blot with thrown fingers and loose drops.</summary>
     public static SKPath Splash(float x, float y, float inner, float reach, int fingers, int seed)
     {

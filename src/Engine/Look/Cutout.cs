@@ -12,6 +12,9 @@ public sealed class Cutout
     float seed;
     int fills;
 
+    /// <summary>How thick the hairs are that the drying brush leaves along wide shades; 0 for none.</summary>
+    public float Hair { get; init; }
+
     /// <summary>The name decides how the ink breathes, the weight how heavy the contour is.</summary>
     public Cutout(string name, float weight = 5)
     {
@@ -23,12 +26,13 @@ public sealed class Cutout
     public Cutout Fill(Colour colour, SKPath shape, float shade = 6, float inner = -1, float lit = 0)
     {
         seed += 1.7f;
-        if (inner < 0) inner = fills++ == 0 ? 0 : 0.55f;
-        else fills++;
+        if (++fills == 1 && inner < 0) inner = 0;
+        else if (inner < 0) inner = 0.55f;
         ink.Add((Brush.Ink(shape, weight, seed), Pigment.Ink));
         if (inner > 0) paint.Add((Brush.Ink(shape, weight * inner, seed + 2), Pigment.Ink));
         paint.Add((shape, colour));
         if (shade > 0) paint.Add((Brush.Cut(shape, Brush.Moved(shape, Brush.Light.X * shade, Brush.Light.Y * shade)), colour.Shade()));
+        if (shade >= 5 && Hair > 0) paint.Add((Brush.Hairs(shape, shade, Hair, fills * 7 + (int)seed), colour.Shade()));
         if (lit > 0) paint.Add((Brush.Cut(shape, Brush.Moved(shape, -Brush.Light.X * lit, -Brush.Light.Y * lit)), colour.Lit()));
         return this;
     }
@@ -61,7 +65,7 @@ public sealed class Cutout
         return this;
     }
 
-    /// <summary>More ink below everything: rims of what is chosen.</summary>
+    /// <summary>Below everything, the ink too: rims of what is chosen.</summary>
     public Cutout Under(Colour colour, SKPath shape)
     {
         ink.Insert(0, (shape, colour));

@@ -1,57 +1,100 @@
 using System.Numerics;
-using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>How a button stands.</summary>
-public enum ButtonState { Normal, Hover, Pressed, Disabled }
-
-/// <summary>The hand-cut pieces that windows are made of, painted at the size they are asked for. Contours reach a little over that size.</summary>
+/// <summary>The hand-cut pieces that windows are made of, painted at the size they are asked for. Their contours reach a little over that size.</summary>
 public static partial class Paper
 {
-    /// <summary>A pressed button and all that stands on it lie this much lower.</summary>
-    public const float PressedDepth = 3;
+    static Art Art => Stage.Current.Service<Art>();
 
-    static Sprite Paint(string key, float w, float h, Func<Cutout> cut, float margin = 8, float x = 0, float y = 0, float grain = 0.45f) =>
-        Stage.Current.Service<Art>().Paint("paper/" + key, new Vector2(w, h), canvas =>
+    /// <summary>X and Y say where the piece's own 0, 0 lies on the sprite.</summary>
+    static Sprite Paint(string key, float w, float h, Func<Cutout> cut, float x = 0, float y = 0, float margin = 8, float grain = 0.45f) =>
+        Art.Paint("paper/" + key, new Vector2(w, h), canvas =>
         {
             canvas.Translate(x, y);
             cut().Draw(canvas, grain);
         }, margin);
 
+    /// <summary>A piece that is drawn about its middle.</summary>
+    static Sprite PaintRound(string key, float size, Func<Cutout> cut, float margin = 8, float grain = 0.45f) =>
+        Paint(key, size, size, cut, size / 2, size / 2, margin, grain);
+
+    /// <summary>Where light lies on a wet colour.</summary>
+    static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lit(), Pigment.White, white);
+
+    /// <summary>A disc or a sheet about the middle.</summary>
+    static SkiaSharp.SKPath Around(float w, float h, float radius, float bend = 0, int seed = 1) => Brush.Sheet(-w / 2, -h / 2, w, h, radius, bend, seed);
+
+    // ---- sheets
+
     /// <summary>The sheet that windows and popups lie on.</summary>
     public static Sprite Panel(float w, float h, int seed = 2) => Paint($"panel {w} {h} {seed}", w, h, () =>
     {
         var cut = new Cutout("panel", 6).Fill(Pigment.Paper, Brush.Sheet(0, 0, w, h, 18, 2, seed), 7);
-        const float i = 12, width = 2.6f;
-        var gold = Pigment.Ochre;
-        cut.Line(gold, $"{i + 14},{i} {w / 2},{i - 1} {w - i - 14},{i}", width, Taper.Blunt)
-            .Line(gold, $"{i + 14},{h - i} {w / 2},{h - i + 1} {w - i - 14},{h - i}", width, Taper.Blunt)
-            .Line(gold, $"{i},{i + 14} {i - 1},{h / 2} {i},{h - i - 14}", width, Taper.Blunt)
-            .Line(gold, $"{w - i},{i + 14} {w - i + 1},{h / 2} {w - i},{h - i - 14}", width, Taper.Blunt);
+        const float i = 12;
+        void Line(string points) => cut.Line(Pigment.Ochre, points, 2.6f, Taper.Blunt);
+        Line($"{i + 14},{i} {w / 2},{i - 1} {w - i - 14},{i}");
+        Line($"{i + 14},{h - i} {w / 2},{h - i + 1} {w - i - 14},{h - i}");
+        Line($"{i},{i + 14} {i - 1},{h / 2} {i},{h - i - 14}");
+        Line($"{w - i},{i + 14} {w - i + 1},{h / 2} {w - i},{h - i - 14}");
         foreach (var (x, y, a, b) in new[] { (i, i, 1, 1), (w - i, i, -1, 1), (i, h - i, 1, -1), (w - i, h - i, -1, -1) })
-            cut.Line(gold, $"{x + a * 14},{y} {x + a * 9},{y + b * 9} {x},{y + b * 14}", width, Taper.Blunt);
+            Line($"{x + a * 14},{y} {x + a * 9},{y + b * 9} {x},{y + b * 14}");
         return cut;
-    }, 12);
+    }, margin: 12);
 
-    /// <summary>Vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
-    public static Sprite Button(float w, float h, Colour ink, ButtonState state = ButtonState.Normal) => Paint($"button {w} {h} {ink} {state}", w, h, () =>
+    /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>
+    public static Sprite Plate(float w, float h, Colour colour, float radius = 13, float shade = 4, float weight = 3) =>
+        Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () => new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
+
+    /// <summary>A flat patch on a sheet, without a contour: rows of numbers, advice.</summary>
+    public static Sprite Patch(float w, float h, Colour colour, float radius = 10) =>
+        Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", 0).Flat(colour, Brush.Sheet(0, 0, w, h, radius, 0.6f)));
+
+    /// <summary>The tab of a page that lies on a panel; the one in front is of the panel's colour.</summary>
+    public static Sprite Tab(float w, float h, bool front, int seed = 0) => Paint($"tab {w} {h} {front} {seed}", w, h,
+        () => new Cutout("tab", 5).Fill(front ? Pigment.Paper : "#d3b88a", Brush.Sheet(0, 0, w, h, 14, 0.8f, seed), 0));
+
+    /// <summary>A row of a list.</summary>
+    public static Sprite Strip(float w, float h, bool chosen = false, bool open = true) => Paint($"strip {w} {h} {chosen} {open}", w, h, () => chosen
+        ? new Cutout("strip", 4.5f).Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, 15, 0.6f), 4).Flat("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
+        : new Cutout("strip", 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, 12, 0.6f), open ? 3 : 0), margin: 14);
+
+    /// <summary>A paper label that says something; its tail points down, at a share of its width.</summary>
+    public static Sprite Speech(float w, float h, float tail = 0.5f) => Paint($"speech {w} {h} {tail}", w, h, () =>
     {
-        bool pressed = state == ButtonState.Pressed;
-        var colour = state switch
-        {
-            ButtonState.Disabled => Pigment.Off,
-            ButtonState.Hover => ink.Lit(),
-            ButtonState.Pressed => Colour.Mix(ink, ink.Shade(), 0.5f),
-            _ => ink,
-        };
-        var shape = Brush.Sheet(0, 0, w, h, h * 0.4f, 0.9f, 3);
-        var cut = new Cutout("button", pressed ? 2.5f : 4.5f).Fill(colour, shape, pressed ? 0 : h * 0.11f);
-        if (pressed) cut.Flat(colour.Shade(), Brush.Cut(shape, Brush.Moved(shape, 0, 5)));
-        if (state != ButtonState.Disabled) cut.Line(Glint(colour), $"{h * 0.32f},{h * 0.17f} {w * 0.4f},{h * 0.13f} {w - h * 0.4f},{h * 0.16f}", h * 0.09f);
-        return cut;
-    });
+        float x = Math.Clamp(w * tail, 24, w - 24);
+        var sheet = Brush.Sheet(0, 0, w, h, 14, 0.8f, 4);
+        var whole = sheet.Op(Brush.Shape($"{x - 12},{h - 6}! {x + 12},{h - 6}! {x + 5},{h + 6} {x - 3},{h + 16}! {x - 4},{h + 6}"), SkiaSharp.SKPathOp.Union) ?? sheet;
+        return new Cutout("speech", 3.6f).Fill(Pigment.White, whole, 4);
+    }, margin: 24);
 
-    /// <summary>Where light lies on a wet colour.</summary>
-    static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lit(), Pigment.White, white);
+    // ---- titles
+
+    /// <summary>A loaded brush pulled from left to right: titles, ribbons, the line below a tab. A bare one has no contour.</summary>
+    public static Sprite Swash(float w, float h, Colour ink, int seed = 6, bool bare = false) =>
+        Paint($"swash {w} {h} {ink} {seed} {bare}", w, h, () => SwashCut(w, h, ink, seed, bare), margin: h * 0.15f + 8, grain: bare ? 0 : 0.45f);
+
+    internal static Cutout SwashCut(float w, float h, Colour ink, int seed, bool bare)
+    {
+        var shape = Brush.Shape($"{-h * .1f},{h * .5f}! {h * .1f},{h * .16f} {h * .5f},{h * .04f} {w * .4f},0 {w - h * .9f},{h * .05f} {w - h * .3f},{-h * .02f}! "
+            + $"{w - h * .45f},{h * .2f} {w},{h * .26f}! {w - h * .3f},{h * .46f} {w + h * .12f},{h * .62f}! {w - h * .35f},{h * .72f} {w - h * .5f},{h}! "
+            + $"{w * .5f},{h * .96f} {h * .5f},{h} {h * .08f},{h * .84f}");
+        var cut = new Cutout("swash", 3.5f);
+        if (bare) cut.Flat(ink, shape); else cut.Fill(ink, shape, h * 0.1f);
+        var way = Brush.Shape($"{h * .3f},{h * .28f} {w * .5f},{h * .22f} {w - h * .5f},{h * .3f}", closed: false);
+        return cut.Flat(ink.Lit().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
+    }
+
+    /// <summary>A dry ring: the edge of the stick, of a cup, of what runs by itself.</summary>
+    public static Sprite Ring(float size, float width, Colour ink, int seed = 4) => PaintRound($"ring {size} {width} {ink} {seed}", size, () =>
+    {
+        float r = size / 2;
+        var way = new SkiaSharp.SKPath();
+        way.AddArc(new(-r, -r, r, r), -70, 352);
+        return new Cutout("ring").Flat(ink, Brush.Dry(way, width, 6, seed, 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
+    }, margin: width + 4, grain: 0);
+
+    /// <summary>A blot with thrown drops: behind heroes, gifts, and small ones as marks.</summary>
+    public static Sprite Splash(float inner, float reach, int fingers, Colour ink, int seed = 4) => PaintRound($"splash {inner} {reach} {fingers} {ink} {seed}", reach * 2,
+        () => new Cutout("splash").Flat(ink, Brush.Splash(0, 0, inner, reach, fingers, seed)), margin: reach * 0.6f);
 }

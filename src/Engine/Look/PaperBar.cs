@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+public static partial class Paper
+{
+    /// <summary>A bar whose fill ends in a torn brush edge.</summary>
+    public static PaperBar Bar(float w, float h, Colour ink) => new(w, h, ink);
+
+    internal static Sprite Trough(float w, float h) => Paint($"trough {w} {h}", w, h,
+        () => new Cutout("bar", MathF.Min(3.4f, h * 0.17f)).Fill(Pigment.Trough, Brush.Sheet(0, 0, w, h, h * 0.42f, 0.5f), 0));
+
+    internal static Sprite BarFill(float w, float h, Colour ink, float torn) => Paint($"fill {w} {h} {ink} {torn}", w, h, () =>
+    {
+        float inset = MathF.Max(1.5f, h * 0.1f);
+        var fill = Brush.Sheet(inset, inset, w - 2 * inset, h - 2 * inset, h * 0.34f, 0.3f);
+        if (torn > 0)
+            fill = Brush.Inside(Brush.Sheet(-w, inset, w * 3, h - 2 * inset, 0, 0.3f),
+                Brush.Shape($"0,0! {w},0! {w - torn * .5f},{h * .3f}! {w - torn * .05f},{h * .5f}! {w - torn * .8f},{h * .72f}! {w - torn * .4f},{h}! 0,{h}!"));
+        return new Cutout("bar", 0).Flat(ink, fill).Flat(ink.Shade(), Brush.Cut(fill, Brush.Moved(fill, 0, -h * 0.24f)));
+    }, margin: 1);
+
+    internal static Sprite BarGlint(float w, float h, Colour ink) =>
+        Paint($"glint {w} {h} {ink}", w, h, () => new Cutout("bar", 0).Line(Glint(ink, 0.35f), $"0,{h * .3f} {w * .45f},{h * .27f} {w},{h * .3f}", h * 0.15f), grain: 0);
+}
+
+/// <summary>A bar that can be drawn at any fill without being painted again.</summary>
+public sealed class PaperBar(float width, float height, Colour ink)
+{
+    readonly Sprite trough = Paper.Trough(width, height), fill = Paper.BarFill(width, height, ink, 0),
+        end = Paper.BarFill(height * 0.8f, height, ink, height * 0.8f), glint = Paper.BarGlint(width * 0.8f, height, ink);
+
+    public Vector2 Size => new(width, height);
+
+    /// <summary>Draws it filled to a share of 0 to 1, from its upper left corner.</summary>
+    public void Draw(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    {
+        painter.Draw(trough, place, tint);
+        DrawFill(painter, place, share, tint);
+    }
+
+    /// <summary>Only the fill: a second one in another colour can lag behind the first.</summary>
+    public void DrawFill(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    {
+        if (share <= 0) return;
+        float torn = height * 0.8f, to = MathF.Max(height * 0.9f, (width - MathF.Max(1.5f, height * 0.1f)) * MathF.Min(1, share));
+        if (share >= 1) painter.Draw(fill, place, tint);
+        else
+        {
+            var body = new Box(0, 0, to - torn, height);
+            painter.Draw(fill, body, body, place, tint);
+            var tip = new Box(0, 0, torn, height);
+            painter.Draw(end, tip, tip with { X = to - torn }, place, tint);
+        }
+        float from = height * 0.45f, length = to - torn * 1.1f - from;
+        if (height <= 10 || length < height * 0.3f) return;
+        painter.Draw(glint, Matrix3x2.CreateScale(length / glint.Size.X, 1) * Matrix3x2.CreateTranslation(from, 0) * place, tint);
+    }
+}

@@ -1,0 +1,64 @@
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+public static partial class Paper
+{
+    /// <summary>A sign for buttons and rows, square, in white lead: an own one ("film", "again", "onward", "back", "lock", "tick", "plus", "minus",
+    /// "roll"), a coin ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
+    public static Sprite Icon(string name, float size) => Art.Paint($"paper/icon {name} {size}", new(size, size), canvas =>
+    {
+        canvas.Translate(size / 2, size / 2);
+        if (name is "gold" or "soul" or "skip" or "stamina")
+        {
+            canvas.Scale(size / 29);
+            using var coin = Open("ui/coin_" + name);
+            coin.Draw(canvas, "ink");
+            canvas.SaveLayer();
+            coin.Draw(canvas, "colour");
+            PaperGrain.Pigment(canvas, 0.45f, 0.6f, -8);
+            canvas.Restore();
+        }
+        else if (Sign(name) is { } sign)
+        {
+            canvas.Scale(size / 32);
+            sign.Draw(canvas);
+        }
+        else
+        {
+            canvas.Scale(size * 1.1f / 512);
+            canvas.Translate(-256, -256);
+            using var icon = Open("icons/" + name);
+            using var shadow = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(new SKColor(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 150), SKBlendMode.SrcIn) };
+            canvas.SaveLayer(shadow);
+            canvas.Translate(-10, 22);
+            icon.Draw(canvas);
+            canvas.Restore();
+            icon.Draw(canvas);
+        }
+    }, size * 0.2f);
+
+    static Drawing Open(string name) => Drawing.Read(File.ReadAllText(Path.Combine(Stage.Current.Options.Content, "art", name + ".svg")));
+
+    /// <summary>32 x 32 about the middle.</summary>
+    static Cutout? Sign(string name)
+    {
+        var white = Pigment.White;
+        var cut = new Cutout(name, 3);
+        return name switch
+        {
+            "film" => cut.Fill(white, Brush.Sheet(-15, -11, 30, 22, 6, 0.4f), 3).Flat(Pigment.Ink, "-4,-6! 8,0! -4,6!"),
+            "again" => cut.Branch(white, "8,-8 0,-12 -9,-8 -12,1 -7,9 2,11 10,6", 5.4f, Taper.Blunt).Fill(white, "2,-16! 15,-9! 4,0!", 2, 0.4f),
+            "onward" => cut.Fill(white, "-13,-5! 1,-6! 0,-13! 14,0! 0,13! 1,6! -13,5!", 3),
+            "back" => cut.Fill(white, "13,-5! -1,-6! 0,-13! -14,0! 0,13! -1,6! 13,5!", 3),
+            "lock" => cut.Branch(white, "-7,-1 -7,-11 0,-15 7,-11 7,-1", 4.6f, Taper.Blunt).Fill(white, Brush.Sheet(-12, -3, 24, 17, 4, 0.3f), 3)
+                .Line(Pigment.Ink, "0,3 0,9", 4, Taper.Blunt),
+            "tick" => cut.Branch(white, "-11,0 -4,8 12,-10", 6.4f, Taper.Blunt),
+            "plus" => cut.Branch(white, "-10,0 10,0", 6.4f, Taper.Blunt).Branch(white, "0,-10 0,10", 6.4f, Taper.Blunt),
+            "minus" => cut.Branch(white, "-10,0 10,0", 6.4f, Taper.Blunt),
+            "roll" => cut.Fill(white, "-15,-9! 13,-9! 13,9! -15,9!", 3).Fill(white, Brush.Sheet(6, -13, 10, 26, 5, 0.3f), 3)
+                .Line(Pigment.Ink, "-10,-3 2,-3", 2.6f, Taper.Blunt).Line(Pigment.Ink, "-10,3 0,3", 2.6f, Taper.Blunt),
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,100 @@
+namespace Krelo.Engine;
+
+public static partial class Paper
+{
+    /// <summary>A rarity's word, frame and field, from plain to signed.</summary>
+    public static readonly IReadOnlyList<(string Name, Colour Frame, Colour Field)> Rarities =
+    [
+        ("basic", "#a79a86", "#d9cdb6"), ("common", Pigment.Malachite, "#a8dcb8"), ("elite", Pigment.Indigo, "#a3c4ec"),
+        ("unique", Pigment.Plum, "#d7ade0"), ("legendary", Pigment.Gold, "#ffe9a0"), ("relic", Pigment.Vermilion, "#ffb28c"),
+    ];
+
+    /// <summary>The frame in which an item lies. Rarity from 0 to 5.</summary>
+    public static Sprite Cell(float size, int rarity, bool selected = false) => Paint($"cell {size} {rarity} {selected}", size, size, () =>
+    {
+        var (_, frame, field) = Rarities[rarity];
+        float z = size;
+        var inside = Brush.Sheet(6, 6, z - 12, z - 12, 9, 0.5f, rarity);
+        var cut = new Cutout("cell", 4).Fill(frame, Brush.Sheet(0, 0, z, z, 13, 0.8f, rarity + 2), 5).Fill(field, inside, 0, 0.4f)
+            .Flat(Colour.Mix(field, Pigment.White, 0.6f), Brush.Inside(inside, Brush.Shape($"{z * .2f},{z * .6f} {z * .5f},{z * .25f} {z * .85f},{z * .3f} {z * .8f},{z * .75f} {z * .45f},{z * .85f}")));
+        if (rarity >= 2)
+        {
+            var corner = rarity switch { 5 => Pigment.Gold, 4 => Pigment.Vermilion, _ => frame.Lit() };
+            float q = 8 + rarity * 2.4f;
+            foreach (var (x, y, a, b) in new[] { (1f, 1f, 1, 1), (z - 1, 1f, -1, 1), (1f, z - 1, 1, -1), (z - 1, z - 1, -1, -1) })
+                cut.Fill(corner, $"{x - a * 2},{y + b * 3} {x + a * 3},{y - b * 2} {x + a * q},{y + b}! {x + a * 7},{y + b * 7}! {x + a},{y + b * q}!", 0, 0.45f);
+        }
+        if (rarity == 5)
+            cut.Line(Pigment.Gold, $"16,3 {z / 2},2 {z - 16},3", 3, Taper.Blunt).Line(Pigment.Gold, $"16,{z - 3} {z / 2},{z - 2} {z - 16},{z - 3}", 3, Taper.Blunt);
+        return selected ? cut.Under(Pigment.Gold, Brush.Ink(Brush.Sheet(-5, -5, z + 10, z + 10, 17, 0.6f), 3, 1, 0.9f)) : cut;
+    }, margin: 14);
+
+    /// <summary>The stars on the lower edge of a cell, to be drawn over its item at the same place.</summary>
+    public static Sprite CellStars(float size, int rarity) => Art.Paint($"paper/stars {size} {rarity}", new(size, size), canvas =>
+    {
+        for (int i = 0; i <= rarity; i++)
+        {
+            canvas.Save();
+            canvas.Translate(size / 2 + (i - rarity / 2f) * size * 0.15f, size - 3);
+            Star(size * 0.088f, Pigment.Gold).Draw(canvas);
+            canvas.Restore();
+        }
+    }, size * 0.12f + 4);
+
+    static Cutout Star(float r, Colour ink) => new Cutout("star", r * 0.28f).Fill(ink, Brush.Star(r), r * 0.25f);
+
+    /// <summary>A star, gold or bare. Large ones have a lighter contour and a glint.</summary>
+    public static Sprite Star(float size, bool won = true) => PaintRound($"star {size} {won}", size, () =>
+    {
+        float r = size / 2;
+        Colour ink = won ? Pigment.Gold : size > 40 ? "#cbb992" : "#d8c8a4";
+        if (size <= 40) return Star(r, ink);
+        var cut = new Cutout("star", 7) { Hair = 2 }.Fill(ink, Brush.Star(r), r * 0.16f);
+        return won ? cut.Line("#fff6c8", $"{-r * .28f},{-r * .34f} {-r * .06f},{-r * .7f}", r * 0.1f) : cut;
+    }, margin: 14);
+
+    // ---- money
+
+    /// <summary>The white label that says what something costs; the coin goes on its left.</summary>
+    public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Plate(w, h, enough ? Pigment.White : Pigment.TooDear);
+
+    /// <summary>What the player has, on any scenery: the dark ground behind a coin and a number.</summary>
+    public static Sprite Purse(float w, float h = 28) =>
+        Paint($"purse {w} {h}", w, h, () => new Cutout("purse", 2.5f).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.4f), 0));
+
+    /// <summary>The small green sign at the end of a purse.</summary>
+    public static Sprite Plus(float size = 20) => PaintRound($"plus {size}", size, () =>
+    {
+        float k = size / 4;
+        return new Cutout("plus", 2.4f).Fill(Pigment.Malachite, Around(size, size, size * 0.3f, 0.3f), 3)
+            .Line(Pigment.White, $"{-k},0 {k},0", size * 0.2f, Taper.Blunt).Line(Pigment.White, $"0,{-k} 0,{k}", size * 0.2f, Taper.Blunt);
+    });
+
+    // ---- notices
+
+    /// <summary>Something waits here. The number goes on top of it.</summary>
+    public static Sprite Dot(float size = 20) => PaintRound($"dot {size}", size, () =>
+        new Cutout("dot", 2.6f).Fill(Pigment.Vermilion, Around(size, size, size / 2), 3).Line("#ffb08a", $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
+
+    // ---- the wheel of fortune
+
+    public static Sprite Wheel(float size, int fields) => PaintRound($"wheel {size} {fields}", size, () =>
+    {
+        float r = size / 2, q = r * 0.88f;
+        string Point(float way, float far) => $"{MathF.Cos(way) * far:0.0},{MathF.Sin(way) * far:0.0}";
+        float Way(int i) => (i - 0.5f) * MathF.Tau / fields - MathF.PI / 2;
+        var disc = Around(q * 2, q * 2, q);
+        Colour[] colours = [Pigment.Vermilion, Pigment.Paper, Pigment.Indigo, Pigment.Gold, Pigment.Malachite, Pigment.Paper, Pigment.Plum, Pigment.Ochre];
+        var cut = new Cutout("wheel", 7).Fill(Pigment.Gold, Around(size, size, r), r * 0.07f).Fill(Pigment.Paper, disc, 0, 0.5f);
+        for (int i = 0; i < fields; i++)
+            cut.Flat(colours[i % 8], Brush.Inside(Brush.Shape($"0,0! {Point(Way(i), q * 1.3f)}! {Point((Way(i) + Way(i + 1)) / 2, q * 1.5f)}! {Point(Way(i + 1), q * 1.3f)}!"), disc));
+        for (int i = 0; i < fields; i++)
+            cut.Line(Pigment.Ink, $"0,0 {Point(Way(i), q * 0.5f)} {Point(Way(i), q)}", 4.5f, Taper.Blunt)
+                .Fill(i % 2 == 0 ? Pigment.Vermilion : Pigment.White, Brush.Moved(Around(10, 10, 5), MathF.Cos(Way(i)) * r * 0.94f, MathF.Sin(Way(i)) * r * 0.94f), 0, 0.35f);
+        return cut.Fill(Pigment.Vermilion, Around(r * 0.4f, r * 0.4f, r * 0.2f), 5, 0.7f);
+    }, margin: 16);
+
+    /// <summary>What the wheel stops at; its tip points down.</summary>
+    public static Sprite Pointer() => Paint("pointer", 36, 60, () =>
+        new Cutout("pointer", 5).Fill(Pigment.Vermilion, "-18,-26! 0,-34 18,-26! 12,0 0,26! -12,0", 6).Line("#ffb08a", "-6,-22 2,-24 8,-22", 4), 18, 34);
+}
