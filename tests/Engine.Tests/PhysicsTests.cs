@@ -226,6 +226,6 @@ public class PhysicsTests
         Pass(stage, 2);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Pass(stage, 1);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 300_000);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 }

@@ -1,7 +1,4 @@
 using System.Numerics;
-using nkast.Aether.Physics2D.Dynamics;
-using Aether = nkast.Aether.Physics2D.Dynamics;
-using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
@@ -14,17 +11,16 @@ public enum BodyKind
     Kinematic,
 }
 
-/// <summary>Makes an object fall, fly and stand. Its object's place and angle follow it, and move it at once when they are set.</summary>
+/// <summary>Makes an object fall, fly and stand. Its object's place and angle follow it, and move it at once when they are set.
+/// Bumps stop it or throw it back, but never make it tumble.</summary>
 public sealed class Body : Component
 {
-    const float Degrees = 180 / MathF.PI;
+    const float Spread = 1 / 24f;                          // inertia of a mass of 1: a box half a unit wide
 
-    internal readonly Aether.Body Solid = new() { BodyType = BodyType.Dynamic, SleepingAllowed = false, IgnoreGravity = true };
     PhysicsWorld? world;
     BodyKind kind;
-    float mass = 1, spread = 1 / 24f;                      // inertia of a mass of 1: a box half a unit wide
-    float reach = 0.25f;
-    // The solver's last two places, and what was written to the object: a difference there means that somebody moved it.
+    Vector2 velocity;
+    // The places of the last two steps, and what was written to the object: a difference there means that somebody moved it.
     Vector2 before, now, written;
     float angleBefore, angleNow, angleWritten;
 
@@ -36,26 +32,21 @@ public sealed class Body : Component
             if (kind == value) return;
             kind = value;
             Stop();
-            Solid.BodyType = value == BodyKind.Dynamic ? BodyType.Dynamic : BodyType.Kinematic;
-            Weigh();
         }
     }
 
     /// <summary>0 floats, 1 falls as everything does.</summary>
     public float GravityScale { get; set; } = 1;
-
-    public float Mass { get => mass; set { mass = MathF.Max(value, 0.001f); Weigh(); } }
-
-    /// <summary>Never turns by itself.</summary>
-    public bool FixedRotation { get => Solid.FixedRotation; set { Solid.FixedRotation = value; Weigh(); } }
-
-    /// <summary>Share of the speed that the air takes in a second.</summary>
-    public float Drag { get => Solid.LinearDamping; set => Solid.LinearDamping = value; }
+    public float Mass { get; set; } = 1;
+    /// <summary>Ignores torque.</summary>
+    public bool FixedRotation { get; set; }
+    /// <summary>How fast the air slows it down, as a share of its speed a second.</summary>
+    public float Drag { get; set; }
 
     /// <summary>Units a second. What is stopped stays exactly where it is seen.</summary>
     public Vector2 Velocity
     {
-        get => new(Solid.LinearVelocity.X, Solid.LinearVelocity.Y);
+        get => velocity;
         set
         {
             if (world != null && (value.X == 0 || value.Y == 0))
@@ -63,25 +54,24 @@ public sealed class Body : Component
                 Follow();
                 if (value.X == 0) before.X = now.X = written.X;
                 if (value.Y == 0) before.Y = now.Y = written.Y;
-                Place();
             }
-            Solid.LinearVelocity = new(value.X, value.Y);
+            velocity = value;
         }
     }
 
     /// <summary>Degrees a second.</summary>
-    public float TurnSpeed { get => Solid.AngularVelocity * Degrees; set => Solid.AngularVelocity = value / Degrees; }
+    public float TurnSpeed { get; set; }
 
     /// <summary>A force that works for one physics step: 500 throws a body of mass 1 upwards with 10 units a second.</summary>
     public void Push(Vector2 force)
     {
-        if (kind == BodyKind.Dynamic) Solid.LinearVelocity += new Xna.Vector2(force.X, force.Y) * (Clock.PhysicsTick / mass);
+        if (kind == BodyKind.Dynamic) velocity += force * (Clock.PhysicsTick / Mass);
     }
 
     /// <summary>A torque that works for one physics step.</summary>
     public void Spin(float torque)
     {
-        if (kind == BodyKind.Dynamic && !FixedRotation) Solid.AngularVelocity += torque * Clock.PhysicsTick / (mass * spread);
+        if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * Spread) * (180 / MathF.PI);
     }
 
     /// <summary>Ends every movement.</summary>
@@ -92,8 +82,6 @@ public sealed class Body : Component
         world = PhysicsWorld.Of(Stage);
         before = now = written = Object.WorldPosition;
         angleBefore = angleNow = angleWritten = Object.Angle;
-        world.Solver.Add(Solid);
-        Place();
         world.Bodies.Add(this);
         world.Family++;
     }
@@ -101,19 +89,13 @@ public sealed class Body : Component
     protected internal override void OnDisable()
     {
         world!.Bodies.Remove(this);
-        foreach (var shape in world.Shapes)
-            if (shape.Body == this) shape.Detach();
-        world.Solver.Remove(Solid);
         world.Family++;
         world = null;
         Stop();
     }
 
-    void Place()
-    {
-        var place = new Xna.Vector2(now.X, now.Y);
-        Solid.SetTransformIgnoreContacts(ref place, angleNow / Degrees);
-    }
+    /// <summary>How far the solver has it ahead of its object.</summary>
+    internal Vector2 Ahead => now - written;
 
     /// <summary>Takes over where others have put the object.</summary>
     internal void Follow()
@@ -124,19 +106,42 @@ public sealed class Body : Component
         (before, now, written) = (before + way, now + way, place);
         float turn = Object.Angle - angleWritten;
         (angleBefore, angleNow, angleWritten) = (angleBefore + turn, angleNow + turn, Object.Angle);
-        Place();
     }
 
-    internal void BeforeStep(Vector2 gravity)
+    internal void Step(Vector2 gravity)
     {
+        const float time = Clock.PhysicsTick;
         (before, angleBefore) = (now, angleNow);
-        if (kind == BodyKind.Dynamic && GravityScale != 0)
-            Solid.LinearVelocity += new Xna.Vector2(gravity.X, gravity.Y) * (GravityScale * Clock.PhysicsTick);
-        // Only what is fast enough to pass through a wall needs the search for the exact moment, which allocates.
-        Solid.IgnoreCCD = Solid.LinearVelocity.Length() * Clock.PhysicsTick < reach;
+        angleNow += TurnSpeed * time;
+        if (kind == BodyKind.Kinematic)
+        {
+            now += velocity * time;
+            return;
+        }
+        velocity = (velocity + gravity * (GravityScale * time)) / (1 + Drag * time);
+        // In pieces, so that nothing fast passes through a floor.
+        int pieces = Math.Clamp((int)(velocity.Length() * time / 0.2f) + 1, 1, 16);
+        for (int i = 0; i < pieces; i++)
+        {
+            now += velocity * (time / pieces);
+            world!.Part(this);
+        }
     }
 
-    internal void AfterStep() => (now, angleNow) = (new(Solid.Position.X, Solid.Position.Y), Solid.Rotation * Degrees);
+    /// <summary>Has bumped into something: moves out of it and loses the speed towards it.</summary>
+    internal void Bump(Vector2 outwards, Vector2 otherVelocity, float friction, float bounce)
+    {
+        now += outwards;
+        if (outwards == default) return;
+        var normal = Vector2.Normalize(outwards);
+        var meeting = velocity - otherVelocity;
+        float speed = -Vector2.Dot(meeting, normal);
+        if (speed <= 0) return;
+        velocity += normal * (speed > 1 ? speed * (1 + bounce) : speed);
+        var slide = meeting + normal * speed;
+        float sliding = slide.Length();
+        if (sliding > 0) velocity -= slide * MathF.Min(1, friction * speed / sliding);
+    }
 
     /// <summary>Puts the object between the last two steps, so that 50 steps a second look smooth in 60 pictures.</summary>
     internal void Show(float between)
@@ -150,25 +155,5 @@ public sealed class Body : Component
         }
         float angle = angleBefore + (angleNow - angleBefore) * between;
         if (angle != angleWritten) Object.Angle = angleWritten = angle;
-    }
-
-    /// <summary>A place and a turn (in radians) in the world, as seen from the body.</summary>
-    internal (Vector2 Point, float Turn) ToFrame(Vector2 point, float turn)
-    {
-        float own = Object.Angle / Degrees;
-        return (Vector2.Transform(point - Object.WorldPosition, Matrix3x2.CreateRotation(-own)), turn - own);
-    }
-
-    internal void Weigh(Vector2 half)
-    {
-        (spread, reach) = (half.LengthSquared() / 3, MathF.Min(half.X, half.Y));
-        Weigh();
-    }
-
-    void Weigh()
-    {
-        if (kind != BodyKind.Dynamic) return;
-        Solid.Mass = mass;
-        if (!FixedRotation) Solid.Inertia = mass * spread;
     }
 }

@@ -18,7 +18,6 @@ public static class Physics
         var world = World;
         Set(layer, other);
         Set(other, layer);
-        world.Matrix++;
         void Set(int a, int b) => world.Meets[a] = meet ? world.Meets[a] | 1 << b : world.Meets[a] & ~(1 << b);
     }
 
@@ -29,11 +28,12 @@ public static class Physics
     public static RayHit? Ray(Vector2 from, Vector2 way, float length, int layers = AllLayers) => World.Ray(from, way, length, layers);
 
     /// <summary>Adds the shapes at a point to a list, oldest first; the answer is how many.</summary>
-    public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Disc(point, 0.001f, layers, into);
+    public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Search(Area.Disc(point, 0), layers, into);
 
     /// <summary>Adds the shapes that touch a disc to a list, oldest first; the answer is how many.</summary>
-    public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Disc(centre, radius, layers, into);
+    public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Search(Area.Disc(centre, radius), layers, into);
 
     /// <summary>Adds the shapes that touch a rectangle to a list, oldest first; the answer is how many.</summary>
-    public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) => World.Rectangle(centre, size, angle, layers, into);
+    public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) => 
+        World.Search(Area.Rectangle(centre, size / 2, angle), layers, into);
 }

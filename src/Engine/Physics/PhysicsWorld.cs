@@ -1,15 +1,13 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using nkast.Aether.Physics2D.Collision;
-using nkast.Aether.Physics2D.Dynamics;
-using Aether = nkast.Aether.Physics2D.Dynamics;
-using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Keeps the bodies and shapes of one stage in step with the solver, and tells who touches whom.</summary>
+/// <summary>Moves the bodies of one stage, keeps solid shapes apart, and tells who touches whom.</summary>
 sealed class PhysicsWorld
 {
+    const float Skin = 0.01f;                              // shapes that rest on each other do touch
+
     struct Pair
     {
         public long Key;
@@ -17,32 +15,20 @@ sealed class PhysicsWorld
         public bool Told;                                  // both sides know that it has begun
     }
 
-    public readonly World Solver = new(Xna.Vector2.Zero);
     public readonly List<Body> Bodies = [];
     public readonly List<Shape> Shapes = [];
     public readonly int[] Meets = new int[32];
     public Vector2 Gravity = new(0, -24);
     /// <summary>Changes when shapes may belong to other bodies than before.</summary>
     public int Family;
-    /// <summary>Changes with <see cref="Meets"/>.</summary>
-    public int Matrix;
 
-    readonly Aether.Body nudge = new();
+    readonly List<Shape> solids = [];
     readonly List<ITouched> listeners = [];
     List<Pair> touching = [], touched = [];
     Stage stage = null!;
     int lives;
 
-    public PhysicsWorld()
-    {
-        Array.Fill(Meets, -1);
-        Solver.Add(nudge);
-        // Triggers are solid shapes whose bumps are called off: the solver's own sensors allocate in every step.
-        Solver.ContactManager.PreSolve += static (contact, ref _) =>
-        {
-            if (contact.FixtureA.Tag is Shape { IsTrigger: true } || contact.FixtureB.Tag is Shape { IsTrigger: true }) contact.Enabled = false;
-        };
-    }
+    public PhysicsWorld() => Array.Fill(Meets, -1);
 
     public static PhysicsWorld Of(Stage stage)
     {
@@ -58,8 +44,10 @@ sealed class PhysicsWorld
 
     public int NextLife() => ++lives;
 
-    /// <summary>Takes over every place, size and layer that has changed in the scene.</summary>
-    public void Settle()
+    bool DoMeet(Shape a, Shape b) => (Meets[a.Object.Layer] >> b.Object.Layer & 1) != 0 && (a.Body == null || a.Body != b.Body);
+
+    /// <summary>Takes over every place and size that has changed in the scene.</summary>
+    void Settle()
     {
         foreach (var body in Bodies) body.Follow();
         foreach (var shape in Shapes) shape.Settle();
@@ -74,12 +62,41 @@ sealed class PhysicsWorld
     void Step(float seconds)
     {
         Settle();
-        foreach (var body in Bodies) body.BeforeStep(Gravity);
-        nudge.SetTransform(Xna.Vector2.Zero, 0);           // makes the solver look for new neighbours now, not after the step
-        Solver.Step(seconds);
-        foreach (var body in Bodies) body.AfterStep();
+        solids.Clear();
+        foreach (var shape in Shapes)
+            if (!shape.IsTrigger) solids.Add(shape);
+        foreach (var body in Bodies) body.Step(Gravity);
         Gather();
         Tell();
+    }
+
+    // ---- solid shapes
+
+    /// <summary>Takes a body out of everything solid that it has run into.</summary>
+    public void Part(Body body)
+    {
+        foreach (var mine in solids)
+        {
+            if (mine.Body != body) continue;
+            mine.Frame();
+            foreach (var other in solids)
+            {
+                if (other.High.X <= mine.Low.X || other.Low.X >= mine.High.X || other.High.Y <= mine.Low.Y || other.Low.Y >= mine.High.Y) continue;
+                if (!DoMeet(mine, other) || !Area.Meet(mine.Area, other.Area, 0, out var way)) continue;
+                float friction = MathF.Sqrt(mine.Friction * other.Friction), bounce = MathF.Max(mine.Bounce, other.Bounce);
+                if (other.Body is { Kind: BodyKind.Dynamic } second)
+                {
+                    float share = second.Mass / (body.Mass + second.Mass);
+                    var (a, b) = (body.Velocity, second.Velocity);
+                    var common = a + (b - a) * share;
+                    body.Bump(way * share, common, friction, bounce);
+                    second.Bump(way * (share - 1), common, friction, bounce);
+                    other.Frame();
+                }
+                else body.Bump(way, other.Body?.Velocity ?? default, friction, bounce);
+                mine.Frame();
+            }
+        }
     }
 
     // ---- touches
@@ -88,15 +105,35 @@ sealed class PhysicsWorld
     {
         (touching, touched) = (touched, touching);
         touching.Clear();
-        var head = Solver.ContactList;
-        for (var contact = head.Next; contact != head; contact = contact.Next)
+        SortByLeftEdge();
+        for (int i = 0; i < Shapes.Count; i++)
         {
-            if (!contact.IsTouching || contact.FixtureA.Tag is not Shape a || contact.FixtureB.Tag is not Shape b) continue;
-            if (a.Body != null && a.Body == b.Body) continue;
-            if (a.Life > b.Life) (a, b) = (b, a);
-            touching.Add(new() { Key = (long)a.Life << 32 | (uint)b.Life, A = a, B = b });
+            var first = Shapes[i];
+            for (int j = i + 1; j < Shapes.Count && Shapes[j].Low.X <= first.High.X + Skin; j++)
+            {
+                var (a, b) = (first, Shapes[j]);
+                if (a.Low.Y > b.High.Y + Skin || b.Low.Y > a.High.Y + Skin || !DoMeet(a, b)) continue;
+                if (!a.IsTrigger && !b.IsTrigger && a.Body == null && b.Body == null) continue;
+                if (!Area.Meet(a.Area, b.Area, Skin, out _)) continue;
+                if (a.Life > b.Life) (a, b) = (b, a);
+                touching.Add(new() { Key = (long)a.Life << 32 | (uint)b.Life, A = a, B = b });
+            }
         }
         CollectionsMarshal.AsSpan(touching).Sort(static (x, y) => x.Key.CompareTo(y.Key));
+    }
+
+    /// <summary>The order hardly changes from step to step, which makes this the quickest way.</summary>
+    void SortByLeftEdge()
+    {
+        var shapes = CollectionsMarshal.AsSpan(Shapes);
+        foreach (var shape in shapes) shape.Frame();
+        for (int i = 1; i < shapes.Length; i++)
+        {
+            var shape = shapes[i];
+            int at = i;
+            for (; at > 0 && shapes[at - 1].Low.X > shape.Low.X; at--) shapes[at] = shapes[at - 1];
+            shapes[at] = shape;
+        }
     }
 
     /// <summary>Compares this step with the last one: both lists are in the same order.</summary>
@@ -109,9 +146,10 @@ sealed class PhysicsWorld
             for (; old < touched.Count && touched[old].Key < pair.Key; old++) Leave(touched[old]);
             bool stays = old < touched.Count && touched[old].Key == pair.Key && touched[old++].Told;
             // An earlier touch may have switched one of them off: then this one never came to pass.
-            pair.Told = stays || pair.A.IsActing && pair.B.IsActing;
+            bool alive = pair.A.IsActing && pair.B.IsActing;
+            pair.Told = stays || alive;
             touching[i] = pair;
-            if (pair.A.IsActing && pair.B.IsActing) Tell(pair, stays ? TouchPhase.Stay : TouchPhase.Enter);
+            if (alive) Tell(pair, stays ? TouchPhase.Stay : TouchPhase.Enter);
         }
         for (; old < touched.Count; old++) Leave(touched[old]);
     }
@@ -124,18 +162,16 @@ sealed class PhysicsWorld
     void Tell(in Pair pair, TouchPhase phase)
     {
         // Both sides hear of it, even if the first one makes the other disappear.
-        int first = listeners.Count;
         Listen(pair.A.Object);
         int second = listeners.Count;
         Listen(pair.B.Object);
-        int end = listeners.Count;
-        for (int i = first; i < end; i++)
+        for (int i = 0; i < listeners.Count; i++)
         {
             var touch = i < second ? new Touch(phase, pair.A, pair.B) : new Touch(phase, pair.B, pair.A);
             try { listeners[i].OnTouch(touch); }
             catch (Exception error) { Journal.Error($"{listeners[i].GetType().Name} of {touch.Mine.Object} failed in {phase} of a touch", error); }
         }
-        listeners.RemoveRange(first, end - first);
+        listeners.Clear();
     }
 
     void Listen(SceneObject thing)
@@ -147,76 +183,24 @@ sealed class PhysicsWorld
 
     // ---- searches
 
-    RayHit? nearest;
-    int layers;
-    List<Shape> found = null!;
-    AABB area;
-    RayCastReportFixtureDelegate? onRay;
-    QueryReportFixtureDelegate? onArea;
-    readonly nkast.Aether.Physics2D.Collision.Shapes.CircleShape disc = new(1, 1);
-    readonly Dictionary<Vector2, nkast.Aether.Physics2D.Collision.Shapes.PolygonShape> boxes = [];
-    readonly List<Shape> around = [];
-
-    bool Counts(Shape shape, int layers) => (layers >> shape.Object.Layer & 1) != 0;
-
     public RayHit? Ray(Vector2 from, Vector2 way, float length, int layers)
     {
         if (way == default || length <= 0) return null;
         Settle();
         way = Vector2.Normalize(way);
-        around.Clear();
-        Search(disc, 0.001f, from, 0, new(0.001f), layers, around);
-        if (around.Count > 0) return new(around[0], from, -way, 0);
-
-        (nearest, this.layers) = (null, layers);
-        var to = from + way * length;
-        Solver.RayCast(onRay ??= (fixture, point, normal, share) =>
-        {
-            if (fixture.Tag is not Shape shape || !Counts(shape, this.layers)) return -1;
-            nearest = new(shape, new(point.X, point.Y), new(normal.X, normal.Y), share);
-            return share;                                  // from here on only nearer ones
-        }, new(from.X, from.Y), new(to.X, to.Y));
-        return nearest is { } hit ? hit with { Distance = hit.Distance * length } : null;
+        Shape? nearest = null;
+        Vector2 normal = default;
+        foreach (var shape in Shapes)
+            if ((layers >> shape.Object.Layer & 1) != 0 && shape.Area.Stops(from, way, ref length, ref normal)) nearest = shape;
+        return nearest == null ? null : new(nearest, from + way * length, normal, length);
     }
 
-    public int Disc(Vector2 centre, float radius, int layers, List<Shape> into)
+    public int Search(in Area area, int layers, List<Shape> into)
     {
         Settle();
-        return Search(disc, radius, centre, 0, new(radius), layers, into);
-    }
-
-    public int Rectangle(Vector2 centre, Vector2 size, float degrees, int layers, List<Shape> into)
-    {
-        Settle();
-        if (!boxes.TryGetValue(size, out var box))
-        {
-            if (boxes.Count > 200) boxes.Clear();
-            boxes[size] = box = BoxShape.Make(Vector2.Max(size / 2, new(0.005f)));
-        }
-        float turn = degrees * (MathF.PI / 180);
-        return Search(box, 0, centre, turn, degrees == 0 ? size / 2 : new(size.Length() / 2), layers, into);
-    }
-
-    int Search(nkast.Aether.Physics2D.Collision.Shapes.Shape shape, float radius, Vector2 centre, float turn, Vector2 half, int layers, List<Shape> into)
-    {
-        if (radius > 0) shape.Radius = radius;
         int first = into.Count;
-        (found, this.layers) = (into, layers);
-        area = new(new Xna.Vector2(centre.X - half.X, centre.Y - half.Y), new Xna.Vector2(centre.X + half.X, centre.Y + half.Y));
-        Solver.QueryAABB(onArea ??= fixture =>
-        {
-            if (fixture.Tag is Shape candidate && Counts(candidate, this.layers)) found.Add(candidate);
-            return true;
-        }, ref area);
-        var place = new nkast.Aether.Physics2D.Common.Transform(new Xna.Vector2(centre.X, centre.Y), turn);
-        int kept = first;
-        for (int i = first; i < into.Count; i++)
-        {
-            var fixture = into[i].Fixture!;
-            var other = fixture.Body.GetTransform();
-            if (Collision.TestOverlap(shape, 0, fixture.Shape, 0, ref place, ref other)) into[kept++] = into[i];
-        }
-        into.RemoveRange(kept, into.Count - kept);
+        foreach (var shape in Shapes)
+            if ((layers >> shape.Object.Layer & 1) != 0 && Area.Meet(area, shape.Area, 0, out _)) into.Add(shape);
         CollectionsMarshal.AsSpan(into)[first..].Sort(static (a, b) => a.Life.CompareTo(b.Life));
         return into.Count - first;
     }

@@ -1,26 +1,14 @@
 using System.Numerics;
-using nkast.Aether.Physics2D.Collision.Shapes;
-using nkast.Aether.Physics2D.Common;
-using nkast.Aether.Physics2D.Dynamics;
-using Aether = nkast.Aether.Physics2D.Dynamics;
-using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
 /// <summary>A solid or touchable area of an object. It turns, grows and flips with its object.</summary>
 public abstract class Shape : Component
 {
-    // Triggers and scenery have a body of their own; solid shapes below a Body are part of that one.
-    Aether.Body? own, host;
-    Fixture? fixture;
-    Geometry built;
-    Vector2 centre;
-    float angle = float.NaN;
-    int layer = -1, matrix = -1, family = -1;
-    bool wasTrigger;
+    Area area;
+    int family;
+    SceneObject? parent;
     PhysicsWorld world = null!;
-
-    readonly record struct Geometry(Vector2 Centre, float Angle, Vector2 Half);
 
     /// <summary>Middle of the shape, from the object's place.</summary>
     public Vector2 Offset { get; set; }
@@ -32,103 +20,58 @@ public abstract class Shape : Component
 
     /// <summary>The body it belongs to: on its object or on the nearest one above.</summary>
     public Body? Body { get; private set; }
-    /// <summary>Grows each time the shape is switched on.</summary>
-    internal int Life { get; private set; }
-    internal Fixture? Fixture => fixture;
 
-    /// <summary>The middle of the shape in the world.</summary>
-    public Vector2 Centre => Object.ToWorld(Offset);
     /// <summary>The upright box around the shape in the world; Y is its lower edge.</summary>
     public Box Bounds
     {
         get
         {
-            var (middle, half) = (Centre, HalfBounds(Object.World));
-            return new(middle.X - half.X, middle.Y - half.Y, half.X * 2, half.Y * 2);
+            var now = Measure(Object.World);
+            return new(now.Centre.X - now.Reach.X, now.Centre.Y - now.Reach.Y, now.Reach.X * 2, now.Reach.Y * 2);
         }
     }
 
-    private protected abstract Vector2 HalfSize { get; }
-    private protected abstract Vector2 HalfBounds(in Matrix3x2 place);
-    private protected abstract nkast.Aether.Physics2D.Collision.Shapes.Shape Make(Vector2 centre, float angle, Vector2 half);
+    /// <summary>Grows each time a shape is switched on, so that it also tells one life of a pooled object from the next.</summary>
+    internal int Life { get; private set; }
+    /// <summary>The lower left and upper right corner of the box around it in this step.</summary>
+    internal Vector2 Low, High;
+
+    /// <summary>Where the solver has it. Its object may be drawn a little behind.</summary>
+    internal Area Area => Body == null ? area : area with { Centre = area.Centre + Body.Ahead };
+
+    private protected abstract Area Measure(in Matrix3x2 place);
+
+    private protected static float Width(in Matrix3x2 place) => MathF.Sqrt(place.M11 * place.M11 + place.M12 * place.M12);
+    private protected static float Height(in Matrix3x2 place) => MathF.Sqrt(place.M21 * place.M21 + place.M22 * place.M22);
 
     protected internal override void OnEnable()
     {
         world = PhysicsWorld.Of(Stage);
         Life = world.NextLife();
+        family = -1;
         world.Shapes.Add(this);
     }
 
-    protected internal override void OnDisable()
-    {
-        world.Shapes.Remove(this);
-        Detach();
-    }
+    protected internal override void OnDisable() => world.Shapes.Remove(this);
 
-    internal void Detach()
-    {
-        if (fixture != null) host!.Remove(fixture);
-        if (own?.World != null) world.Solver.Remove(own);
-        (fixture, host, family, angle) = (null, null, -1, float.NaN);
-    }
-
-    /// <summary>Brings the solver's picture of this shape in line with the scene.</summary>
+    /// <summary>Takes over the object's place.</summary>
     internal void Settle()
     {
-        if (family != world.Family || wasTrigger != IsTrigger)
+        if (family != world.Family || parent != Object.Parent)
         {
-            var body = Object.GetAbove<Body>();
-            if (body is { IsActing: false }) body = null;
-            var wanted = IsTrigger || body == null ? own ??= new() { SleepingAllowed = false, IgnoreGravity = true, IgnoreCCD = true } : body.Solid;
-            if (wanted != host) Detach();
-            Body = body;
-            (host, family, wasTrigger) = (wanted, world.Family, IsTrigger);
-            if (host == own)
-            {
-                // Only dynamic bodies notice all others.
-                own.BodyType = IsTrigger ? BodyType.Dynamic : BodyType.Static;
-                if (own.World == null) world.Solver.Add(own);
-            }
+            (family, parent) = (world.Family, Object.Parent);
+            Body = Object.GetAbove<Body>();
+            if (Body is { IsActing: false }) Body = null;
         }
-
-        var place = Object.World;
-        var middle = Vector2.Transform(Offset, place);
-        float turn = MathF.Atan2(-place.M21, place.M22);
-        var half = HalfSize * new Vector2(new Vector2(place.M11, place.M12).Length(), new Vector2(place.M21, place.M22).Length());
-        var wish = new Geometry(default, 0, half);
-        if (host == own)
-        {
-            if (middle != centre || turn != angle)
-            {
-                var to = new Xna.Vector2(middle.X, middle.Y);
-                own!.SetTransformIgnoreContacts(ref to, turn);
-                (centre, angle) = (middle, turn);
-            }
-        }
-        else
-        {
-            var (point, way) = Body!.ToFrame(middle, turn);
-            wish = new(point, way, half);
-        }
-
-        if (fixture == null || !Near(wish, built)) Build(wish);
-        if (layer == Object.Layer && matrix == world.Matrix) return;
-        (layer, matrix) = (Object.Layer, world.Matrix);
-        fixture!.CollisionCategories = (Category)(1 << layer);
-        fixture.CollidesWith = (Category)world.Meets[layer];
+        area = Measure(Object.World);
+        Frame();
     }
 
-    static bool Near(in Geometry a, in Geometry b) =>
-        Vector2.DistanceSquared(a.Centre, b.Centre) < 1e-6f && Vector2.DistanceSquared(a.Half, b.Half) < 1e-6f && MathF.Abs(a.Angle - b.Angle) < 1e-3f;
-
-    void Build(in Geometry wish)
+    internal void Frame()
     {
-        if (fixture != null) host!.Remove(fixture);
-        var half = Vector2.Max(wish.Half, new(0.005f));
-        fixture = new(Make(wish.Centre, wish.Angle, half)) { Tag = this, Friction = Friction, Restitution = Bounce };
-        (layer, built) = (-1, wish);
-        host!.Add(fixture);
-        if (host != own) Body!.Weigh(half);
+        var now = Area;
+        var reach = now.Reach;
+        (Low, High) = (now.Centre - reach, now.Centre + reach);
     }
 }
 
@@ -137,22 +80,11 @@ public sealed class BoxShape : Shape
 {
     public Vector2 Size { get; set; } = Vector2.One;
 
-    private protected override Vector2 HalfSize => Size / 2;
-
-    private protected override Vector2 HalfBounds(in Matrix3x2 place) => new(
-        (MathF.Abs(place.M11) * Size.X + MathF.Abs(place.M21) * Size.Y) / 2, (MathF.Abs(place.M12) * Size.X + MathF.Abs(place.M22) * Size.Y) / 2);
-
-    private protected override nkast.Aether.Physics2D.Collision.Shapes.Shape Make(Vector2 centre, float angle, Vector2 half) => Make(half, centre, angle);
-
-    internal static PolygonShape Make(Vector2 half, Vector2 centre = default, float angle = 0)
+    private protected override Area Measure(in Matrix3x2 place)
     {
-        var turn = Matrix3x2.CreateRotation(angle);
-        Xna.Vector2 Corner(float x, float y)
-        {
-            var p = Vector2.Transform(new(x * half.X, y * half.Y), turn) + centre;
-            return new(p.X, p.Y);
-        }
-        return new(new Vertices([Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1)]), 1);
+        float width = Width(place), height = Height(place);
+        var way = width > 0 ? new Vector2(place.M11, place.M12) / width : Vector2.UnitX;
+        return new(Vector2.Transform(Offset, place), way, Size / 2 * new Vector2(width, height), false);
     }
 }
 
@@ -161,11 +93,6 @@ public sealed class CircleShape : Shape
 {
     public float Radius { get; set; } = 0.5f;
 
-    private protected override Vector2 HalfSize => new(Radius);
-
-    private protected override Vector2 HalfBounds(in Matrix3x2 place) =>
-        new(Radius * MathF.Max(new Vector2(place.M11, place.M12).Length(), new Vector2(place.M21, place.M22).Length()));
-
-    private protected override nkast.Aether.Physics2D.Collision.Shapes.Shape Make(Vector2 centre, float angle, Vector2 half) =>
-        new nkast.Aether.Physics2D.Collision.Shapes.CircleShape(MathF.Max(half.X, half.Y), 1) { Position = new(centre.X, centre.Y) };
+    private protected override Area Measure(in Matrix3x2 place) =>
+        Area.Disc(Vector2.Transform(Offset, place), Radius * MathF.Max(Width(place), Height(place)));
 }
