@@ -1,0 +1,86 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Reflection;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Krelo.Engine;
+
+/// <summary>Turns plain objects into JSON texts and back.</summary>
+/// <remarks>
+/// The keys are the public fields in the order of their declaration, those of base classes first; <c>[JsonInclude]</c> adds a private field
+/// or a property, <c>[NonSerialized]</c> leaves a field out. Fields that a text lacks keep the values of a fresh object; what it has too many is ignored.
+/// </remarks>
+public static class Record
+{
+    static readonly JsonSerializerOptions options = new()
+    {
+        IncludeFields = true,
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        NumberHandling = JsonNumberHandling.AllowReadingFromString | JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        Converters = { new PointConverter() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFields } },
+    };
+
+    public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), options);
+
+    /// <summary>Fails with a <see cref="JsonException"/> that names the field and its place in the text.</summary>
+    public static T Read<T>(string json)
+    {
+        try { return JsonSerializer.Deserialize<T>(json, options) ?? throw new JsonException("There is no record in the text."); }
+        catch (JsonException error) { throw new JsonException($"A text is no {typeof(T).Name}: {error.Message}", error.Path, error.LineNumber, error.BytePositionInLine, error); }
+    }
+
+    /// <summary>False, with a line in the journal, if the text can't be read.</summary>
+    public static bool TryRead<T>(string json, [MaybeNullWhen(false)] out T record)
+    {
+        try
+        {
+            record = Read<T>(json);
+            return true;
+        }
+        catch (JsonException error)
+        {
+            Journal.Warn(error.Message);
+            record = default;
+            return false;
+        }
+    }
+
+    static void KeepFields(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object) return;
+        var kept = new List<(int Depth, int Order, JsonPropertyInfo Member)>();
+        foreach (var member in type.Properties)
+            if (member.AttributeProvider is MemberInfo info && FieldOf(info) is { } field && !field.IsDefined(typeof(NonSerializedAttribute)))
+                kept.Add((DepthOf(field.DeclaringType), field.MetadataToken, member));
+        kept.Sort((a, b) => (a.Depth, a.Order).CompareTo((b.Depth, b.Order)));
+        type.Properties.Clear();
+        foreach (var (_, _, member) in kept) type.Properties.Add(member);
+    }
+
+    /// <summary>The field itself, or the one behind a property that asks to be stored.</summary>
+    static FieldInfo? FieldOf(MemberInfo member) => member as FieldInfo
+        ?? (member.IsDefined(typeof(JsonIncludeAttribute)) ? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) : null);
+
+    static int DepthOf(Type? type) => type == null ? 0 : 1 + DepthOf(type.BaseType);
+
+    /// <summary>Points are stored as <c>{"x":1,"y":2}</c>.</summary>
+    sealed class PointConverter : JsonConverter<Vector2>
+    {
+        struct Point { public float x, y; }
+
+        public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var point = JsonSerializer.Deserialize<Point>(ref reader, options);
+            return new(point.x, point.y);
+        }
+
+        public override void Write(Utf8JsonWriter writer, Vector2 point, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, new Point { x = point.X, y = point.Y }, options);
+    }
+}

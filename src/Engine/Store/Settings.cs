@@ -1,0 +1,124 @@
+using System.Diagnostics;
+
+namespace Krelo.Engine;
+
+/// <summary>What the game found when it opened its settings.</summary>
+public enum SettingsHealth
+{
+    /// <summary>All is there, or this is the first start.</summary>
+    Good,
+    /// <summary>The file was damaged: the last good copy was taken.</summary>
+    Restored,
+    /// <summary>The file was damaged and there was no good copy: everything begins anew.</summary>
+    Lost,
+}
+
+/// <summary>Whole numbers, floats and texts by name, which outlive the program.</summary>
+/// <remarks>
+/// They are kept in memory and written by themselves a moment after they changed. What changed within one update is stored together or not at all.
+/// </remarks>
+public sealed class Settings : IStageService, IDisposable
+{
+    static readonly TimeSpan Rest = TimeSpan.FromSeconds(1), ShortRest = TimeSpan.FromSeconds(0.25);
+
+    readonly Dictionary<string, Setting> values = [];
+    SettingsFile? file;
+    KeyValuePair<string, Setting>[] copy = [];
+    Task<bool>? writing;
+    long lastWrite;
+    bool changed, hurried;
+
+    /// <summary>Whether the stored settings were readable, so that the player can be told.</summary>
+    public SettingsHealth Health => file?.Health ?? SettingsHealth.Good;
+
+    /// <summary>False if nothing outlives the program: there is no folder, or another running game keeps it.</summary>
+    public bool IsKept => file is { IsOurs: true };
+
+    void IStageService.Join(Stage stage)
+    {
+        if (stage.Options.Data is not { } folder) return;
+        file = new(folder);
+        file.Load(values);
+        if (!file.IsOurs) return;
+        stage.Ending += Write;
+        stage.Quitting += Flush;
+    }
+
+    public bool Has(string key) => values.ContainsKey(key);
+
+    public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetLong(key, otherwise), int.MinValue, int.MaxValue);
+    public long GetLong(string key, long otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsLong ?? otherwise : otherwise;
+    public float GetFloat(string key, float otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsFloat ?? otherwise : otherwise;
+    public string GetText(string key, string otherwise = "") => values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
+
+    public void SetInt(string key, long value) => Set(key, new(SettingKind.Whole, value, null));
+    public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
+    public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
+
+    void Set(string key, Setting value)
+    {
+        if (values.TryGetValue(key, out var old) && old == value) return;
+        values[key] = value;
+        changed = true;
+    }
+
+    public void Remove(string key) => changed |= values.Remove(key);
+
+    public void RemoveAll()
+    {
+        changed |= values.Count > 0;
+        values.Clear();
+    }
+
+    /// <summary>Asks for the changes to be written at the end of this update rather than a moment later.</summary>
+    public void Save() => hurried = true;
+
+    /// <summary>Writes what has changed and waits until it is safe.</summary>
+    public void Flush()
+    {
+        if (file is not { IsOurs: true }) return;
+        if (IsWritten() && !changed) return;
+        Begin();
+        IsWritten();
+    }
+
+    void Write()
+    {
+        if (writing is { IsCompleted: false } || !changed && writing == null) return;
+        if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (hurried ? ShortRest : Rest)) return;
+        Begin();
+    }
+
+    /// <summary>Waits for the last write; if it failed, its changes are due again.</summary>
+    bool IsWritten()
+    {
+        if (writing == null) return true;
+        bool done = writing.Result;
+        writing = null;
+        lastWrite = Stopwatch.GetTimestamp();
+        changed |= !done;
+        return done;
+    }
+
+    // Texts never change, so a copy of the table is all that the other thread needs.
+    void Begin()
+    {
+        int count = values.Count;
+        if (copy.Length < count) copy = new KeyValuePair<string, Setting>[count * 2];
+        ((ICollection<KeyValuePair<string, Setting>>)values).CopyTo(copy, 0);
+        changed = hurried = false;
+        writing = Task.Run(() =>
+        {
+            bool done = file!.Write(copy.AsSpan(0, count));
+            Array.Clear(copy);
+            return done;
+        });
+    }
+
+    public void Dispose()
+    {
+        Flush();
+        file?.Dispose();
+        file = null;
+    }
+}

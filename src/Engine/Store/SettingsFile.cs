@@ -1,0 +1,188 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Krelo.Engine;
+
+/// <summary>The settings on disk: always one whole save, whatever moment the program or the machine stops at.</summary>
+/// <remarks>
+/// A save goes to "settings.new", which takes the place of "settings" once it is safe on the disk; the file before it stays as "settings.old".
+/// Inside: a mark, the number of the save, the count of values, the values, and a checksum of it all.
+/// </remarks>
+sealed class SettingsFile : IDisposable
+{
+    const uint Mark = 0x3153_534B;                         // "KSS1"
+    const int Head = 16;
+
+    readonly string path;
+    FileStream? claim;
+    long save;
+    bool failed;
+
+    public SettingsFile(string folder)
+    {
+        path = Path.Combine(folder, "settings");
+        try
+        {
+            Directory.CreateDirectory(folder);
+            claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Journal.Warn($"Nothing will be saved, for the settings belong to another running game or can't be written: {error.Message}");
+        }
+    }
+
+    /// <summary>No other running game writes here.</summary>
+    public bool IsOurs => claim != null;
+    public SettingsHealth Health { get; private set; }
+
+    public void Load(Dictionary<string, Setting> values)
+    {
+        if (Read(path, values)) return;
+        bool damaged = SetAside(path);
+        if (Read(path + ".new", values))
+        {
+            // The program was stopped while the files changed places, or before: this is the latest save.
+            if (IsOurs && !File.Exists(path)) File.Move(path + ".new", path);
+        }
+        else if (Read(path + ".old", values)) damaged = true;
+        else if (SetAside(path + ".old") || damaged)
+        {
+            Health = SettingsHealth.Lost;
+            Journal.Error($"The settings in {path} are damaged, and there is no good copy.");
+            return;
+        }
+        if (!damaged) return;
+        Health = SettingsHealth.Restored;
+        Journal.Error($"The settings in {path} were damaged: the last good copy was taken.");
+    }
+
+    /// <summary>Gives a damaged file a name that nothing writes to. False if there is none.</summary>
+    bool SetAside(string file)
+    {
+        if (!File.Exists(file)) return false;
+        int number = 1;
+        while (File.Exists($"{path}.damaged{number}")) number++;
+        try
+        {
+            if (IsOurs) File.Move(file, $"{path}.damaged{number}");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Journal.Error($"Nothing will be saved, for {file} can neither be read nor moved: {error.Message}");
+            Dispose();
+        }
+        return true;
+    }
+
+    bool Read(string file, Dictionary<string, Setting> values)
+    {
+        if (!File.Exists(file)) return false;
+        Span<byte> bytes;
+        try { bytes = File.ReadAllBytes(file); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+        if (bytes.Length < Head + 4 || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != ~Sum(uint.MaxValue, bytes[..^4])) return false;
+        save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
+        int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
+        values.EnsureCapacity(count);
+        bytes = bytes[Head..];
+        for (int i = 0; i < count; i++)
+        {
+            var key = Text(ref bytes);
+            var kind = (SettingKind)bytes[0];
+            bytes = bytes[1..];
+            if (kind == SettingKind.Text) { values[key] = new(kind, 0, Text(ref bytes)); continue; }
+            values[key] = new(kind, BinaryPrimitives.ReadInt64LittleEndian(bytes), null);
+            bytes = bytes[8..];
+        }
+        return true;
+
+        static string Text(ref Span<byte> from)
+        {
+            int length = BinaryPrimitives.ReadInt32LittleEndian(from);
+            var text = Encoding.UTF8.GetString(from.Slice(4, length));
+            from = from[(4 + length)..];
+            return text;
+        }
+    }
+
+    /// <summary>False, with one line in the journal, if the disk refuses.</summary>
+    public bool Write(ReadOnlySpan<KeyValuePair<string, Setting>> values)
+    {
+        try
+        {
+            using (var file = new FileStream(path + ".new", FileMode.Create, FileAccess.Write, FileShare.None, 0))
+            {
+                var sum = new SummingStream(file);
+                using var writer = new BinaryWriter(new BufferedStream(sum, 1 << 16), Encoding.UTF8, leaveOpen: true);
+                writer.Write(Mark);
+                writer.Write(++save);
+                writer.Write(values.Length);
+                foreach (var (key, value) in values)
+                {
+                    Text(writer, key);
+                    writer.Write((byte)value.Kind);
+                    if (value.Kind == SettingKind.Text) Text(writer, value.Text!); else writer.Write(value.Number);
+                }
+                writer.Flush();
+                file.Write(BitConverter.GetBytes(~sum.Sum));
+                file.Flush(flushToDisk: true);
+            }
+            if (File.Exists(path)) File.Move(path, path + ".old", true);
+            File.Move(path + ".new", path);
+            failed = false;
+            return true;
+        }
+        catch (Exception error)
+        {
+            if (!failed) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
+            failed = true;
+            return false;
+        }
+
+        static void Text(BinaryWriter writer, string text)
+        {
+            writer.Write(Encoding.UTF8.GetByteCount(text));
+            writer.Write(text.AsSpan());
+        }
+    }
+
+    static uint Sum(uint sum, ReadOnlySpan<byte> bytes)
+    {
+        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
+        foreach (ulong word in words) sum = BitOperations.Crc32C(sum, word);
+        foreach (byte rest in bytes[(words.Length * 8)..]) sum = BitOperations.Crc32C(sum, rest);
+        return sum;
+    }
+
+    public void Dispose()
+    {
+        claim?.Dispose();
+        claim = null;
+    }
+
+    /// <summary>Passes everything on and sums it up.</summary>
+    sealed class SummingStream(Stream to) : Stream
+    {
+        public uint Sum { get; private set; } = uint.MaxValue;
+
+        public override void Write(ReadOnlySpan<byte> bytes)
+        {
+            Sum = SettingsFile.Sum(Sum, bytes);
+            to.Write(bytes);
+        }
+
+        public override void Write(byte[] bytes, int offset, int count) => Write(bytes.AsSpan(offset, count));
+        public override void Flush() { }
+        public override bool CanRead => false;
+        public override bool CanSeek => false;
+        public override bool CanWrite => true;
+        public override long Length => throw new NotSupportedException();
+        public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
+        public override int Read(byte[] bytes, int offset, int count) => throw new NotSupportedException();
+        public override long Seek(long offset, SeekOrigin from) => throw new NotSupportedException();
+        public override void SetLength(long length) => throw new NotSupportedException();
+    }
+}

@@ -1,0 +1,155 @@
+using System.Diagnostics;
+
+namespace Krelo.Engine.Tests;
+
+public sealed class SettingsTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("settings").FullName;
+
+    string Main => Path.Combine(folder, "settings");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    Stage Open(out Settings settings)
+    {
+        var stage = new Stage(new() { Data = folder });
+        settings = stage.Service<Settings>();
+        return stage;
+    }
+
+    /// <summary>Saves 1, then 2, each from a program of its own.</summary>
+    void SaveTwice()
+    {
+        for (int i = 1; i <= 2; i++)
+            using (Open(out var settings)) settings.SetInt("number", i);
+    }
+
+    [Fact]
+    public void Values_of_all_kinds_outlive_the_program()
+    {
+        var text = string.Concat(Enumerable.Repeat("Họa sĩ 🖌 {\"a\":1}\n", 20_000));
+        using (Open(out var settings))
+        {
+            settings.SetInt("money", 9_000_000_000);
+            settings.SetFloat("level", -12.5f);
+            settings.SetText("text", text);
+            settings.SetText("half a sign", "\ud83d");
+            settings.SetInt("gone", 1);
+            settings.Remove("gone");
+        }
+        using (Open(out var settings))
+        {
+            Assert.Equal((9_000_000_000, int.MaxValue, -12.5f), (settings.GetLong("money"), settings.GetInt("money"), settings.GetFloat("level")));
+            Assert.Equal((text, "\ufffd"), (settings.GetText("text"), settings.GetText("half a sign")));
+            Assert.Equal((false, 5, "none"), (settings.Has("gone"), settings.GetInt("gone", 5), settings.GetText("money", "none")));
+        }
+    }
+
+    [Fact]
+    public void Changes_are_written_without_asking()
+    {
+        using var stage = Open(out var settings);
+        settings.SetInt("number", 3);
+        var patience = Stopwatch.StartNew();
+        while (!File.Exists(Main) && patience.Elapsed.TotalSeconds < 10) { stage.Update(); Thread.Sleep(1); }
+        Assert.True(File.Exists(Main));
+    }
+
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("flipped")]
+    [InlineData("empty")]
+    [InlineData("longer")]
+    [InlineData("zeros")]
+    public void A_damaged_file_is_set_aside_and_the_last_good_copy_taken(string harm)
+    {
+        SaveTwice();
+        var bytes = File.ReadAllBytes(Main);
+        switch (harm)
+        {
+            case "cut": bytes = bytes[..^3]; break;
+            case "flipped": bytes[20] ^= 4; break;
+            case "empty": bytes = []; break;
+            case "longer": bytes = [.. bytes, 0]; break;
+            case "zeros": Array.Clear(bytes); break;
+        }
+        File.WriteAllBytes(Main, bytes);
+        for (int start = 1; start <= 2; start++)
+            using (Open(out var settings))
+            {
+                Assert.Equal((1, start == 1 ? SettingsHealth.Restored : SettingsHealth.Good), (settings.GetInt("number"), settings.Health));
+                settings.SetInt("other", start);
+            }
+        Assert.Equal(bytes, File.ReadAllBytes(Main + ".damaged1"));
+    }
+
+    [Fact]
+    public void Without_any_good_copy_the_game_begins_anew_and_keeps_the_damaged_files()
+    {
+        SaveTwice();
+        File.WriteAllText(Main, "?");
+        File.WriteAllText(Main + ".old", "??");
+        using var stage = Open(out var settings);
+        Assert.Equal((SettingsHealth.Lost, false), (settings.Health, settings.Has("number")));
+        Assert.Equal(["?", "??"], new[] { Main + ".damaged1", Main + ".damaged2" }.Select(File.ReadAllText));
+    }
+
+    [Fact]
+    public void A_second_running_game_reads_but_does_not_write()
+    {
+        SaveTwice();
+        using var first = Open(out var own);
+        using (Open(out var other))
+        {
+            Assert.Equal((2, true, false), (other.GetInt("number"), own.IsKept, other.IsKept));
+            other.SetInt("number", 99);
+        }
+        own.SetInt("more", 1);
+        first.Dispose();
+        using var next = Open(out var settings);
+        Assert.Equal((2, 1), (settings.GetInt("number"), settings.GetInt("more")));
+    }
+
+    [Fact]
+    public void A_refusing_disk_loses_nothing_that_is_saved_later()
+    {
+        using (Open(out var settings))
+        {
+            Directory.CreateDirectory(Main + ".new");      // the name is taken: no file can be written there
+            settings.SetInt("number", 4);
+            settings.Flush();
+            Assert.False(File.Exists(Main));
+            Directory.Delete(Main + ".new");
+        }
+        using (Open(out var settings)) Assert.Equal(4, settings.GetInt("number"));
+    }
+
+    [Fact]
+    public async Task Killing_the_program_at_any_moment_loses_no_finished_save_and_mixes_none()
+    {
+        const int Lanes = 4, Kills = 13;
+        await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() =>
+        {
+            var own = Path.Combine(folder, $"{lane}");
+            var random = new Random(lane);
+            int finished = 0;
+            for (int i = 0; i < Kills; i++)
+            {
+                using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, own]) { RedirectStandardOutput = true })!;
+                try
+                {
+                    var first = saver.StandardOutput.ReadLine();
+                    Assert.True(int.TryParse(first, out int found), first);
+                    Assert.InRange(found, finished, finished + 1);
+                    finished = found;
+                    Thread.Sleep(random.Next(30));
+                }
+                finally { saver.Kill(); }
+                while (saver.StandardOutput.ReadLine() is { } line)
+                    if (int.TryParse(line, out int number) && number == finished + 1) finished = number;
+                saver.WaitForExit();
+            }
+            Assert.True(finished > 0);
+        })));
+    }
+}
