@@ -111,6 +111,11 @@ public sealed partial class Figure
 
     void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)
     {
+        if (sprite.Page == null)                           // its bounds aren't known yet: this only asks for it
+        {
+            painter.Draw(sprite, place, Colour.Clear);
+            return;
+        }
         var all = sprite.Bounds;
         float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
         if (right <= left) return;
@@ -204,10 +209,11 @@ public sealed partial class Figure
             if (ghost.Age > GhostLife) continue;
             var body = ghost.Place * view;
             if (!CanBeSeen(painter, body)) continue;
-            var tint = Tint.Fade(0.3f * (1 - ghost.Age / GhostLife));
+            float age = ghost.Age / GhostLife;             // opaque as long as it can be: where its limbs overlap they would show
+            var (tint, wash) = (Tint.Fade(MathF.Min(1, 2.5f * (1 - age))), Colour.Mix(GhostColour, "#fff8e8", 0.35f + 0.5f * age));
             foreach (var group in kind!.Rig.Draw)
                 foreach (int part in group)
-                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, GhostColour);
+                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, wash);
         }
     }
 }

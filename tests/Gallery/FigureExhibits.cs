@@ -1,0 +1,88 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>Heroes, creatures and pets.</summary>
+static class FigureExhibits
+{
+    static readonly string[][] lands =
+    [
+        ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards-horse", "old-hinge"],
+        ["flat-beetle", "sneezecap", "crumb-porter", "bookmoth", "sulking-toadstool", "stump-in-slippers", "jam-jar-of-wasps", "the-flat-queen", "the-flat-queen-edge", "big-kettle"],
+        ["outline-soldier", "dogless-sledge", "grumpy-angler", "off-key-snowman", "two-man-yak", "skating-teacher", "lost-mitten", "the-full-inn", "runaway-kite"],
+        ["folded-soldier", "fencing-critic", "weather-clerk", "umbrella-aunt", "loud-uncle", "kite-hound", "monday-wash", "the-committee", "the-blank"],
+        ["junior-stamp", "urgent-courier", "burnt-out-clerk", "red-tape", "filing-cabinet", "quill-guard", "closed-counter", "final-notice", "thumbprint"],
+        ["drip", "tongue-tied-toad", "green-thumbs", "hungry-pitcher", "thirsty-sponge", "eel-harpist", "little-excuse", "eight-excuses", "uncle-rumble"],
+    ];
+
+    /// <summary>Bodies that belong to another one, and what they do on it.</summary>
+    static readonly Dictionary<string, (string Name, string Clip)[]> guests = new()
+    {
+        ["general-backwards-horse"] = [("general-backwards", "ride")],
+        ["two-man-yak"] = [("two-man-yak-back", "idle")],
+        ["the-committee"] = [("committee-hand-left", "idle"), ("committee-hand-right", "idle")],
+    };
+
+    /// <summary>Everybody of a land beside a hero: idle, strike, hurt, finished.</summary>
+    static void Land(int land)
+    {
+        var home = Strips.Screen();
+        string[] moments = ["a_idle", "attack", "a_getHurt", "a_die"];
+        const float size = 0.55f, width = 1280;
+        float x = 0, ground = 150;
+        foreach (var name in lands[land].Prepend("hero" + Math.Min(land, 4)))
+            foreach (var moment in moments)
+            {
+                var kind = Stage.Current.Service<Figures>().Find(name)!;
+                var clip = moment == "attack" ? kind.Find(kind.Roles("attacks").FirstOrDefault() ?? "attack_a") : kind.Role(moment) is { Length: > 0 } role ? kind.Find(role) : null;
+                if (clip == null) continue;
+                float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
+                if (x + wide > width) (x, ground) = (0, ground + 185);
+                float time = moment switch { "a_idle" => 0, "attack" => clip.Blows.Count > 0 ? clip.Blows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f, _ => clip.Length };
+                var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f => (f.Name, f.Size, f.Still, f.Way) = (name, size, true, ClipWay.Ignored));
+                Strips.At(figure, clip, time);
+                if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
+                if (moment == "a_idle" && guests.TryGetValue(name, out var others))
+                    foreach (var (other, does) in others)
+                    {
+                        var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.Still) = (other, size, true));
+                        guest.JoinTo(figure);
+                        Strips.At(guest, guest.Kind!.Find(does)!, 0.1f);
+                    }
+                x += wide;
+            }
+    }
+
+    /// <summary>A busy moment in the world: runs, ghosts, a hit, somebody who is being finished.</summary>
+    static void Crowd()
+    {
+        new SceneObject("camera") { Position = new(0, 2.4f) }.Add<Camera>();
+        Figure Put(string name, float x, float y, string clip, Action<Figure>? more = null) => new SceneObject(name) { Position = new(x, y), IsFlipped = x > 1 }.Add<Figure>(f =>
+        {
+            f.Name = name;
+            f.Set(0, clip);
+            more?.Invoke(f);
+        });
+        Put("hero0", -6, 0, "run").Object.Add<Runner>().Speed = 4;
+        Put("hero3", -5, 3, "dash", f => (f.Ghosts, f.Way) = (true, ClipWay.Walked)).Completed += e => { e.Figure.Object.X = -5; e.Figure.Set(0, "dash"); };
+        var hurt = Put("half-farmer", 2, 0, "hurt");
+        hurt.Completed += e => { e.Figure.Set(0, "hurt"); e.Figure.Flash("#ff421a", Colour.White); };
+        Put("spare-guard", 4, 0, "die").Completed += e => e.Figure.Set(0, "die");
+        Put("hero1", 2, 3, "idle", f => (f.Fill, f.FillAmount, f.Rim) = ("#fff8e8", 0.8f, "#e5431f"));
+        Put("hero3", 4.5f, 3, "attack_a").Completed += e => e.Figure.Set(0, "attack_a");
+    }
+
+    sealed class Runner : Component
+    {
+        public float Speed;
+        protected override void OnUpdate() => Object.X = Object.X > 0 ? -6 : Object.X + Speed * Time.Delta;
+    }
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => Strips.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
+        .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), At = 0 }),
+        new("figures/crowd", Crowd) { At = 0.5f },
+    ];
+}
