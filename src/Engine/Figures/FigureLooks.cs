@@ -111,11 +111,8 @@ public sealed partial class Figure
 
     void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)
     {
-        if (sprite.Page == null)                           // its bounds aren't known yet: this only asks for it
-        {
-            painter.Draw(sprite, place, Colour.Clear);
-            return;
-        }
+        if (sprite.Page == null) painter.Draw(sprite, place, Colour.Clear);      // asks for it: only then its bounds are known
+        if (sprite.Page == null) return;
         var all = sprite.Bounds;
         float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
         if (right <= left) return;
