@@ -8,6 +8,8 @@ public enum ButtonShape
     Dab,
     /// <summary>A round one with a picture.</summary>
     Round,
+    /// <summary>The small red cross that closes a window.</summary>
+    Cross,
     /// <summary>Nothing of its own: only what hangs on it.</summary>
     Bare,
 }
@@ -68,6 +70,7 @@ public class Button : Pressable
             if (hover > 0 && pressed < 1) painter.Draw(lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
             if (pressed > 0) painter.Draw(down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
+        if (Shape == ButtonShape.Cross) return;
         var dull = IsGrey ? Tint * Pigment.Off : Tint;
         if (Shape == ButtonShape.Round || text == "")
         {
@@ -84,5 +87,5 @@ public class Button : Pressable
 
     static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);
 
-    Sprite Shown(ButtonState state) => Paper.Button(Width, Height, colour, state);
+    Sprite Shown(ButtonState state) => Shape == ButtonShape.Cross ? Looks.Cross(Width) : Paper.Button(Width, Height, colour, state);
 }

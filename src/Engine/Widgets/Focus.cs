@@ -41,6 +41,7 @@ public sealed class Focus
     {
         if (on != null && (On == null || !IsReachable(on))) Set(null);
         if (on != null && on.OnKeys(input)) return;
+        if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
         else if (input.WasStruck(Key.Right)) Go(Vector2.UnitX);

@@ -80,13 +80,37 @@ public sealed class Hands : IStageService
         if (!thing.IsShown || thing.IsGone) return null;
         var components = thing.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Widget { IsActing: true } w && (w.Alpha <= 0 || w.Clips && !w.IsAt(point))) return null;
+        {
+            if (components[i] is not Widget { IsActing: true } w) continue;
+            if (w.Alpha <= 0 || w.Clips && !w.IsAt(point)) return null;
+            if (w.Shields && w.IsAt(point)) return w;
+        }
         var children = thing.Children;
         for (int i = children.Count - 1; i >= 0; i--)
             if (At(children[i], point) is { } found) return found;
         for (int i = components.Count - 1; i >= 0; i--)
             if (components[i] is Widget { IsActing: true, TakesInput: true } w && w.IsAt(point)) return w;
         return null;
+    }
+
+    /// <summary>The open window in front of all others.</summary>
+    public Window? FrontWindow
+    {
+        get
+        {
+            var roots = Renderer.Of(stage).Roots;
+            for (int i = roots.Count - 1; i >= 0; i--)
+                if (Front(roots[i].Object) is { } found) return found;
+            return null;
+        }
+    }
+
+    static Window? Front(SceneObject thing)
+    {
+        if (!thing.IsShown || thing.IsGone) return null;
+        for (int i = thing.Children.Count - 1; i >= 0; i--)
+            if (Front(thing.Children[i]) is { } found) return found;
+        return thing.Get<Window>() is { IsOpen: true } own ? own : null;
     }
 
     // ---- a frame

@@ -1,2 +1,180 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Krelo.Engine;
-public class TextInput : Widget;
+
+/// <summary>A line that the player types: with caret, selection and clipboard.</summary>
+public sealed class TextInput : Widget
+{
+    const float Air = 14, Blink = 0.53f;
+
+    string text = "", hint = "";
+    int caret, anchor;                                     // what lies between them is selected
+    float scroll, textSize = 20;
+    double touched, clicked = -1;
+    TextBlock? block, empty;
+    Sprite? field;
+
+    public TextInput() => TakesInput = TakesFocus = true;
+
+    public event Action<string>? Changed;
+    /// <summary>Enter was pressed.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>Shown while nothing has been typed.</summary>
+    public string Placeholder { get => hint; set { (hint, empty) = (value, null); } }
+    public int MostCharacters { get; set; } = 64;
+    /// <summary>Which characters may be typed.</summary>
+    public Func<char, bool>? Allows { get; set; }
+    public float TextSize { get => textSize; set { (textSize, block, empty) = (value, null, null); } }
+    public bool IsTyping { get; private set; }
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            if (value == text) return;
+            text = value;
+            caret = anchor = text.Length;
+            Show();
+        }
+    }
+
+    public string Selected => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+
+    // ---- editing
+
+    /// <summary>Puts a text in place of the selection, as far as it is allowed and there is room.</summary>
+    public void Insert(string typed)
+    {
+        int from = Math.Min(caret, anchor), room = MostCharacters - text.Length + Math.Abs(caret - anchor);
+        var clean = new System.Text.StringBuilder();
+        for (int i = 0; i < typed.Length;)
+        {
+            int length = StringInfo.GetNextTextElementLength(typed, i);
+            bool fits = clean.Length + length <= room;
+            for (int j = i; j < i + length; j++) fits &= !char.IsControl(typed[j]) && (Allows?.Invoke(typed[j]) ?? true);
+            if (fits) clean.Append(typed, i, length);
+            i += length;
+        }
+        if (clean.Length == 0 && (typed.Length > 0 || caret == anchor)) return;
+        text = text[..from] + clean + text[Math.Max(caret, anchor)..];
+        caret = anchor = from + clean.Length;
+        Show();
+        Changed?.Invoke(text);
+    }
+
+    void Show()
+    {
+        touched = Stage.Clock.RealNow;
+        block?.Set(text);
+    }
+
+    /// <summary>The next place for the caret: a letter with its accents is one step, a word with control held.</summary>
+    int Step(int from, int way, bool word)
+    {
+        do from = way > 0 ? Next(from) : Before(from);
+        while (word && from > 0 && from < text.Length && !(char.IsWhiteSpace(text[from - 1]) && !char.IsWhiteSpace(text[from])));
+        return from;
+    }
+
+    int Next(int from) => from >= text.Length ? text.Length : from + StringInfo.GetNextTextElementLength(text, from);
+
+    int Before(int from)
+    {
+        int at = 0;
+        while (at < from && Next(at) is var next && next < from) at = next;
+        return at;
+    }
+
+    void Go(int to, bool select)
+    {
+        caret = to;
+        if (!select) anchor = to;
+        touched = Stage.Clock.RealNow;
+    }
+
+    protected internal override bool OnKeys(Input input)
+    {
+        if (!IsTyping) return false;
+        bool shift = input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift), control = input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl);
+        if (input.Typed != "" && !control) Insert(input.Typed);
+        if (input.WasStruck(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
+        if (input.WasStruck(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
+        if (input.WasStruck(Key.Home) || input.WasStruck(Key.Up)) Go(0, shift);
+        if (input.WasStruck(Key.End) || input.WasStruck(Key.Down)) Go(text.Length, shift);
+        if (input.WasStruck(Key.Backspace)) Remove(-1, control);
+        if (input.WasStruck(Key.Delete)) Remove(1, control);
+        if (control && input.WasPressed(Key.A)) (anchor, caret) = (0, text.Length);
+        if (control && (input.WasPressed(Key.C) || input.WasPressed(Key.X)) && caret != anchor)
+        {
+            Stage.Service<Clipboard>().Text = Selected;
+            if (input.WasPressed(Key.X)) Insert("");
+        }
+        if (control && input.WasStruck(Key.V)) Insert(Stage.Service<Clipboard>().Text.ReplaceLineEndings(" "));
+        if (input.WasPressed(Key.Escape)) IsTyping = false;
+        else if (input.WasPressed(Key.Enter))
+        {
+            IsTyping = false;
+            Submitted?.Invoke(text);
+        }
+        else return !input.WasStruck(Key.Tab);
+        return true;
+    }
+
+    void Remove(int way, bool word)
+    {
+        if (caret == anchor) caret = Step(caret, way, word);
+        if (caret != anchor) Insert("");
+    }
+
+    // ---- focus and pointer
+
+    protected internal override void OnFocus(bool focused)
+    {
+        IsTyping = focused;
+        if (focused) (anchor, caret, touched) = (0, text.Length, Stage.Clock.RealNow);
+    }
+
+    protected internal override void OnEnter() => OnFocus(true);
+
+    protected internal override void OnPress(Vector2 at)
+    {
+        IsTyping = true;
+        Go(CharacterAt(at), false);
+        if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
+        clicked = Stage.Clock.RealNow;
+    }
+
+    protected internal override bool TakesDrag(Vector2 way) => true;
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => Go(CharacterAt(at), true);
+
+    int CharacterAt(Vector2 at) => Math.Min(text.Length, Block.CharacterAt(Object.ToLocal(at) - Corner));
+
+    // ---- looks
+
+    TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
+    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, Style(Pigment.Ink), new(0, Height));
+    Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
+
+    protected override void OnResized() => (block, empty, field) = (null, null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        painter.Draw(field ??= Looks.Field(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        float room = Width - 2 * Air, at = Block.CaretAt(caret).X, tall = textSize * 1.25f, top = -tall / 2 + Area.Centre.Y;
+        scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
+        scroll = MathF.Min(scroll, MathF.Max(0, Block.Size.X - room));
+        Vector2 a = Vector2.Transform(new(Area.X + Air - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Air + 3, Area.Bottom), place);
+        painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
+        if (IsTyping && caret != anchor)
+        {
+            float other = Block.CaretAt(anchor).X;
+            painter.Fill(new(Corner.X + MathF.Min(at, other), top, MathF.Abs(at - other), tall), place, Pigment.Gold.Fade(0.6f));
+        }
+        if (text != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        else (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(new(Corner.X + at - 1, top, 2, tall), place, Pigment.Ink);
+    }
+}

@@ -199,6 +199,9 @@ public abstract class Widget : Drawn, IFading, ITinted
     /// <summary>What hangs on it can't be touched outside of it.</summary>
     protected internal virtual bool Clips => false;
 
+    /// <summary>Takes the input of what hangs on it.</summary>
+    protected internal virtual bool Shields => false;
+
     protected internal virtual void OnPress(Vector2 at) { }
     /// <summary>Every frame while it is pressed.</summary>
     protected internal virtual void OnHold(float seconds) { }

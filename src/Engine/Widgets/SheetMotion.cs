@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>How a sheet opens (0.9, 1.03, 1.0 in 180 ms) and closes (to 0.95, fading, in 100 ms). It may turn round on its way. The sheet is hidden when it has closed.</summary>
+public sealed class SheetMotion : Component
+{
+    public const float OpenTime = 0.18f, CloseTime = 0.1f;
+
+    float time, fromScale, fromAlpha;
+    bool playing;
+
+    public bool IsOpening { get; private set; }
+    public bool IsPlaying => playing;
+
+    /// <summary>It has opened or closed; see <see cref="IsOpening"/>.</summary>
+    public event Action? Ended;
+
+    /// <summary>Opens, or closes when played backwards.</summary>
+    public void Play(bool backwards = false)
+    {
+        var widget = Get<Widget>();
+        if (backwards && !Object.IsShownInScene) { End(false); return; }
+        if (!playing && !backwards)
+        {
+            Object.Scale = new(0.9f);
+            if (widget != null) widget.Alpha = 0;
+        }
+        (fromScale, fromAlpha, time, playing, IsOpening) = (Object.Scale.X, widget?.Alpha ?? 1, 0, true, !backwards);
+        Object.Show();
+    }
+
+    /// <summary>Open or closed at once, as it would be after the motion.</summary>
+    public void Jump(bool open)
+    {
+        Object.Show(open);
+        End(open);
+    }
+
+    protected internal override void OnUpdate()
+    {
+        if (!playing) return;
+        time += Clock.Tick;
+        if (IsOpening)
+        {
+            float t = time / OpenTime;
+            float scale = t < 0.6f ? Mix(fromScale, 1.03f, Ease.OutQuad.At(t / 0.6f)) : Mix(1.03f, 1, Ease.InOutSine.At((t - 0.6f) / 0.4f));
+            Set(scale, MathF.Min(1, Mix(fromAlpha, 1, t / 0.4f)));
+            if (t >= 1) End(true);
+        }
+        else
+        {
+            float t = time / CloseTime;
+            Set(Mix(fromScale, 0.95f, t), Mix(fromAlpha, 0, t));
+            if (t < 1) return;
+            Object.Hide();
+            End(false);
+        }
+    }
+
+    static float Mix(float a, float b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
+
+    void Set(float scale, float alpha)
+    {
+        Object.Scale = new(scale);
+        if (Get<Widget>() is { } widget) widget.Alpha = alpha;
+    }
+
+    void End(bool open)
+    {
+        (playing, IsOpening) = (false, open);
+        Set(1, 1);
+        Ended?.Invoke();
+    }
+
+    /// <summary>Hidden by somebody else on its way: it is where it was going.</summary>
+    protected internal override void OnDisable()
+    {
+        if (!playing || !IsOpening) return;
+        playing = false;
+        Set(1, 1);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A value that is pulled along a line.</summary>
+public sealed class Slider : Widget
+{
+    const float Thick = 14;
+
+    float value;
+    Sprite? rail, full, knob;
+
+    public Slider() => TakesInput = TakesFocus = true;
+
+    public event Action<float>? Changed;
+    /// <summary>Let go: time to save it.</summary>
+    public event Action<float>? Settled;
+
+    public float Least { get; set; }
+    public float Most { get; set; } = 1;
+    /// <summary>From one value to the next; 0 takes every value.</summary>
+    public float Step { get; set; }
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            if (Step > 0) value = Least + MathF.Round((value - Least) / Step) * Step;
+            value = Math.Clamp(value, Least, Most);
+            if (value == this.value) return;
+            this.value = value;
+            Changed?.Invoke(value);
+        }
+    }
+
+    float Share => Most > Least ? (value - Least) / (Most - Least) : 0;
+
+    void Follow(Vector2 at) => Value = Least + (Most - Least) * Math.Clamp((Object.ToLocal(at).X - Area.X - Height / 2) / (Width - Height), 0, 1);
+
+    protected internal override void OnPress(Vector2 at) => Follow(at);
+    protected internal override void OnRelease(bool inside) => Settled?.Invoke(value);
+    protected internal override bool TakesDrag(Vector2 way) => true;
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => Follow(at);
+    protected internal override void OnDrop(Vector2 at) => Settled?.Invoke(value);
+
+    protected internal override bool OnArrow(Vector2 way)
+    {
+        if (way.X == 0) return false;
+        Value += way.X * (Step > 0 ? Step : (Most - Least) / 20);
+        Settled?.Invoke(value);
+        return true;
+    }
+
+    protected override void OnResized() => (rail, full, knob) = (null, null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var line = new Box(Area.X, Area.Centre.Y - Thick / 2, Width, Thick);
+        painter.DrawInto(rail ??= Looks.Rail(Width, Thick), line, place, Tint);
+        float at = Area.X + Height / 2 + Share * (Width - Height);
+        painter.DrawPart(full ??= Looks.Grip(Width, Thick), line, line with { Width = at - line.X }, place, Tint);
+        painter.DrawInto(knob ??= Looks.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
+    }
+}

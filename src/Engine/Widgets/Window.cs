@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>A sheet over a dimmed ground. The newest one lies on top; nothing behind it can be touched. It is closed until it is opened.</summary>
+public class Window : Panel
+{
+    /// <summary>How far title and buttons lie over the edges of the sheet.</summary>
+    const float TitleRise = 30, ButtonHeight = 56, TitleHeight = 55, CloseSide = 44;
+
+    Title? title;
+    Row? buttons;
+    Button? close;
+    SheetMotion? motion;
+    Widget? focusBefore;
+
+    /// <summary>How dark the ground behind it is.</summary>
+    public float Dim { get; set; } = 0.45f;
+    public bool IsOpen { get; private set; }
+    /// <summary>Where the keys begin: the right button, or the one that does no harm.</summary>
+    public Widget? FirstFocus { get; set; }
+
+    /// <summary>Stands fully open: time for what comes one after the other.</summary>
+    public event Action? Opened;
+    public event Action? Closed;
+    /// <summary>The back key was pressed while this was the front window.</summary>
+    public event Action? Backed;
+
+    // ---- what most windows have
+
+    /// <summary>On a stroke of the brush astride the upper edge.</summary>
+    public Title Title => title ??= this.Put<Title>("title", new((Width - 260) / 2, -TitleRise, 260, TitleHeight), t => t.KeepsTo = Edges.Top);
+
+    /// <summary>The buttons astride the lower edge, from left to right.</summary>
+    public Row Buttons => buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+
+    public Button AddButton(string text, Colour colour, Action clicked, string? icon = null)
+    {
+        var button = Buttons.Put<Button>(text, new(0, 0, 168, ButtonHeight), b => (b.Text, b.Colour, b.Icon) = (text, colour, icon));
+        button.FitWidth();
+        button.Clicked += clicked;
+        Buttons.Arrange();
+        return button;
+    }
+
+    /// <summary>The small red cross in the upper right corner.</summary>
+    public Button CloseButton => close ??= this.Put<Button>("close", new(Width - 10 - CloseSide / 2, 8 - CloseSide / 2, CloseSide, CloseSide), b =>
+        (b.Shape, b.KeepsTo) = (ButtonShape.Cross, Edges.UpperRight));
+
+    // ---- opening and closing
+
+    SheetMotion Motion
+    {
+        get
+        {
+            if (motion) return motion;
+            motion = Object.GetOrAdd<SheetMotion>();
+            motion.Ended += () => (motion.IsOpening ? Opened : Closed)?.Invoke();
+            return motion;
+        }
+    }
+
+    public void Open()
+    {
+        if (IsOpen) return;
+        IsOpen = true;
+        for (var up = Object; up.Parent != null; up = up.Parent)
+        {
+            up.BringToFront();
+            if (up.Get<ScreenRoot>()) break;
+        }
+        Motion.Play();
+        title?.WipeIn(SheetMotion.OpenTime);
+        var focus = Stage.Service<Hands>().Focus;
+        focusBefore = focus.On;
+        focus.Set(FirstFocus);
+    }
+
+    public void Close()
+    {
+        if (!IsOpen) return;
+        IsOpen = false;
+        Motion.Play(backwards: true);
+        Stage.Service<Hands>().Focus.Set(focusBefore is { IsGone: false } ? focusBefore : null);
+    }
+
+    internal void Back() => Backed?.Invoke();
+
+    protected internal override void OnCreate()
+    {
+        if (!IsOpen) Object.Hide();
+    }
+
+    // ---- it stands before everything
+
+    /// <summary>While it closes it still keeps clicks from falling through, and takes none itself.</summary>
+    protected internal override bool Shields => !IsOpen;
+
+    public override bool Contains(Vector2 point) => true;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var screen = Stage.Service<Screen>().Size;
+        if (Dim > 0) painter.Fill(new(0, 0, screen.X, screen.Y), Matrix3x2.Identity, Pigment.Ink.Fade(Dim));
+        base.Paint(painter, place);
+    }
+}
