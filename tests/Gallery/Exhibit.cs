@@ -23,7 +23,15 @@ public static class Exhibits
         .. Groups().SelectMany(g => g).OrderBy(e => e.Name, StringComparer.Ordinal),
     ];
 
-    static IEnumerable<IEnumerable<Exhibit>> Groups() => [Arts.All, Basics.All, FigureExhibits.All, Looks.All, Texts.All];
+    static IEnumerable<IEnumerable<Exhibit>> Groups() =>
+    [
+        Arts.All,
+        Basics.All,
+        FigureExhibits.All,
+        Looks.All,
+        Texts.All,
+        WidgetRoom.All,
+    ];
 
     public static Exhibit? Find(string name) =>
         All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

@@ -107,11 +107,17 @@ public sealed class Painter : IDisposable
 
     // ---- drawing
 
+    /// <summary>Puts a sprite on a page, after which its <see cref="Sprite.Bounds"/> are exact. False if there is nothing to draw.</summary>
+    public bool Prepare(Sprite sprite)
+    {
+        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
+        return sprite.Page != null && !sprite.Bounds.IsEmpty;
+    }
+
     /// <summary>Draws a whole sprite. <paramref name="place"/> leads from the units of its drawing to the screen.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
-        Draw(sprite, sprite.Bounds, sprite.Bounds, place, tint, soaked, soakedIn);
+        if (Prepare(sprite)) Draw(sprite, sprite.Bounds, sprite.Bounds, place, tint, soaked, soakedIn);
     }
 
     public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
@@ -119,11 +125,10 @@ public sealed class Painter : IDisposable
     /// <summary>Draws one part of a sprite (in units of its drawing) into a box: nine slices, fills, wipes.</summary>
     public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
-        if (sprite.Page == null || sprite.Bounds.IsEmpty) return;
+        if (!Prepare(sprite)) return;
         float kx = sprite.Source.Width / sprite.Bounds.Width, ky = sprite.Source.Height / sprite.Bounds.Height;
         var source = new Box(sprite.Source.X + (part.X - sprite.Bounds.X) * kx, sprite.Source.Y + (part.Y - sprite.Bounds.Y) * ky, part.Width * kx, part.Height * ky);
-        Draw(sprite.Page, source, into, place, tint, soaked, soakedIn);
+        Draw(sprite.Page!, source, into, place, tint, soaked, soakedIn);
     }
 
     /// <summary>Fills a box with one colour.</summary>
@@ -139,21 +144,6 @@ public sealed class Painter : IDisposable
         Draw(from, at, uv, tint, soaked, soakedIn);
     }
 
-    /// <summary>Draws what of a sprite lies inside a convex shape, both in units of its drawing.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint)
-    {
-        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
-        if (sprite.Page == null || sprite.Bounds.IsEmpty) return;
-        Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
-        var scale = sprite.Source.Size / sprite.Bounds.Size;
-        for (int i = 0; i < shape.Length; i++)
-        {
-            var pixel = new Vector2(sprite.Source.X, sprite.Source.Y) + (shape[i] - new Vector2(sprite.Bounds.X, sprite.Bounds.Y)) * scale;
-            (at[i], uv[i]) = (Vector2.Transform(shape[i], place), pixel / new Vector2(sprite.Page.Width, sprite.Page.Height));
-        }
-        Draw(sprite.Page, at, uv, tint, 0, default);
-    }
-
     /// <summary>Draws a convex shape of 3 to 8 corners with one colour: wedges of a cool-down, smears.</summary>
     public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
     {
@@ -167,8 +157,8 @@ public sealed class Painter : IDisposable
     /// <summary>Draws a convex piece of a sprite; its 3 to 8 corners are in units of the drawing.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
-        if (sprite.Page is not { } from || sprite.Bounds.IsEmpty) return;
+        if (!Prepare(sprite)) return;
+        var from = sprite.Page!;
         Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
         var corner = new Vector2(sprite.Bounds.X, sprite.Bounds.Y);
         for (int i = 0; i < shape.Length; i++)

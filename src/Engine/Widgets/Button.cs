@@ -29,7 +29,7 @@ public class Button : Pressable
     public ButtonShape Shape { get; set; }
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
     public string Text { get => text; set { if (text != value) { text = value; OnLook(); } } }
-    /// <summary>A drawing of content/art, left of the text or alone: "icons/cog".</summary>
+    /// <summary>Left of the text or alone: a sign ("lock", "film"), a coin ("gold"), a white icon ("cog"), or any drawing by its path ("items/…").</summary>
     public string? Icon { get => iconName; set { iconName = value; icon = null; OnLook(); } }
     /// <summary>0 takes 0.4 of the height.</summary>
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
@@ -38,7 +38,7 @@ public class Button : Pressable
 
     protected override void OnLook()
     {
-        (normal, lit, down, grey, block) = (null, null, null, null, null);
+        (normal, lit, down, grey, icon, block) = (null, null, null, null, null, null);
     }
 
     protected internal override float Radius => Shape == ButtonShape.Dab ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
@@ -83,9 +83,14 @@ public class Button : Pressable
         block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + Between - block.Corner.X, Area.Y) * place, Tint);
     }
 
-    Sprite? Picture => icon ??= iconName == null ? null : Stage.Service<Art>().Get(iconName);
+    Sprite? Picture => icon ??= iconName == null ? null : iconName.Contains('/') ? Stage.Service<Art>().Get(iconName) : Paper.Icon(iconName, Height * 0.56f);
 
     static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);
 
-    Sprite Shown(ButtonState state) => Shape == ButtonShape.Cross ? Looks.Cross(Width) : Paper.Button(Width, Height, colour, state);
+    Sprite Shown(ButtonState state) => Shape switch
+    {
+        ButtonShape.Round => Paper.Round(Width, colour, state),
+        ButtonShape.Cross => Paper.Close(Width, state),
+        _ => Paper.Button(Width, Height, colour, state),
+    };
 }

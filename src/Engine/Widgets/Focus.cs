@@ -167,7 +167,15 @@ sealed class FocusRim : Drawn
         if (now != on) (from, since, on) = (on == null ? to : shown, Stage.Clock.RealNow, now);
         float t = Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || to.Size != size) (rim, size) = (Looks.Rim(to.Width, to.Height, now.Radius), to.Size);
+        if (rim == null || to.Size != size) (rim, size) = (Rim(to.Width, to.Height, now.Radius), to.Size);
         painter.DrawInto(rim, shown, place, Colour.White);
     }
+
+    /// <summary>Hollow, because it lies over the piece.</summary>
+    Sprite Rim(float w, float h, float radius) => Stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
+    {
+        const float wide = 5.5f;
+        var outer = Brush.Sheet(-wide, -wide, w + 2 * wide, h + 2 * wide, radius + wide, 0.9f, 3);
+        new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Cut(outer, Brush.Sheet(0.5f, 0.5f, w - 1, h - 1, radius, 0.5f, 3)), 0).Draw(canvas);
+    }, 12);
 }

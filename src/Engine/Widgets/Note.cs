@@ -45,7 +45,7 @@ sealed class Note : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(paper ??= Looks.Note(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.White, 10), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * place, Colour.White);
     }
 }

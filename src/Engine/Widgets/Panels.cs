@@ -78,7 +78,7 @@ public sealed class Title : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (Painted <= 0) return;
-        stroke ??= Paper.Button(Width, Height, colour);
+        stroke ??= Paper.Swash(Width, Height, colour);
         if (Painted < 1)
         {
             var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);

@@ -66,10 +66,10 @@ public class Picture : Widget
         if (Sprite is not { } picture || Filled <= 0 || picture.Size.X <= 0) return;
         var to = IsFlipped ? Matrix3x2.CreateScale(-1, 1, Area.Centre) * place : place;
         float grey = IsGrey ? 0.72f : 0;
-        if (Fit == PictureFit.Sliced) painter.Slice(picture, Area, Slices, to, Tint, grey, Looks.Grey);
-        else if (Filled >= 1 && Fit != PictureFit.Cover) painter.DrawInto(picture, Room(picture), to, Tint, grey, Looks.Grey);
-        else if (Fill >= PictureFill.Clockwise) painter.DrawWedge(picture, Room(picture), Filled, Fill == PictureFill.AntiClockwise, to, Tint, grey, Looks.Grey);
-        else painter.DrawPart(picture, Room(picture), Part(Fit == PictureFit.Cover ? Area : Room(picture)), to, Tint, grey, Looks.Grey);
+        if (Fit == PictureFit.Sliced) painter.Slice(picture, Area, Slices, to, Tint, grey, Pigment.Off);
+        else if (Filled >= 1 && Fit != PictureFit.Cover) painter.DrawInto(picture, Room(picture), to, Tint, grey, Pigment.Off);
+        else if (Fill >= PictureFill.Clockwise) painter.DrawWedge(picture, Room(picture), Filled, Fill == PictureFill.AntiClockwise, to, Tint, grey, Pigment.Off);
+        else painter.DrawPart(picture, Room(picture), Part(Fit == PictureFit.Cover ? Area : Room(picture)), to, Tint, grey, Pigment.Off);
     }
 
     /// <summary>Where the whole drawing goes.</summary>

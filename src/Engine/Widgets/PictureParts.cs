@@ -18,6 +18,7 @@ static class PictureParts
     /// <summary>Only what lies in one part of the room.</summary>
     public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
+        if (!painter.Prepare(sprite)) return;
         var into = Into(sprite, room);
         Matrix3x2.Invert(into, out var back);
         Vector2 a = Vector2.Transform(new(part.X, part.Y), back), b = Vector2.Transform(new(part.Right, part.Bottom), back);
@@ -35,6 +36,7 @@ static class PictureParts
     /// <summary>From twelve o'clock on.</summary>
     public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
+        if (!painter.Prepare(sprite)) return;
         var bounds = sprite.Bounds;
         var middle = sprite.Canvas.Centre;
         var to = Into(sprite, room) * place;
@@ -64,6 +66,7 @@ static class PictureParts
     /// <summary>Stretches only what lies between the edges.</summary>
     public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
+        if (!painter.Prepare(sprite)) return;
         var all = sprite.Canvas;
         var outside = sprite.Bounds;
         float small = MathF.Min(1, MathF.Min(room.Width, room.Height) / (2 * edge));

@@ -24,7 +24,7 @@ public sealed class SheetMotion : Component
         if (!playing && !backwards)
         {
             Object.Scale = new(0.9f);
-            if (widget != null) widget.Alpha = 0;
+            if (widget != null) widget.Alpha = 0.01f;         // it takes clicks from the first moment
         }
         (fromScale, fromAlpha, time, playing, IsOpening) = (Object.Scale.X, widget?.Alpha ?? 1, 0, true, !backwards);
         Object.Show();

@@ -8,7 +8,8 @@ public sealed class Slider : Widget
     const float Thick = 14;
 
     float value;
-    Sprite? rail, full, knob;
+    Sprite? knob;
+    PaperBar? bar;
 
     public Slider() => TakesInput = TakesFocus = true;
 
@@ -52,14 +53,12 @@ public sealed class Slider : Widget
         return true;
     }
 
-    protected override void OnResized() => (rail, full, knob) = (null, null, null);
+    protected override void OnResized() => (bar, knob) = (null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        var line = new Box(Area.X, Area.Centre.Y - Thick / 2, Width, Thick);
-        painter.DrawInto(rail ??= Looks.Rail(Width, Thick), line, place, Tint);
         float at = Area.X + Height / 2 + Share * (Width - Height);
-        painter.DrawPart(full ??= Looks.Grip(Width, Thick), line, line with { Width = at - line.X }, place, Tint);
-        painter.DrawInto(knob ??= Looks.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
+        (bar ??= Paper.Bar(Width, Thick, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thick / 2) * place, (at - Area.X) / Width, Tint);
+        painter.DrawInto(knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
     }
 }

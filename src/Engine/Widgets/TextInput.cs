@@ -13,7 +13,7 @@ public sealed class TextInput : Widget
     float scroll, textSize = 20;
     double touched, clicked = -1;
     TextBlock? block, empty;
-    Sprite? field;
+    Sprite? field, active;
 
     public TextInput() => TakesInput = TakesFocus = true;
 
@@ -158,11 +158,11 @@ public sealed class TextInput : Widget
     TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, Style(Pigment.Ink), new(0, Height));
     Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
 
-    protected override void OnResized() => (block, empty, field) = (null, null, null);
+    protected override void OnResized() => (block, empty, field, active) = (null, null, null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(field ??= Looks.Field(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Air, at = Block.CaretAt(caret).X, tall = textSize * 1.25f, top = -tall / 2 + Area.Centre.Y;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
         scroll = MathF.Min(scroll, MathF.Max(0, Block.Size.X - room));

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Shows how much there is of something: the brush leads the fill. Its text is for numbers.</summary>
+public sealed class Bar : Widget
+{
+    float value, from;
+    double since = -10;
+    PaperBar? bar, lag;
+    TextBlock? block;
+    Colour colour = Pigment.Vermilion;
+    float textSize;
+
+    public Colour Colour { get => colour; set { if (colour != value) { colour = value; bar = null; } } }
+    /// <summary>Shows what has just been lost for a moment in this colour.</summary>
+    public Colour? Lost { get; set; }
+    /// <summary>Seconds that the fill takes to follow.</summary>
+    public float Follows { get; set; } = 0.2f;
+    /// <summary>For loading: never goes back, whatever it is told.</summary>
+    public bool OnlyGrows { get; set; }
+    public Align TextAlign { get; set; } = Align.Centre;
+    /// <summary>0 takes two thirds of the height.</summary>
+    public float TextSize { get => textSize > 0 ? textSize : MathF.Max(TextStyle.LeastSize, Height * 0.65f); set { textSize = value; Renew(); } }
+
+    /// <summary>0 to 1.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (value == this.value || OnlyGrows && value < this.value) return;
+            (from, since) = (Shown, Stage.Clock.RealNow);
+            this.value = value;
+        }
+    }
+
+    /// <summary>What is drawn now, on its way to the value.</summary>
+    public float Shown => Follows <= 0 ? value : from + (value - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / Follows);
+
+    /// <summary>Shows a value at once.</summary>
+    public void Jump(float to) => (value, from) = (Math.Clamp(to, 0, 1), Math.Clamp(to, 0, 1));
+
+    public string Text { get => Block.Text.ToString(); set => Block.Set(value); }
+
+    /// <summary>For numbers that change all the time: makes no string.</summary>
+    public void SetText(ReadOnlySpan<char> text) => Block.Set(text);
+
+    TextBlock Block => block ??= Stage.Service<Typesetter>().Set("", Style, new(Width - Height, Height));
+    TextStyle Style => new(TextSize, Face.Body, Pigment.White, Pigment.Ink, TextSize * 0.14f, TextAlign);
+
+    protected override void OnResized()
+    {
+        (bar, lag) = (null, null);
+        Renew();
+    }
+
+    void Renew()
+    {
+        if (block != null) (block.Style, block.Box) = (Style, new(Width - Height, Height));
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        bar ??= Paper.Bar(Width, Height, colour);
+        float shown = Shown;
+        if (Lost is { } pale && value < shown)
+        {
+            (lag ??= Paper.Bar(Width, Height, pale)).Draw(painter, corner, shown, Tint);
+            bar.DrawFill(painter, corner, value, Tint);
+        }
+        else bar.Draw(painter, corner, shown, Tint);
+        block?.Draw(painter, Matrix3x2.CreateTranslation(Height / 2, 0) * corner, Tint);
+    }
+}

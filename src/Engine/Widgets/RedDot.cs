@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Something waits here: a small red dot with a number or "!".</summary>
+public sealed class RedDot : Widget
+{
+    const float Side = 20;
+
+    int count;
+    TextBlock? block;
+    Sprite? dot;
+
+    public RedDot() => Size = new(Side);
+
+    /// <summary>0 hides it, below 0 is "!", more than nine is "9+".</summary>
+    public int Count
+    {
+        get => count;
+        set
+        {
+            if (value == count) return;
+            bool more = value > count;
+            (count, block) = (value, null);
+            if (more && IsActing) Tween.Punch(Object, 0.2f, 0.12f);
+        }
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (count == 0) return;
+        painter.Draw(dot ??= Paper.Dot(), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        block ??= Stage.Service<Typesetter>().Set(count < 0 ? "!" : count > 9 ? "9+" : count.ToString(),
+            new(count > 9 ? 12 : 14, Face.Body, Pigment.White, Align: Align.Centre), new(Side, Side));
+        block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    }
+}
+
+public static class RedDots
+{
+    /// <summary>The dot in the upper right corner of a widget; made at its first use.</summary>
+    public static RedDot Dot(this Widget on)
+    {
+        foreach (var child in on.Object.Children)
+            if (child.Get<RedDot>() is { } known) return known;
+        // round buttons have no corner: the dot sits on their edge
+        float reach = on is Button { Shape: ButtonShape.Round } ? on.Width * 0.13f : 8;
+        return on.Put<RedDot>("dot", new(on.Width - reach - 10, reach - 8, 20, 20), d => d.KeepsTo = Edges.UpperRight);
+    }
+}

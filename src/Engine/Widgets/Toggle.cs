@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+public enum ToggleLook
+{
+    /// <summary>A knob that slides: 64 x 30.</summary>
+    Switch,
+    /// <summary>A small square with a tick.</summary>
+    Tick,
+    /// <summary>The row of a list; gold when it is chosen, dull when it is grey.</summary>
+    Row,
+    /// <summary>The tab of a page.</summary>
+    Tab,
+    /// <summary>Nothing of its own: only what hangs on it.</summary>
+    Bare,
+}
+
+/// <summary>Something that is on or off. In a <see cref="ToggleGroup"/> only one of them is on.</summary>
+public class Toggle : Pressable
+{
+    const float ChangeTime = 0.12f;
+
+    bool on;
+    double since = -1;
+    ToggleGroup? group;
+    Sprite? isOn, isOff;
+
+    public event Action<bool>? Changed;
+
+    public ToggleLook Look { get; set; }
+
+    public bool IsOn
+    {
+        get => on;
+        set
+        {
+            if (on == value) return;
+            (on, since) = (value, Stage.Clock.RealNow);
+            group?.Tell(this);
+            Changed?.Invoke(on);
+        }
+    }
+
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Toggles.Remove(this);
+            group = value;
+            group?.Toggles.Add(this);
+        }
+    }
+
+    protected override void OnClick()
+    {
+        if (group == null || !on || group.MayBeEmpty) IsOn = !on;
+    }
+
+    protected override void OnLook() => (isOn, isOff) = (null, null);
+    protected override void OnResized() => OnLook();
+    protected internal override float Radius => Look == ToggleLook.Switch ? Height / 2 : 12;
+
+    protected override Vector2 Sway => Look is ToggleLook.Tick or ToggleLook.Bare ? base.Sway : default;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (Look == ToggleLook.Bare) return;
+        float t = Math.Clamp((float)(Stage.Clock.RealNow - since) / ChangeTime, 0, 1);
+        if (!on) t = 1 - t;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        if (t < 1) painter.Draw(isOff ??= Shown(false), corner, Tint);
+        if (t > 0) painter.Draw(isOn ??= Shown(true), corner, Tint.Fade(t));
+    }
+
+    Sprite Shown(bool on) => Look switch
+    {
+        ToggleLook.Switch => Paper.Toggle(on),
+        ToggleLook.Tick => Paper.Tick(Height, on),
+        ToggleLook.Row => Paper.Strip(Width, Height, on, !IsGrey),
+        _ => Paper.Tab(Width, Height, on),
+    };
+
+    protected internal override void OnDestroy() => Group = null;
+}
+
+/// <summary>Toggles of which only one is on at a time.</summary>
+public sealed class ToggleGroup
+{
+    internal readonly List<Toggle> Toggles = [];
+
+    /// <summary>The chosen one can be switched off by pressing it again.</summary>
+    public bool MayBeEmpty { get; init; }
+    public Toggle? Chosen { get; private set; }
+
+    public event Action<Toggle>? Changed;
+
+    internal void Tell(Toggle toggle)
+    {
+        if (!toggle.IsOn)
+        {
+            if (Chosen == toggle) Chosen = null;
+            return;
+        }
+        var before = Chosen;
+        Chosen = toggle;
+        if (before != null) before.IsOn = false;
+        Changed?.Invoke(toggle);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Collections;
+using System.Numerics;
+using R3;
+
+namespace Krelo.Engine.Tests;
+
+public sealed class TweensTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly SceneObject thing = new("thing");
+
+    public void Dispose() => stage.Dispose();
+
+    void Seconds(float seconds)
+    {
+        for (int i = 0; i < MathF.Round(seconds * 60); i++) stage.Update();
+    }
+
+    [Fact]
+    public void Moves_after_its_delay_and_tells_when_it_is_there()
+    {
+        int done = 0;
+        var run = Tween.Move(thing, new(6, 0), 0.5f, Ease.Linear).Delay(0.5f).Then(() => done++);
+        thing.Position = new(1, 0);
+        Seconds(0.5f);
+        Assert.Equal(1, thing.X, 3);
+        Seconds(0.25f);
+        Assert.Equal(3.5f, thing.X, 3);
+        Assert.False(run.IsDone);
+        Seconds(0.25f);
+        Assert.Equal((6f, true, 1), (thing.X, run.IsDone, done));
+        run.Stop();
+        run.Reverse();
+        Assert.Equal(6, thing.X);
+    }
+
+    [Fact]
+    public void Loops_there_and_back_turns_round_and_can_be_completed()
+    {
+        int done = 0;
+        var run = Tween.MoveBy(thing, new(1, 0), 1, Ease.Linear).Loop(2, pingPong: true).Then(() => done++);
+        Seconds(1.25f);
+        Assert.Equal(0.75f, thing.X, 3);
+        run.Reverse();
+        Seconds(0.5f);
+        Assert.Equal(0.75f, thing.X, 3);
+        run.Reverse();
+        run.Complete();
+        Assert.Equal((0f, 1, true), (thing.X, done, run.IsDone));
+        var back = Tween.Move(thing, new(1, 0), 1, Ease.Linear).Then(() => done++);
+        Seconds(0.5f);
+        back.Reverse();
+        Seconds(0.6f);
+        Assert.Equal((0f, 2), (thing.X, done));
+    }
+
+    [Fact]
+    public void Game_time_stands_still_and_windows_go_on()
+    {
+        stage.Clock.Scale = 0;
+        var root = new SceneObject("windows");
+        root.Add<ScreenRoot>();
+        var widget = root.Put<Group>("w", new(0, 0, 100, 100));
+        Tween.Move(thing, new(1, 0), 0.5f);
+        Tween.Fade(widget, 0, 0.5f);
+        var real = new SceneObject("real");
+        Tween.Turn(real, 90, 0.5f).RealTime();
+        Seconds(0.6f);
+        Assert.Equal((0f, 0f, 90f), (thing.X, widget.Alpha, real.Angle));
+    }
+
+    [Fact]
+    public void A_newer_one_takes_its_place_and_each_ends_with_its_object()
+    {
+        int done = 0;
+        Tween.Scale(thing, 3, 1).Then(() => done++);
+        Seconds(0.2f);
+        Tween.Scale(thing, 0.5f, 0.1f).Then(() => done += 10);
+        Seconds(1);
+        Assert.Equal((0.5f, 10), (thing.Scale.X, done));
+
+        Tween.Punch(thing, 0.2f, 0.2f);
+        Tween.Shake(thing, new(1, 0), 0.2f);
+        Seconds(0.1f);
+        Assert.InRange(thing.Scale.X, 0.55f, 0.7f);
+        thing.Hide();                                      // nothing stays half-way
+        stage.Update();
+        Assert.Equal((0.5f, 0f), (thing.Scale.X, MathF.Round(thing.X, 4)));
+        thing.Show();
+        Tween.MoveBy(thing, new(0, 1), 0.1f).Loop(-1, pingPong: true);
+        thing.Destroy();
+        Seconds(0.1f);
+        Assert.Equal(0, stage.Service<TweenRunner>().Count);
+    }
+
+    [Fact]
+    public void A_path_is_walked_evenly_through_its_points()
+    {
+        Tween.Path(thing, [new(1, 0), new(10, 0)], 1, Ease.Linear, faces: true);
+        Seconds(0.5f);
+        Assert.InRange(thing.X, 4.6f, 5.4f);
+        Assert.Equal(0, thing.Angle, 1);
+        Seconds(0.5f);
+        Assert.Equal(new Vector2(10, 0), thing.Position);
+    }
+
+    sealed class Waiter : Component
+    {
+        public int Done;
+        public IEnumerator Work()
+        {
+            yield return Tween.Value(Object, 0, 10, 0.5f, v => Done = (int)v);
+            Done = 100;
+        }
+    }
+
+    [Fact]
+    public void Sequences_wait_for_tweens_and_streams_end_with_their_owner()
+    {
+        var waiter = thing.Add<Waiter>();
+        int frames = 0;
+        bool ended = false;
+        using var stream = waiter.EveryUpdate().Subscribe(_ => frames++, _ => ended = true);
+        waiter.Run(waiter.Work());
+        Seconds(0.25f);
+        Assert.InRange(waiter.Done, 5, 9);
+        Seconds(0.35f);
+        Assert.Equal((100, 36), (waiter.Done, frames));
+        thing.Destroy();
+        Seconds(0.1f);
+        Assert.Equal((37, true), (frames, ended));
+    }
+
+    [Fact]
+    public void Every_ease_begins_at_0_and_ends_at_1_without_a_leap()
+    {
+        foreach (var ease in Enum.GetValues<Ease>())
+        {
+            float before = 0;
+            for (int i = 1; i <= 1000; i++)
+            {
+                float now = ease.At(i / 1000f);
+                Assert.True(MathF.Abs(now - before) < 0.03f, $"{ease} leaps at {i}");
+                before = now;
+            }
+            Assert.Equal(1, before, 3);
+        }
+    }
+
+    [Fact]
+    public void Running_tweens_and_new_ones_cost_no_memory()
+    {
+        for (int i = 0; i < 20; i++) Tween.Move(thing, new(i, 0), 0.05f);
+        Seconds(0.5f);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++)
+        {
+            Tween.Move(thing, new(i, 0), 0.05f);
+            stage.Update();
+        }
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 2000);
+    }
+}
