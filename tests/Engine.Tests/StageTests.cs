@@ -141,3 +141,41 @@ public class StageTests
         Assert.Equal(5, rung);
     }
 }
+
+/// <summary>Runs alone: a busy machine would spoil its figures.</summary>
+[Collection("alone")]
+public class SpeedTests
+{
+    sealed class Still : Component;
+
+    sealed class Mover : Component
+    {
+        protected internal override void OnUpdate() => Object.X += 0.01f;
+    }
+
+    [Fact]
+    public void Five_thousand_objects_cost_little_when_few_of_them_act()
+    {
+        using var stage = new Stage();
+        for (int i = 0; i < 5000; i++)
+        {
+            var thing = new SceneObject("thing");
+            if (i % 10 == 0) thing.Add<Mover>(); else thing.Add<Still>();
+        }
+        double best = double.MaxValue;
+        for (int round = 0; round < 20; round++)
+        {
+            var watch = System.Diagnostics.Stopwatch.StartNew();
+            for (int i = 0; i < 20; i++) stage.Update();
+            best = Math.Min(best, watch.Elapsed.TotalMilliseconds / 20);
+        }
+        Assert.True(best < 0.5, $"{best:0.000} ms an update");
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++) stage.Update();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
+
+[CollectionDefinition("alone", DisableParallelization = true)]
+public class Alone;
