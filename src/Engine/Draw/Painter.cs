@@ -47,6 +47,7 @@ public sealed class Painter : IDisposable
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }
     int calls, quads;
+    readonly List<(Page Page, Colour Soak, int Start, int Count)> sent = [];
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -60,6 +61,7 @@ public sealed class Painter : IDisposable
         window = new(0, 0, screen.Size.X, screen.Size.Y);
         (clip, alpha, shift, page, soak, count, start, calls, quads) = (window, 1, default, null, default, 0, 0, 0, 0);
         states.Clear();
+        sent.Clear();
     }
 
     internal void End()
@@ -246,16 +248,31 @@ public sealed class Painter : IDisposable
         if (count == 0 || page == null) return;
         vertices.SetData(start * 4 * VertexPositionColorTexture.VertexDeclaration.VertexStride, corners, start * 4, count * 4,
             VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
-        effect.Texture = page.Texture;
-        effect.FogColor = new(soak.R / 255f, soak.G / 255f, soak.B / 255f);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        effect.CurrentTechnique.Passes[0].Apply();
-        device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start * 4, 0, count * 2);
+        Send(page, soak, start, count);
+        sent.Add((page, soak, start, count));
         calls++;
         quads += count;
         start += count;
         count = 0;
+    }
+
+    void Send(Page from, Colour soakedIn, int first, int many)
+    {
+        effect.Texture = from.Texture;
+        effect.FogColor = new(soakedIn.R / 255f, soakedIn.G / 255f, soakedIn.B / 255f);
+        effect.CurrentTechnique.Passes[0].Apply();
+        device.DrawIndexedPrimitives(PrimitiveType.TriangleList, first * 4, 0, many * 2);
+    }
+
+    /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
+    public void Repeat(Colour background)
+    {
+        device.Clear(background.Premultiplied);
+        int stride = VertexPositionColorTexture.VertexDeclaration.VertexStride;
+        vertices.SetData(0, corners, 0, (start + count) * 4, stride, SetDataOptions.Discard);
+        foreach (var (from, soakedIn, first, many) in sent) Send(from, soakedIn, first, many);
     }
 
     public void Dispose()
