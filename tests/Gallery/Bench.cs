@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Krelo.Engine;
 using Microsoft.Xna.Framework.Graphics;
-using nkast.Aether.Physics2D.Dynamics;
 
 namespace Krelo.Gallery;
 
@@ -17,7 +16,7 @@ static class Bench
         using var painter = new Painter(device);
         using var target = new RenderTarget2D(device, 1280, 720);
         var renderer = Renderer.Of(stage);
-        var bodies = Bodies(stage.FindAll<Body>().Count);
+        using var bodies = Bodies(stage.FindAll<Body>().Count);
         var pixel = new byte[4];
         float time = 0;
 
@@ -48,7 +47,7 @@ static class Bench
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
             draw.Add(Measure(Draw));
             calls = Math.Max(calls, painter.DrawCalls);
-            bare.Add(Measure(() => { bodies.Step(Clock.Tick); Bare(); }));
+            bare.Add(Measure(() => { bodies.Update(); Bare(); }));
         }
         Say("update_ms", Middle(update));
         Say("draw_ms", Middle(draw));
@@ -58,12 +57,18 @@ static class Bench
         Say("draw_calls", calls);
     }
 
-    static World Bodies(int count)
+    /// <summary>A stage with nothing on it but bodies on a floor.</summary>
+    static Stage Bodies(int count)
     {
-        var world = new World(new(0, -20));
-        for (int i = 0; i < count; i++) world.CreateRectangle(0.8f, 1.8f, 1, new(i % 10 * 1.2f, i / 10 * 2), 0, BodyType.Dynamic);
-        world.CreateRectangle(100, 1, 1, new(0, -2));
-        return world;
+        var stage = new Stage();
+        for (int i = 0; i < count; i++)
+        {
+            var thing = new SceneObject { Position = new(i % 10 * 1.2f, i / 10 * 2) };
+            thing.Add<BoxShape>(s => s.Size = new(0.8f, 1.8f));
+            thing.Add<Body>();
+        }
+        new SceneObject { Position = new(0, -2) }.Add<BoxShape>(s => s.Size = new(100, 1));
+        return stage;
     }
 
     static double Measure(Action frame)

@@ -17,6 +17,7 @@ public sealed class Stage : IDisposable
     readonly List<SceneObject> goneObjects = [];
     readonly ConcurrentQueue<Action> posted = new();
     readonly Dictionary<Type, object> services = [];
+    readonly List<IDisposable> owned = [];
     double real, physicsDue;
     int building;
 
@@ -48,8 +49,15 @@ public sealed class Stage : IDisposable
     public event Action? Quitting;
 
     /// <summary>The one object of this type that the stage keeps: physics, sound, settings. Made at its first use.</summary>
-    public T Service<T>() where T : class, new() => services.TryGetValue(typeof(T), out var known) ? (T)known : Provide(new T());
+    public T Service<T>() where T : class, new()
+    {
+        if (services.TryGetValue(typeof(T), out var known)) return (T)known;
+        var made = Provide(new T());
+        if (made is IDisposable own) owned.Add(own);
+        return made;
+    }
 
+    /// <summary>Lends the stage a service that its maker keeps and disposes of.</summary>
     public T Provide<T>(T service) where T : class
     {
         services[typeof(T)] = service;
@@ -298,7 +306,8 @@ public sealed class Stage : IDisposable
         current = this;
         Quit();
         foreach (var root in Roots.ToArray()) Bury(root);
-        foreach (var service in services.Values) (service as IDisposable)?.Dispose();
+        for (int i = owned.Count - 1; i >= 0; i--) owned[i].Dispose();
+        owned.Clear();
         services.Clear();
         current = null;
     }
