@@ -215,6 +215,11 @@ static class Looks
         s.Skill("running-ninja", 1362, 620, 28, Pigment.Ochre);
 
         s.Caption("Effects: slash, hit, dust, numbers", 32, 820);
+        s.File("fx/slash_vermilion", 110, 924, 0.62f);
+        s.File("fx/slash_indigo", 300, 924, 0.62f);
+        s.File("fx/hit_vermilion", 480, 930, 0.62f);
+        s.File("fx/hit_malachite", 600, 930, 0.5f);
+        s.File("fx/dust", 736, 980);
         s.Say("1,284", 800, 890, 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
         s.Say("346", 770, 934, 28, white, centre, 3.6f);
         s.Say("+40", 846, 934, 26, "#a6f0b4", centre, 3.4f, "#0b4a44");

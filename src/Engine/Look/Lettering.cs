@@ -27,7 +27,7 @@ public static class Lettering
                     canvas.RotateDegrees(-4);
                     Paper.SwashCut(330, 74, Pigment.Ink, 9, bare: true).Draw(canvas, 0);
                     break;
-                case 1: Write(canvas, face, big, 0, 0, 74, Pigment.White, 6, Pigment.Ink); break;
+                case 1: Write(canvas, face, big, 0, 0, 74, Pigment.White, 6, Pigment.Ink, Colour.White); break;
                 case 2:
                     canvas.Translate(-36, 18);
                     Paper.SwashCut(190, 46, Pigment.Vermilion, 5, bare: false).Draw(canvas);
@@ -37,13 +37,17 @@ public static class Lettering
         }, 16 * size);
     }
 
-    static void Write(SKCanvas canvas, SKTypeface face, string text, float x, float y, float size, Colour colour, float rim, Colour rimColour)
+    static void Write(SKCanvas canvas, SKTypeface face, string text, float x, float y, float size, Colour colour, float rim, Colour rimColour, Colour? lit = null)
     {
         using var font = new SKFont(face, size) { Subpixel = true };
         using var paint = new SKPaint { IsAntialias = true, Color = new(rimColour.R, rimColour.G, rimColour.B), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = rim * 2, StrokeJoin = SKStrokeJoin.Round };
         canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
         canvas.DrawText(text, x - rim * 0.2f, y + rim * 0.7f, SKTextAlign.Center, font, paint);
         (paint.Style, paint.Color) = (SKPaintStyle.Fill, new(colour.R, colour.G, colour.B));
+        canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
+        if (lit == null) return;
+        canvas.ClipRect(new(-1000, y - size, 1000, y - size * 0.34f));
+        paint.Color = new(lit.Value.R, lit.Value.G, lit.Value.B);
         canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
     }
 }

@@ -5,7 +5,11 @@ namespace Krelo.Engine;
 /// <summary>A cool-down over a round button: an ink wedge that shrinks, and a gold ring that fills clockwise.</summary>
 public sealed class PaperClock(float size)
 {
-    readonly Sprite shade = Paper.Disc(size, size * 0.45f, 0, Pigment.Ink.Fade(0.7f)), ring = Paper.Disc(size, size / 2 + 1.2f, 4.4f, Pigment.Gold);
+    const float Width = 4.4f;
+
+    readonly float radius = size / 2 - 1;
+    readonly Sprite shade = Paper.Disc(size, size * 0.45f, 0, Pigment.Ink.Fade(0.7f)), ring = Paper.Disc(size, size / 2 - 1 + Width / 2, Width, Pigment.Gold),
+        end = Paper.Disc(Width, Width / 2, 0, Pigment.Gold);
 
     /// <summary>Draws it about its middle. Left is the share of the time that is still to wait, 0 to 1.</summary>
     public void Draw(Painter painter, in Matrix3x2 place, float left, Colour tint)
@@ -16,7 +20,17 @@ public sealed class PaperClock(float size)
     }
 
     /// <summary>Only the ring, filled clockwise to a share: what runs out by itself.</summary>
-    public void DrawRing(Painter painter, in Matrix3x2 place, float share, Colour tint) => painter.DrawSector(ring, place, tint, 0, share);
+    public void DrawRing(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    {
+        if (share <= 0) return;
+        painter.DrawSector(ring, place, tint, 0, share);
+        if (share >= 1) return;
+        foreach (float turn in (ReadOnlySpan<float>)[0, share])
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            painter.Draw(end, Matrix3x2.CreateTranslation(sin * radius - Width / 2, -cos * radius - Width / 2) * place, tint);
+        }
+    }
 }
 
 public static partial class Paper

@@ -13,7 +13,7 @@ sealed class GlyphSheet : IDisposable
     public const int Steps = 4;
     const int Side = 1024;
 
-    readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim);
+    readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim, bool Light);
 
     readonly Dictionary<Key, GlyphPicture> pictures = [];
     readonly List<Page> pages = [];
@@ -30,16 +30,16 @@ sealed class GlyphSheet : IDisposable
         Edition++;
     }
 
-    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself.</summary>
-    public GlyphPicture Get(GraphicsDevice device, FontFace face, ushort glyph, float size, int step, float rim)
+    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself. Light letters are a little heavier, so that they look the same as dark ones.</summary>
+    public GlyphPicture Get(GraphicsDevice device, FontFace face, ushort glyph, float size, int step, float rim, Colour colour)
     {
-        var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64));
+        var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64), colour.R * 3 + colour.G * 6 + colour.B > 1275);
         return pictures.TryGetValue(key, out var known) ? known : pictures[key] = Draw(device, key, size, rim);
     }
 
     GlyphPicture Draw(GraphicsDevice device, in Key key, float size, float rim)
     {
-        using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.None };
+        using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Normal };
         using var path = font.GetGlyphPath(key.Glyph);
         if (path == null || path.IsEmpty) return new(null, default, 0, 0);
         var bounds = path.Bounds;
@@ -47,21 +47,33 @@ sealed class GlyphSheet : IDisposable
         bounds = new(bounds.Left - rim * 1.2f, bounds.Top - rim, bounds.Right + rim + 1, bounds.Bottom + rim * 1.7f);
         int left = (int)MathF.Floor(bounds.Left) - 1, top = (int)MathF.Floor(bounds.Top) - 1;
         int width = (int)MathF.Ceiling(bounds.Right) + 2 - left, height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;
-        using var bitmap = new SKBitmap(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var bitmap = new SKBitmap(new(width, height, SKColorType.Alpha8, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Translate(-left + key.Step / (float)Steps, -top);
-        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        using var builder = new SKTextBlobBuilder();
+        builder.AddRun([key.Glyph], font);
+        using var letter = builder.Build();
+        using var paint = new SKPaint { Color = key.Light ? SKColors.White : SKColors.Black, IsAntialias = true };
         if (rim > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim * 2, SKStrokeJoin.Round);
-            canvas.DrawPath(path, paint);
+            canvas.DrawText(letter, 0, 0, paint);
             canvas.Translate(-rim * 0.2f, rim * 0.7f);
         }
-        canvas.DrawPath(path, paint);
+        canvas.DrawText(letter, 0, 0, paint);
         var page = Place(device, width, height);
-        page.Write(x - width, y, width, height, bitmap.Bytes);
+        page.Write(x - width, y, width, height, White(bitmap));
         return new(page, new(x - width, y, width, height), left, top);
+    }
+
+    static byte[] White(SKBitmap mask)
+    {
+        var pixels = new byte[mask.Width * mask.Height * 4];
+        var from = mask.GetPixelSpan();
+        for (int y = 0, to = 0; y < mask.Height; y++)
+            for (int x = 0; x < mask.Width; x++, to += 4) pixels.AsSpan(to, 4).Fill(from[y * mask.RowBytes + x]);
+        return pixels;
     }
 
     /// <summary>Finds room on the last page, row by row.</summary>
