@@ -1,0 +1,212 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public sealed class TextTests : IDisposable
+{
+    static readonly TextStyle body = new(20);
+
+    readonly Stage stage = new();
+    Typesetter Setter => stage.Service<Typesetter>();
+
+    public void Dispose() => stage.Dispose();
+
+    static Sprite Icon(float w, float h) => new() { Name = "icon", Canvas = new(0, 0, w, h) };
+
+    /// <summary>A letter for each colour: r, g, or . for the colour of the style.</summary>
+    [Theory]
+    [InlineData("plain", "plain", ".....")]
+    [InlineData("a[FF0000FF]b[-]c", "abc", ".r.")]
+    [InlineData("a[FF0000]b[00FF00]c[-]d[-]e", "abcde", ".rgr.")]
+    [InlineData("[ff0000ff]never closed", "never closed", "rrrrrrrrrrrr")]
+    [InlineData("a[-]b", "ab", "..")]
+    [InlineData("[sic] a[3] [FF00] [GG0000] [#FF0000] [", "[sic] a[3] [FF00] [GG0000] [#FF0000] [", null)]
+    [InlineData("[[FF0000]b[-]]", "[b]", ".r.")]
+    public void Reads_colour_tags_and_leaves_other_brackets(string source, string text, string? colours)
+    {
+        var markup = Read(source);
+        Assert.Equal(text, markup.Text.ToString());
+        for (int i = 0; i < text.Length; i++)
+        {
+            Colour? expected = (colours?[i] ?? '.') switch { 'r' => new Colour(255, 0, 0), 'g' => new Colour(0, 255, 0), _ => (Colour?)null };
+            Assert.Equal(expected, markup.ColourAt(i));
+        }
+    }
+
+    [Fact]
+    public void Shows_known_icon_words_only()
+    {
+        Setter.AddIcon("gold", Icon(20, 10));
+        var markup = Read("12:30:45 :gold:5 :silver: :gold");
+        Assert.Equal($"12:30:45 {Markup.Icon}5 :silver: :gold", markup.Text.ToString());
+        Assert.NotNull(markup.IconAt(9));
+        Assert.True(Setter.Measure(":gold:", body).X > 2 * body.Size);
+        Assert.Equal(Setter.Measure(":silver:", body with { Plain = true }), Setter.Measure(":silver:", body));
+        Assert.NotEqual(Setter.Measure(":gold:", body), Setter.Measure(":gold:", body with { Plain = true }));
+    }
+
+    Markup Read(string source)
+    {
+        var markup = new Markup();
+        markup.Read(source, plain: false, Setter.Icons);
+        return markup;
+    }
+
+    // ---- faces
+
+    [Theory]
+    [InlineData("Fight", Face.Display, "", "Merienda")]
+    [InlineData("Chiến đấu với mực", Face.Display, "", "Merienda")]
+    [InlineData("Chiến đấu với mực", Face.Body, "", "Alegreya Sans")]
+    [InlineData("В бой", Face.Display, "", "Alegreya Sans")]
+    [InlineData("สู้เลย", Face.Body, "", "Noto Sans Thai")]
+    [InlineData("전투 시작", Face.Display, "ko", "Noto Sans CJK KR")]
+    [InlineData("墨で戦う Lv 5", Face.Body, "ja", "Noto Sans CJK JP")]
+    [InlineData("战斗", Face.Body, "zh-CN", "Noto Sans CJK SC")]
+    public void Takes_the_first_face_that_owns_the_whole_text(string text, Face wanted, string language, string family)
+    {
+        var faces = new FaceChain(Path.Combine(stage.Options.Content, "fonts"));
+        var face = faces.Choose(text, wanted, language, whole: true);
+        Assert.StartsWith(family, face!.Typeface.FamilyName);
+        var shaped = new List<FontFace.Shaped>();
+        foreach (var word in text.Split(' ')) Assert.True(face.Shape(word, shaped) > 0);
+        Assert.DoesNotContain(shaped, g => g.Glyph == 0);
+        faces.Dispose();
+    }
+
+    [Fact]
+    public void Sets_each_word_in_one_face_where_no_face_owns_all()
+    {
+        var layout = Lay("สู้เลย 戦う Go", body, default);
+        var faces = new List<string>();
+        foreach (var mark in layout.Marks)
+            if (mark.Face?.Typeface.FamilyName is { } family && (faces.Count == 0 || faces[^1] != family)) faces.Add(family);
+        Assert.Equal(3, faces.Count);
+    }
+
+    [Theory]
+    [InlineData("a\uE123b", "ab")]                         // nobody owns it
+    [InlineData("Ho\uD83D\uDC10g", "Hog")]                 // a goat outside the first plane
+    public void Leaves_out_glyphs_that_no_face_has(string text, string same)
+    {
+        Assert.Equal(Setter.Measure(same, body).X, Setter.Measure(text, body).X, 3f);
+        Assert.DoesNotContain(Lay(text, body, default).Marks.ToArray(), m => m.Face != null && m.Glyph == 0);
+    }
+
+    [Fact]
+    public void Stacks_thai_marks_without_room_of_their_own() =>
+        Assert.Equal(Setter.Measure("ท", body).X, Setter.Measure("ที่", body).X, 0.1f);
+
+    // ---- lines
+
+    Layout Lay(string text, TextStyle style, Vector2 box)
+    {
+        var layout = new Layout();
+        layout.Set(Setter.Faces, Read(text), style, box, "ja");
+        return layout;
+    }
+
+    string[] Lines(string text, TextStyle style, Vector2 box)
+    {
+        var layout = Lay(text, style, box);
+        var plain = Read(text).Text;
+        var lines = new string[layout.Lines.Length];
+        for (int i = 0; i < lines.Length; i++)
+        {
+            var line = layout.Lines[i];
+            int from = line.First < layout.Marks.Length ? layout.Marks[line.First].Character : plain.Length;
+            int to = line.End < layout.Marks.Length ? layout.Marks[line.End].Character : plain.Length;
+            lines[i] = plain[from..to].ToString().Trim();
+            Assert.True(box.X <= 0 || line.Width * layout.Size <= box.X + 0.5f, $"\"{lines[i]}\" is too wide");
+        }
+        return lines;
+    }
+
+    [Fact]
+    public void Breaks_at_blanks_into_even_lines()
+    {
+        var lines = Lines("You have grown. Mind the lamp, and the door, and the other lamp.", body with { Wrap = true }, new(300, 0));
+        Assert.Equal(2, lines.Length);
+        Assert.InRange(lines[1].Length, lines[0].Length * 0.7, lines[0].Length * 1.3);
+        Assert.Equal(["one", "", "two"], Lines("one\n\ntwo", body, default));
+        Assert.Equal(["  two".Trim(), "three"], Lines("  two\nthree  ", body with { Wrap = true }, new(400, 0)));
+    }
+
+    [Fact]
+    public void Breaks_scripts_without_blanks()
+    {
+        var han = Lines("墨がまだ乾いていないうちに、山羊は五本目の足で逃げてしまいました。「待て！」と筆が叫んだ。", body with { Wrap = true }, new(205, 0));
+        Assert.True(han.Length >= 4);
+        Assert.All(han, line => Assert.DoesNotContain(line[0], "、。！」"));
+        Assert.All(han, line => Assert.NotEqual('「', line[^1]));
+        var thai = Lines("แพะหนีไปด้วยขาที่ห้าก่อนที่หมึกจะแห้งและไม่มีใครเห็นมันอีกเลย", body with { Wrap = true }, new(200, 0));
+        Assert.True(thai.Length >= 3);
+        Assert.All(thai, line => Assert.NotEqual(System.Globalization.UnicodeCategory.NonSpacingMark, char.GetUnicodeCategory(line[0])));
+    }
+
+    [Fact]
+    public void Shrinks_to_fourteen_and_then_breaks()
+    {
+        var style = new TextStyle(24, Face.Display, ShrinkToFit: true);
+        float width = Setter.Measure("Paint the goat", style).X;
+        Assert.Equal(24, Setter.Set("Paint the goat", style, new(width + 1, 0)).LetterSize);
+        Assert.Equal(18, Setter.Set("Paint the goat", style, new(width * 0.75f, 0)).LetterSize, 0.1f);
+        var small = Setter.Set("Paint the goat", style, new(width * 0.4f, 0));
+        Assert.Equal((14f, 2), (small.LetterSize, small.LineCount));
+        var tiny = Setter.Set("Donaudampfschifffahrt", style, new(80, 0));
+        Assert.Equal(14, tiny.LetterSize);
+        Assert.True(tiny.LineCount > 1 && tiny.Size.X <= 80);
+        Assert.Equal(12, Setter.Set("Paint the goat", style with { Size = 12 }, new(10, 0)).LetterSize);
+    }
+
+    [Fact]
+    public void Shrinks_wrapped_text_into_the_height_of_its_box()
+    {
+        var style = body with { Wrap = true, ShrinkToFit = true };
+        const string text = "Two of the same charm can be glued into a better one, if you have some patience and some glue.";
+        Assert.Equal(20, Setter.Set(text, style, new(300, 200)).LetterSize);
+        var block = Setter.Set(text, style, new(300, 60));
+        Assert.InRange(block.LetterSize, 14, 19);
+        Assert.True(block.Size.Y <= 60 + 0.3f * block.LetterSize);
+    }
+
+    // ---- measures
+
+    [Theory]
+    [InlineData(Align.Left, 0, 0.5f)]
+    [InlineData(Align.Top, 0.5f, 0)]
+    [InlineData(Align.BottomRight, 1, 1)]
+    public void Stands_where_it_is_told(Align align, float x, float y)
+    {
+        var block = Setter.Set("Here", body with { Align = align }, new(200, 100));
+        var free = new Vector2(200, 100) - block.Size;
+        Assert.Equal(free.X * x, block.Corner.X, 0.01f);
+        Assert.Equal(free.Y * y, block.Corner.Y, 0.01f);
+    }
+
+    [Fact]
+    public void Puts_the_caret_between_letters()
+    {
+        var block = Setter.Set("Goats :gold: [x]", body with { Plain = true }, new(300, 30));
+        for (int i = 0; i <= block.Text.Length; i++) Assert.Equal(i, block.CharacterAt(block.CaretAt(i) + new Vector2(0.1f, 5)));
+        Assert.Equal(0, block.CharacterAt(new(-50, 0)));
+        Assert.Equal(block.Text.Length, block.CharacterAt(new(500, 0)));
+    }
+
+    [Fact]
+    public void A_number_that_changes_all_the_time_costs_no_memory()
+    {
+        var block = Setter.Set("000,000", new(20, Face.Display, OutlineWidth: 2, ShrinkToFit: true), new(100, 30));
+        Span<char> digits = stackalloc char[16];
+        for (int i = 0; i < 100; i++) Count(i, digits);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 1000; i++) Count(i * 37, digits);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void Count(int number, Span<char> into)
+        {
+            number.TryFormat(into, out int length, "N0");
+            block.Set(into[..length]);
+        }
+    }
+}
