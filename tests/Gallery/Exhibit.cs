@@ -27,6 +27,7 @@ public static class Exhibits
     [
         Arts.All,
         Basics.All,
+        Cores.All,
         FigureExhibits.All,
         Looks.All,
         Texts.All,

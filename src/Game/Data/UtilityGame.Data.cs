@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 
 namespace Krelo.Core;
 
@@ -36,4 +37,13 @@ public static partial class UtilityGame
     /// <summary>Whether a hero can be bought without winning a stage first.</summary>
     public static bool IsUnlockStageUnlockHero(int heroId) =>
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlock ?? false;
+
+    /// <summary>What players call a thing. Nameless kinds give an empty text, with a line in the log.</summary>
+    public static string GetLocalizeFromType(TypeResources type, int id)
+    {
+        if (type == TypeResources.Resources) return GetLocalizeCurrency((TypeResourcesValue)id);
+        if (IsItemInventory(type)) return AccessoriesHelper.GetItemData(type, id)?.NameLocalize ?? "";
+        Journal.Error(Format("Null resource {0}", type));
+        return "";
+    }
 }

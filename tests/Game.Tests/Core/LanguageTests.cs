@@ -8,7 +8,65 @@ public class LanguageTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
 
+    public LanguageTests() => CoreTemplates.Register(stage.Templates);
+
     public void Dispose() => stage.Dispose();
+
+    [Theory]
+    [InlineData("ko_KR.UTF-8", LanguageType.Korean), InlineData("sv_SE.UTF-8", LanguageType.English), InlineData("", LanguageType.English)]
+    [InlineData("zh_TW", LanguageType.English), InlineData("zh_CN", LanguageType.ChineseSimplified)]
+    public void The_first_run_takes_the_language_of_the_machine(string machine, LanguageType language)
+    {
+        LanguageManager.Instance.deviceLanguage = machine;
+        LanguageManager.Instance.InitLanguage();
+        Assert.Equal(language, LanguageManager.Instance.selectedLanguage);
+        Assert.Equal((int)language, stage.Service<Settings>().GetInt("SelectedLanguage"));
+    }
+
+    [Fact]
+    public void A_stored_language_that_the_game_lacks_becomes_English()
+    {
+        LanguageManager.Instance.deviceLanguage = "ko";
+        LanguageManager.Instance.SetLanguageSelected();
+        LanguageManager.Instance.InitLanguage();
+        Assert.Equal(LanguageType.English, Localize.CurrentLanguage);
+    }
+
+    [Fact]
+    public void The_player_is_asked_once()
+    {
+        int asked = 0;
+        LanguageManager.Instance.Asking += () => asked++;
+        for (int run = 0; run < 2; run++)
+        {
+            LanguageManager.Instance.InitLanguage(mayAsk: true);
+            for (int i = 0; i < 40; i++) stage.Update();
+        }
+        Assert.Equal(1, asked);
+    }
+
+    [Fact]
+    public void A_change_of_language_reaches_every_text_that_lives()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Directory.CreateDirectory(Path.Combine(folder.FullName, "languages"));
+        File.WriteAllText(Path.Combine(folder.FullName, "languages", "English.txt"), "yes = Yes\nno = No");
+        File.WriteAllText(Path.Combine(folder.FullName, "languages", "German.txt"), "yes = Ja");
+        using var stage = new Stage(new() { Content = folder.FullName });
+        CoreTemplates.Register(stage.Templates);
+        var window = new SceneObject("window");
+        var yes = window.Put<Label>("yes", new(0, 0, 9, 9)).Says("yes");
+        var no = window.Put<Button>("no", new(0, 0, 9, 9)).Says("no");
+        var hidden = window.Put<Label>("hidden", new(0, 0, 9, 9)).Says("yes");
+        hidden.Object.Hide();
+        Assert.Equal(("Yes", "No"), (yes.Text, no.Text));
+
+        LanguageManager.Instance.SetLanguage(LanguageType.German);
+        Assert.Equal(("Ja", "No"), (yes.Text, no.Text));
+        hidden.Object.Show();
+        Assert.Equal("Ja", hidden.Text);
+        folder.Delete(recursive: true);
+    }
 
     static LanguageData Table(LanguageType language)
     {

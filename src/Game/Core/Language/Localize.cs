@@ -2,11 +2,63 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Finds texts by key in the player's language.</summary>
-public static class Localize
+/// <summary>Finds texts by key in the player's language. As a component, it keeps the text of its label or button in that language.</summary>
+public sealed class Localize : Component
 {
+    public string localizationKey = "";
+
     static Languages Languages => Stage.Current.Service<Languages>();
+
+    /// <summary>The language of all texts; Unknown until one was chosen.</summary>
+    public static LanguageType CurrentLanguage
+    {
+        get => Languages.Current;
+        set
+        {
+            Languages.Current = value;
+            if (Languages.Table(value) == null) Log.Error("Can't define your language");
+            Stage.Current.Service<Typesetter>().Language = value switch
+            {
+                LanguageType.Japanese => "ja",
+                LanguageType.Korean => "ko",
+                LanguageType.ChineseSimplified => "zh",
+                _ => "",
+            };
+        }
+    }
+
+    /// <summary>The language that the player has chosen.</summary>
+    public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
 
     /// <summary>The text of a key, in English where the player's language lacks it; empty for an unknown key.</summary>
     public static string GetLocalizedString(string key) => Languages.Find(key) ?? "";
+
+    /// <summary>Changes the language, and with it every text that is shown. Hidden ones follow when they are shown.</summary>
+    public static void SetCurrentLanguage(LanguageType language)
+    {
+        CurrentLanguage = language;
+        foreach (var text in Stage.Current.FindAll<Localize>()) text.OnLocalize();
+    }
+
+    protected override void OnEnable() => OnLocalize();
+
+    /// <summary>Shows the text anew. An unknown key leaves it as it is.</summary>
+    public void OnLocalize()
+    {
+        if (!IsActing || localizationKey == "" || Languages.Find(localizationKey) is not { } words) return;
+        if (Get<Label>() is { } label) label.Text = words;
+        else if (Get<Button>() is { } button) button.Text = words;
+    }
+}
+
+public static class LocalizedWidgets
+{
+    /// <summary>Gives a label or a button the text of a key, in whatever language the player speaks.</summary>
+    public static T Says<T>(this T widget, string key) where T : Widget
+    {
+        var text = widget.Object.GetOrAdd<Localize>();
+        text.localizationKey = key;
+        text.OnLocalize();
+        return widget;
+    }
 }

@@ -1,0 +1,91 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>Chooses the language at the start, remembers the player's choice, and asks for it once.</summary>
+public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
+{
+    public const string KeySelectedLanguage = "SelectedLanguage", KeyIsSelectedLanguage = "IsSelectedLanguage";
+
+    const float RestBeforeQuestion = 0.5f;
+
+    /// <summary>What the game offers, in this order.</summary>
+    public static readonly IReadOnlyList<LanguageType> LanguageSupported =
+    [
+        LanguageType.Vietnamese, LanguageType.English, LanguageType.French, LanguageType.German, LanguageType.Italian, LanguageType.Indonesian,
+        LanguageType.Malaysia, LanguageType.Portuguese, LanguageType.Polish, LanguageType.Korean, LanguageType.Russian, LanguageType.ChineseSimplified,
+        LanguageType.Thai, LanguageType.Japanese, LanguageType.Spanish,
+    ];
+
+    public LanguageType selectedLanguage = LanguageType.English;
+
+    /// <summary>The language of this machine, as in "pt_BR.UTF-8".</summary>
+    public string deviceLanguage = Device();
+
+    /// <summary>The player should be asked for a language. Whoever shows the question listens.</summary>
+    public event Action? Asking;
+
+    Settings Settings => Stage.Service<Settings>();
+
+    protected override void OnCreate() => className = "LanguageManager";
+
+    public void Init() { }
+
+    /// <summary>Chooses and applies the language.</summary>
+    /// <param name="mayAsk">On the first run, asks the player a moment later.</param>
+    public void InitLanguage(bool mayAsk = false)
+    {
+        if (IsSelectedLanguage()) LoadSelectedLanguage();
+        else selectedLanguage = Supported(FromCode(deviceLanguage));
+        SetLanguage(selectedLanguage);
+        if (mayAsk) this.StartDelayMethod(RestBeforeQuestion, OpenAskSelectLanguage);
+    }
+
+    public void SetLanguage(LanguageType language)
+    {
+        Localize.SetCurrentLanguage(language);
+        selectedLanguage = language;
+        Settings.SetInt(KeySelectedLanguage, (int)language);
+    }
+
+    public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
+
+    LanguageType Supported(LanguageType language) => CheckSupport(language) ? language : LanguageType.English;
+
+    public void LoadSelectedLanguage() => selectedLanguage = Supported((LanguageType)Settings.GetInt(KeySelectedLanguage));
+
+    /// <summary>The player was asked, whether or not there was an answer.</summary>
+    public bool IsSelectedLanguage() => Settings.GetInt(KeyIsSelectedLanguage) == 1;
+
+    public void SetLanguageSelected() => Settings.SetInt(KeyIsSelectedLanguage, 1);
+
+    public void OpenAskSelectLanguage()
+    {
+        if (IsSelectedLanguage() || Asking == null) return;
+        Asking();
+        SetLanguageSelected();
+    }
+
+    static string Device() =>
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? "";
+
+    internal static LanguageType FromCode(string code) => code.Split('_', '-', '.', '@')[0].ToLowerInvariant() switch
+    {
+        "vi" => LanguageType.Vietnamese,
+        "fr" => LanguageType.French,
+        "de" => LanguageType.German,
+        "it" => LanguageType.Italian,
+        "id" => LanguageType.Indonesian,
+        "ms" => LanguageType.Malaysia,
+        "pt" => LanguageType.Portuguese,
+        "pl" => LanguageType.Polish,
+        "ko" => LanguageType.Korean,
+        "ru" => LanguageType.Russian,
+        "zh" => code.Contains("TW") || code.Contains("HK") || code.Contains("Hant") ? LanguageType.ChineseTraditional : LanguageType.ChineseSimplified,
+        "th" => LanguageType.Thai,
+        "ja" => LanguageType.Japanese,
+        "es" => LanguageType.Spanish,
+        "en" => LanguageType.English,
+        _ => LanguageType.Unknown,
+    };
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>Where the player is going, as the loading scene shows it.</summary>
+/// <param name="Land">A folder of content/art/lands.</param>
+/// <param name="Line">Small, above the name: "Pressed Woods 2-8".</param>
+/// <param name="Hero">The figure that runs: "hero2".</param>
+public sealed record Journey(string Land = "almost-village", string Name = "", string Line = "", string Hero = "hero0", string Skin = "")
+{
+    /// <summary>No word of advice: the player is here for the first time.</summary>
+    public bool IsFirst { get; init; }
+}
+
+/// <summary>The land is painted from left to right while it loads, and the hero runs where the brush is.</summary>
+public sealed class LoadingView : Component
+{
+    const int Tips = 20;
+    const float FastestStroke = 1.1f, StepTime = 0.34f;
+
+    readonly char[] digits = new char[8];
+    PaintedLand land = null!;
+    Label percent = null!, tip = null!;
+    Figure runner = null!;
+    Picture dust = null!;
+    int lastPercent = -1;
+
+    public Journey Journey { get; set; } = new();
+
+    /// <summary>How far the loading is, 0 to 1. The picture follows, and never goes back.</summary>
+    public float Progress { get; set; }
+
+    /// <summary>The picture is complete.</summary>
+    public bool IsPainted => land.Painted >= 1;
+
+    protected override void OnCreate()
+    {
+        Object.Add<ScreenRoot>(root => root.Order = 100);
+        Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
+        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => l.Land = Journey.Land);
+
+        Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.UpperLeft);
+        Put("name", new(96, 66, 700, 40), Journey.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.UpperLeft);
+        percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.UpperRight);
+
+        dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
+        runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = (Journey.Hero, Journey.Skin));
+        runner.Set(0, "run", true);
+        if (!Journey.IsFirst) PutTip();
+        Follow();
+    }
+
+    Label Put(string name, Box frame, string text, TextStyle style, Edges edges) =>
+        Object.PutOnPage<Label>(name, frame, label => (label.Text, label.Style, label.KeepsTo) = (text, style, edges));
+
+    void PutTip()
+    {
+        var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.KeepsTo = Edges.Bottom);
+        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.KeepsTo) = (Paper.Swash(128, 38, Pigment.Malachite, 4), Edges.UpperLeft));
+        sheet.Put<Label>("title text", new(40, -20, 100, 38), l =>
+            (l.Style, l.KeepsTo) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true), Edges.UpperLeft)).Says("tip");
+        tip = sheet.Put<Label>("text", new(64, 16, 960, 76), l => l.Style = new(22, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
+        var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => b.Shape = ButtonShape.Bare);
+        next.Clicked += NextTip;
+        NextTip();
+    }
+
+    void NextTip()
+    {
+        var last = tip.Text;
+        while (tip.Text == last) tip.Text = Localize.GetLocalizedString("tip_" + RandNumber.Random(0, Tips));
+        tip.Alpha = 0;
+        Tween.Fade(tip, 1, 0.2f);
+    }
+
+    protected override void OnUpdate()
+    {
+        land.Painted = Math.Clamp(Progress, land.Painted, land.Painted + FastestStroke * Time.RealDelta);
+        Follow();
+    }
+
+    void Follow()
+    {
+        // He runs ahead of the brush; at the end it overtakes him, and he stands in the picture.
+        float ahead = 74 - 170 * MathF.Pow(land.Painted, 6), step = Time.RealNow / StepTime % 1;
+        runner.Object.Position = new(land.Area.X + land.WetEdge + ahead, land.Area.Y + PaintedLand.GroundAt + 2);
+        dust.Object.Position = runner.Object.Position - new Vector2(44 + 34 * step, 14 + 6 * step);
+        dust.Object.Scale = new(0.5f + 0.5f * step);
+        dust.Alpha = 1 - step;
+        int now = (int)(land.Painted * 100);
+        if (now == lastPercent) return;
+        lastPercent = now;
+        now.TryFormat(digits, out int length);
+        " %".CopyTo(digits.AsSpan(length));
+        percent.Set(digits.AsSpan(0, length + 2));
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>A land as far as a wide brush has reached: one hair beside the other. What is still to come is a pencil sketch.</summary>
+public sealed class PaintedLand : Widget
+{
+    /// <summary>Where somebody stands, from the upper edge.</summary>
+    public const float GroundAt = 364;
+    const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612;
+    static readonly string[] Layers = ["0_sky", "1_far", "2_mid", "3_near", "4_ground"];
+
+    // The left end of each hair, its right end seen from the wet edge, and how far it runs dry beyond that.
+    readonly List<(float Start, float End, float Dry)> hairs = [];
+    readonly Sprite?[] pictures = new Sprite?[Layers.Length];
+    string land = "";
+    ArtLoad? load;
+
+    public string Land
+    {
+        get => land;
+        set
+        {
+            land = value;
+            Array.Clear(pictures);
+            load = null;
+        }
+    }
+
+    /// <summary>0 to 1.</summary>
+    public float Painted { get; set; }
+
+    /// <summary>Where the brush is, from the left edge.</summary>
+    public float WetEdge => Painted * Width;
+
+    protected override void OnResized()
+    {
+        hairs.Clear();
+        var chance = new Random(8);                        // always the same brush
+        for (float y = 0; y < Height; y += Hair)
+        {
+            float wave = MathF.Sin(y * 0.021f + 1) * 30 + MathF.Sin(y * 0.06f) * 14, dry = MathF.Pow(chance.NextSingle(), 3) * 150;
+            hairs.Add((MathF.Sin(y * 0.03f) * 9 + chance.NextSingle() * 26, wave, dry));
+        }
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(Sketch(), corner, Tint);
+        load ??= Stage.Service<Art>().Load("lands/" + land);
+        if (Painted <= 0 || !load.IsDone) return;
+        var toLand = Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(-100, GroundAt - GroundLine * Zoom) * corner;
+        for (int i = 0; i < Layers.Length; i++)
+        {
+            var picture = pictures[i] ??= Stage.Service<Art>().Get($"lands/{land}/{Layers[i]}");
+            for (int hair = 0; hair < hairs.Count; hair++) Draw(painter, picture, hairs[hair], hair * Hair, toLand);
+        }
+    }
+
+    void Draw(Painter painter, Sprite picture, (float Start, float End, float Dry) hair, float top, in Matrix3x2 toLand)
+    {
+        // The brush starts evenly, and ends before it leaves the window.
+        float edge = WetEdge, play = Math.Clamp(0.4f + (Width - edge) / 200, 0, MathF.Min(edge / 120, 1)), end = edge + hair.End * play;
+        if (end <= hair.Start) return;
+        Span<Vector2> shape =
+        [
+            new(hair.Start, top), new(end, top), new(end + (12 + hair.Dry) * play, top + 2), new(end + 4 * play, top + Hair), new(hair.Start, top + Hair), new(hair.Start - 14, top + 3),
+        ];
+        var seen = picture.Bounds;
+        float low = float.MaxValue, high = float.MinValue;
+        foreach (ref var p in shape)
+        {
+            p = new((p.X + 100) / Zoom, (p.Y - GroundAt) / Zoom + GroundLine);
+            p = Vector2.Clamp(p, new(seen.X, seen.Y), new(seen.Right, seen.Bottom));
+            (low, high) = (MathF.Min(low, p.Y), MathF.Max(high, p.Y));
+        }
+        if (high > low) painter.Draw(picture, (ReadOnlySpan<Vector2>)shape, toLand, Tint);
+    }
+
+    Sprite Sketch() => Stage.Service<Art>().Paint("core/loading sketch", new(1110, 400), canvas =>
+    {
+        using var pencil = new SkiaSharp.SKPaint { Color = new(0xc0, 0x8a, 0x72), IsAntialias = true };
+        canvas.Translate(-96, -124);
+        foreach (var line in SketchLines) canvas.DrawPath(Brush.Stroke(Brush.Shape(line, closed: false), 2.4f), pencil);
+    });
+
+    static readonly string[] SketchLines =
+    [
+        "110,488 400,486 700,490 1000,486 1192,489",
+        "968,486 974,400 964,318", "970,420 1000,384 1026,388 1010,414 972,430", "964,318 930,300 934,262 962,268 964,318",
+        "964,318 952,276 976,246 996,270 964,318", "964,318 996,282 1026,292 1012,320 964,318", "964,318 1000,334 996,362 972,356 964,318",
+        "964,318 940,352 914,344 924,318 964,318",
+        "1072,487 1086,430 1130,398 1170,430 1188,487", "1104,440 1130,424 1154,442",
+        "620,488 640,420 700,380 760,418 784,488", "676,420 700,404 726,422", "300,487 310,330 296,250", "304,380 340,344 372,352 350,384 306,396",
+        "296,250 250,236 254,190 290,206 296,250", "296,250 290,196 320,176 334,212 296,250", "296,250 342,232 366,258 338,276 296,250",
+    ];
+}
+
+/// <summary>The bare paper that everything is painted on, with old washes in it.</summary>
+public sealed class PaperGround : Widget
+{
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        painter.Fill(Area, place, Pigment.Paper);
+        var wash = Stage.Service<Art>().Paint("core/wash", new(320, 180), canvas =>
+        {
+            using var clouds = SkiaSharp.SKShader.CreatePerlinNoiseFractalNoise(0.011f, 0.014f, 3, 5);
+            using var ochre = SkiaSharp.SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 0.89f, 0, 0, 0, 0, 0.63f, 0, 0, 0, 0, 0.17f, 1.6f, 0, 0, 0, -0.72f]);
+            using var paint = new SkiaSharp.SKPaint { Shader = clouds, ColorFilter = ochre };
+            canvas.DrawPaint(paint);
+        });
+        painter.Draw(wash, wash.Bounds, Area, place, Colour.White.Fade(0.4f));
+    }
+}

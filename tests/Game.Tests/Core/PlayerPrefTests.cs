@@ -1,0 +1,22 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class PlayerPrefTests
+{
+    [Fact]
+    public void Settings_that_exist_are_listed_once()
+    {
+        using var stage = new Stage();
+        CoreTemplates.Register(stage.Templates);
+        stage.Service<Settings>().SetText("TimeToFreeChest_3", "soon");
+        stage.Service<Settings>().SetFloat("level", 0.4f);
+        var list = PlayerPrefManager.Instance;
+        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 3);
+        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 3);
+        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 4);
+        list.AddKey(TypeValue.Float, false, "level");
+        Assert.Equal([new("TimeToFreeChest_3", 0, true, TypeValue.String, "soon"), new("level", 1, false, TypeValue.Float, "0.4")], list.listKeys);
+    }
+}
