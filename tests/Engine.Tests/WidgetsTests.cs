@@ -1,33 +1,7 @@
-using System.Numerics;
-
 namespace Krelo.Engine.Tests;
 
-public sealed class WidgetsTests : IDisposable
+public sealed class WidgetsTests : WidgetRoom
 {
-    readonly Stage stage = new();
-    readonly SceneObject root;
-    readonly Input input;
-
-    public WidgetsTests()
-    {
-        root = new("windows");
-        root.Add<ScreenRoot>();
-        input = stage.Service<Input>();
-    }
-
-    public void Dispose() => stage.Dispose();
-
-    void Frames(int count = 1)
-    {
-        for (int i = 0; i < count; i++) stage.Update();
-    }
-
-    void Click(float x, float y)
-    {
-        input.Click(new(x, y));
-        Frames(3);
-    }
-
     [Theory]
     [InlineData(1280, 720, 1100, 100, 100, 560)]
     [InlineData(1680, 720, 1500, 100, 300, 560)]
@@ -50,9 +24,6 @@ public sealed class WidgetsTests : IDisposable
         stage.Service<Screen>().Resize(1280, 720);
         Assert.Equal((1100f, 1080f, 1100f, 100f), (Left(corner), wide.Width, Left(inWide), Left(sheet)));
     }
-
-    static float Left(Widget w) => w.Object.ToWorld(new(w.Area.X, 0)).X;
-    static float Top(Widget w) => w.Object.ToWorld(new(0, w.Area.Y)).Y;
 
     [Fact]
     public void Pieces_follow_a_sheet_that_grows()

@@ -39,8 +39,10 @@ public sealed class Focus
 
     internal void Advance(Input input)
     {
-        if (on != null && (On == null || !IsReachable(on))) Set(null);
-        if (on != null && on.OnKeys(input)) return;
+        if (on != null && On == null) Set(null);
+        bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
+        if (on != null && !covered && on.OnKeys(input)) return;
+        if (covered && input.AnyKeyPressed) Set(null);
         if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
@@ -129,7 +131,7 @@ public sealed class Focus
     }
 
     /// <summary>Not covered by a window; scrolled out of sight is no obstacle.</summary>
-    bool IsReachable(Widget widget)
+    internal bool IsReachable(Widget widget)
     {
         var middle = PlaceOf(widget).Centre;
         for (var up = widget.Above; up != null; up = up.Above)
@@ -162,7 +164,7 @@ sealed class FocusRim : Drawn
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (!Focus.IsShown || Focus.On is not { } now) { on = null; return; }
+        if (!Focus.IsShown || Focus.On is not { } now || !Focus.IsReachable(now)) { on = null; return; }
         var to = Focus.PlaceOf(now);
         if (now != on) (from, since, on) = (on == null ? to : shown, Stage.Clock.RealNow, now);
         float t = Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);

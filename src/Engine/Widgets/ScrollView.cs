@@ -21,7 +21,7 @@ public class ScrollView : ClipPanel
     const float Friction = 4.5f, Spring = 16, Still = 0.25f;
 
     Widget? content;
-    Vector2 scroll, speed, dragged, placed = new(float.NaN);
+    Vector2 scroll, speed, dragged, pull, placed = new(float.NaN);
     Vector2? goal;
     bool held;
     Widget? centred;
@@ -195,13 +195,12 @@ public class ScrollView : ClipPanel
 
     protected internal override void OnDrag(Vector2 at, Vector2 by)
     {
-        if (!held) (held, speed, goal) = (true, default, null);
+        if (!held) (held, speed, goal, pull) = (true, default, null, scroll);
         by = Only(Object.ToLocal(at) - Object.ToLocal(at - by));
         dragged -= by;
-        var to = scroll - by;
+        pull -= by;
         // beyond the end the paper is held back
-        if (Inside(to) is var inside && inside != to) to = Vector2.Lerp(inside, to, 0.5f);
-        Move(to);
+        Move(Vector2.Lerp(Inside(pull), pull, Inside(pull) == pull ? 1 : 0.5f));
     }
 
     protected internal override void OnDrop(Vector2 at)

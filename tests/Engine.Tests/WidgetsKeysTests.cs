@@ -1,0 +1,135 @@
+namespace Krelo.Engine.Tests;
+
+public sealed class WidgetsKeysTests : WidgetRoom
+{
+    Focus Focus => stage.Service<Hands>().Focus;
+    string? On => Focus.On?.Object.Name;
+
+    [Fact]
+    public void Arrows_go_to_the_nearest_piece_and_tab_reads()
+    {
+        foreach (var (name, x, y) in new[] { ("a", 100, 100), ("b", 300, 104), ("c", 500, 96), ("d", 110, 300), ("e", 420, 310) })
+            root.Put<Button>(name, new(x, y, 100, 50));
+        Frames();
+        Tap(Key.Right);                                     // the first key only shows where it is
+        Assert.Equal(("a", true), (On, Focus.IsShown));
+        var way = new List<string?>();
+        foreach (var key in new[] { Key.Right, Key.Right, Key.Right, Key.Down, Key.Left, Key.Up, Key.Tab, Key.Tab, Key.Tab })
+        {
+            Tap(key);
+            way.Add(On);
+        }
+        Assert.Equal(["b", "c", "c", "e", "d", "a", "b", "c", "d"], way);
+        input.Press(Key.LeftShift);
+        Tap(Key.Tab);
+        Assert.Equal("c", On);
+        input.MovePointer(new(5, 5));
+        Frames();
+        input.MovePointer(new(9, 9));
+        Frames();
+        Assert.False(Focus.IsShown);
+    }
+
+    [Fact]
+    public void The_newest_window_takes_keys_and_clicks()
+    {
+        var told = new List<string>();
+        Window Make(string name, float x)
+        {
+            var window = root.Put<Window>(name, new(x, 200, 400, 200));
+            window.FirstFocus = window.AddButton("No", Pigment.Indigo, () => told.Add(name + " no"));
+            window.AddButton("Yes", Pigment.Vermilion, () => told.Add(name + " yes"));
+            window.Backed += window.Close;
+            return window;
+        }
+        root.Put<Button>("behind", new(0, 0, 100, 100)).Clicked += () => told.Add("behind");
+        Window second = Make("second", 500), first = Make("first", 100);
+        Frames();
+        Assert.False(first.Object.IsShown);
+        first.Open();
+        second.Open();
+        Frames(20);
+        Assert.Same(second, stage.Service<Hands>().FrontWindow);
+        Tap(Key.Enter, Key.Right, Key.Right, Key.Enter);
+        Click(50, 50);
+        Click(first.Buttons.Object.Children[0].WorldPosition.X, 400);
+        Assert.Equal(["second no", "second yes"], told);
+
+        Tap(Key.Escape);
+        Click(50, 50);                                      // still closing: nothing falls through
+        Frames(10);
+        Assert.False(second.Object.IsShown);
+        Tap(Key.Enter);
+        Assert.Equal("first no", told[^1]);
+        Tap(Key.Escape, Key.Escape);
+        Frames(10);
+        Click(50, 50);
+        Assert.Equal(["second no", "second yes", "first no", "behind"], told);
+        second.Open();
+        Frames(3);
+        second.Close();
+        second.Open();
+        Frames(20);
+        Assert.Equal((1f, 1f, true), (second.Alpha, second.Object.Scale.X, second.Object.IsShown));
+    }
+
+    [Fact]
+    public void Typing_with_selection_clipboard_and_limits()
+    {
+        var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => (t.MostCharacters, t.Allows) = (10, c => c != '!'));
+        string sent = "";
+        field.Submitted += text => sent = text;
+        Frames();
+        input.Type("x");
+        Frames();
+        Assert.Equal("", field.Text);
+        Click(200, 120);
+        input.Type("Ma!dd\ner");
+        Frames();
+        Assert.Equal("Madder", field.Text);
+        Tap(Key.Home);
+        input.Press(Key.LeftShift);
+        Tap(Key.Right, Key.Right);
+        input.Press(Key.LeftShift, false);
+        Assert.Equal("Ma", field.Selected);
+        input.Press(Key.LeftControl);
+        Tap(Key.X, Key.End, Key.V, Key.V, Key.V, Key.V);
+        input.Press(Key.LeftControl, false);
+        Assert.Equal("dderMaMaMa", field.Text);
+        Tap(Key.Backspace, Key.Home, Key.Delete);
+        Assert.Equal("derMaMaM", field.Text);
+        field.Text = "e\u0301🐐";
+        Tap(Key.Backspace);
+        Assert.Equal("e\u0301", field.Text);
+        Tap(Key.Backspace);
+        Assert.Equal("", field.Text);
+        input.Type("ok");
+        Tap(Key.Enter);
+        Assert.Equal(("ok", false), (sent, field.IsTyping));
+    }
+
+    [Fact]
+    public void Only_one_toggle_of_a_group_is_on()
+    {
+        var group = new ToggleGroup();
+        int changes = 0;
+        group.Changed += _ => changes++;
+        var toggles = Enumerable.Range(0, 3).Select(i => root.Put<Toggle>("t" + i, new(i * 100, 0, 64, 30), t => t.Group = group)).ToArray();
+        toggles[0].IsOn = true;
+        Frames();
+        Click(230, 10);
+        Click(230, 10);
+        Assert.Equal((false, false, true, 2), (toggles[0].IsOn, toggles[1].IsOn, toggles[2].IsOn, changes));
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_and_the_keys()
+    {
+        var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => (s.Most, s.Step) = (10, 1));
+        Frames();
+        Drag(new(115, 115), new(900, 300));
+        Assert.Equal(10, slider.Value);
+        Tap(Key.Left, Key.Left, Key.Left);
+        Assert.Equal(8, slider.Value);
+    }
+}
