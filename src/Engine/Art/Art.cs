@@ -1,90 +1,268 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Every picture of the game by its name: "ui/coin_gold", "icons/cog", "heroes/hero0/torso#ink". Vector files become sprites at the window's resolution.</summary>
+/// <summary>
+/// Every picture of the game by its name: "ui/coin_gold", "icons/cog", "heroes/hero0/torso#ink". The vector files of content/art
+/// are painted on all cores, at the size they are seen in, the first time they are drawn or when a scene loads its folders.
+/// A sprite may be kept for ever: it finds back to a page by itself, and is painted anew when the window or its size changes.
+/// </summary>
 public sealed class Art : IDisposable
 {
-    const int Side = 2048;
-
     readonly Stage stage = Stage.Current;
+    readonly string folder;
     readonly Dictionary<string, Sprite> sprites = [];
-    readonly Dictionary<string, (Action<SKCanvas> Paint, float Scale)> painted = [];
-    readonly SortedSet<string> missing = new(StringComparer.Ordinal);
-    readonly List<(Page Page, Packer Packer)> pages = [];
+    readonly ConcurrentDictionary<string, ArtStyle> styles = [];
+    readonly ConcurrentDictionary<string, bool> missing = [];
+    readonly ConcurrentQueue<Ready> ready = [];
+    readonly Queue<Painted> repaint = [];                                 // by code: on the game's thread, a few a frame
+    ArtPages? pages;
 
-    string Folder => Path.Combine(stage.Options.Content, "art");
+    /// <summary>A set that is painted and waits for its place on a page.</summary>
+    sealed record Ready(List<Painted> Set, ArtLoad? Last);
 
-    /// <summary>Names that were asked for and have no drawing.</summary>
-    public IReadOnlyCollection<string> Missing => missing;
+    public Art()
+    {
+        folder = Path.Combine(stage.Options.Content, "art");
+        stage.Beginning += Tend;
+    }
+
+    /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
+    internal string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
+
+    /// <summary>For the curious: how many pages there are, and how much memory they take.</summary>
+    internal string PageInfo => $"{pages?.Count} pages, {pages?.Memory >> 20} MB";
+
+    /// <summary>Names that were asked for and have no drawing, or one that can't be read.</summary>
+    public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];
 
     /// <summary>A drawing of content/art; "#ink" or "#colour" behind its name gives only that layer. One that is missing shows as a marker.</summary>
     public Sprite Get(string name)
     {
         if (sprites.TryGetValue(name, out var known)) return known;
-        var canvas = new Box(0, 0, 64, 64);
+        var canvas = Marker.Canvas;
         try { canvas = Drawing.ReadCanvas(FileOf(name)); }
-        catch (Exception error) when (error is IOException or FormatException)
-        {
-            missing.Add(name);
-            Journal.Warn($"There is no picture \"{name}\".");
-        }
+        catch (Exception error) when (error is IOException or FormatException) { Miss(name, ""); }
         return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this };
     }
 
-    /// <summary>A picture that code paints, once for each resolution of the window. The canvas counts in units; <paramref name="margin"/> is room around the size.</summary>
+    /// <summary>A picture that code paints, once for each resolution it is seen in. The canvas counts in units of the size;
+    /// <paramref name="margin"/> is room around it for shadows and rims. The key must say all that the picture depends on.</summary>
     public Sprite Paint(string key, Vector2 size, Action<SKCanvas> paint, float margin = 0)
     {
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
-        painted[key] = (paint, 1);
-        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Art = this };
+        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Art = this, Brush = paint };
     }
 
-    /// <summary>Makes whole folders ready, so that nothing has to be painted while the game runs: "heroes/hero0", "lands/almost-village".</summary>
-    public ArtLoad Load(params string[] folders) => new() { Progress = 1, IsDone = true };
-
-    string FileOf(string name) => Path.Combine(Folder, name.Split('#')[0] + ".svg");
-
-    /// <summary>Puts a sprite on a page; called when it is drawn and isn't on one.</summary>
-    internal void Fetch(Sprite sprite, GraphicsDevice device)
+    /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".
+    /// What was painted at an earlier start comes from the disk.</summary>
+    public ArtLoad Load(params string[] names)
     {
-        var raster = Rasterise(sprite);
-        int x = 0, y = 0;
-        var room = pages.Find(p => p.Packer.TryPlace(raster.Width, raster.Height, out x, out y));
-        if (room.Page == null)
+        var load = new ArtLoad(this);
+        if (stage.Known<GraphicsDevice>() == null)
         {
-            room = (new(device, Side, Side), new(Side, Side));
-            room.Packer.TryPlace(Page.Reserved, Page.Reserved, out _, out _);
-            pages.Add(room);
-            room.Packer.TryPlace(raster.Width, raster.Height, out x, out y);
+            load.IsDone = true;
+            return load;
         }
-        room.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
-        (sprite.Page, sprite.Source, sprite.Bounds) = (room.Page, new(x, y, raster.Width, raster.Height), raster.Bounds);
+        var sets = new List<ArtSet>();
+        float resolution = Resolution;
+        foreach (var name in names.Distinct())
+        {
+            var set = new ArtSet(name, folder, StyleOf(name), resolution);
+            if (set.Files.Length == 0) Miss(name, "");
+            else if (!IsReady(set)) sets.Add(set);
+        }
+        load.IsDone = sets.Count == 0;
+        if (!load.IsDone) Task.Run(() =>
+        {
+            try { Paint(sets, load); }
+            catch (Exception error) { Journal.Error("Art could not be made ready", error); }
+            ready.Enqueue(new([], load));
+        });
+        return load;
     }
 
-    Raster Rasterise(Sprite sprite)
+    bool IsReady(ArtSet set)
     {
-        float scale = stage.Service<Screen>().Scale;
-        if (painted.TryGetValue(sprite.Name, out var own)) return Raster.Paint(sprite.Bounds, scale, own.Paint);
-        if (missing.Contains(sprite.Name)) return Raster.Paint(sprite.Canvas, scale, canvas => canvas.Clear(SKColors.Magenta));
-        var layer = sprite.Name.Split('#') is [_, var l] ? l : null;
-        using var drawing = Drawing.Read(File.ReadAllText(FileOf(sprite.Name)));
-        return Raster.Paint(Box.Common(drawing.Bounds(layer), sprite.Canvas), scale, canvas => drawing.Draw(canvas, layer));
+        foreach (var name in set.Names)
+            if (!sprites.TryGetValue(name, out var sprite) || sprite.Page == null || sprite.Scale / set.Scale is < 0.99f or > 1.35f) return false;
+        foreach (var name in set.Names) sprites[name].Page!.IsDrawn = true;
+        return true;
+    }
+
+    // ---- painting, on any thread
+
+    void Paint(List<ArtSet> sets, ArtLoad load)
+    {
+        var cache = CacheFolder == null ? null : new ArtCache(CacheFolder);
+        Parallel.ForEach(sets, set => set.Result = cache?.Read(set.Name, set.Scale, set.Stamp));
+        var cold = sets.FindAll(s => s.Result == null);
+        var work = cold.SelectMany(s => s.Jobs(this)).OrderByDescending(j => j.Weight).ToArray();
+        load.Total = work.Length;
+        Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), job =>
+        {
+            job.Run();
+            Interlocked.Increment(ref load.Done);
+        });
+        foreach (var set in sets.GroupBy(s => s.Style.Group == ArtGroup.Figures ? s.Name : s.Style.Group.ToString()))
+            ready.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
+        if (cache == null || cold.Count == 0) return;
+        Task.Run(() =>
+        {
+            foreach (var set in cold) cache.Write(set.Name, set.Scale, set.Stamp, set.Result!);
+            cache.Prune();
+        });
+    }
+
+    /// <summary>Paints one sprite, or one strip of a wide one.</summary>
+    internal void Paint(Painted into, int strip = -1)
+    {
+        var (name, sprite) = (into.Name, into.Sprite);
+        if (sprite?.Brush is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Bounds, into.Scale, brush)); return; }
+        try
+        {
+            if (missing.ContainsKey(name)) { into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale)); return; }
+            var (style, layer) = (StyleOf(name), LayerOf(name));
+            using var drawing = Drawing.Read(File.ReadAllText(FileOf(name)));
+            if (style.Group != ArtGroup.Lands)
+            {
+                into.Rasters.Add(Raster.Paint(Box.Common(drawing.Bounds(layer), drawing.Canvas), into.Scale, canvas => style.Paint(canvas, drawing, layer)));
+                return;
+            }
+            for (int i = Math.Max(strip, 0), end = strip < 0 ? LandTiles.Strips(into.Canvas, into.Scale) : strip + 1; i < end; i++)
+            {
+                var tiles = LandTiles.Paint(into.Canvas, into.Scale, i, canvas => style.Paint(canvas, drawing, layer));
+                lock (into.Rasters) into.Rasters.AddRange(tiles);
+            }
+        }
+        catch (Exception error) when (error is IOException or FormatException)
+        {
+            Miss(name, $" ({error.Message})");
+            lock (into.Rasters) into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale));
+        }
+    }
+
+    // ---- on the game's thread
+
+    float Resolution => stage.Service<Screen>().Scale;
+
+    /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
+    internal void Fetch(List<Sprite> wanted, GraphicsDevice device)
+    {
+        pages ??= new(device);
+        var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)), s));
+        Parallel.ForEach(painted.Where(p => p.Sprite!.Brush == null), p => Paint(p));
+        foreach (var own in painted) if (own.Sprite!.Brush != null) Paint(own);
+        Place(painted);
+    }
+
+    /// <summary>The parts of one figure belong on one page; everything else lies where there is room.</summary>
+    void Place(List<Painted> painted)
+    {
+        pages ??= new(stage.Known<GraphicsDevice>()!);
+        foreach (var set in painted.GroupBy(p => StyleOf(p.Name).Group is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
+            pages.Put(StyleOf(set.First().Name).Group, [.. set], Resolution);
+        foreach (var one in painted) one.Sprite!.IsBusy = false;
+    }
+
+    /// <summary>The pixels a unit that suit a sprite which is drawn at this scale.</summary>
+    float ScaleFor(Sprite sprite, float drawn)
+    {
+        var style = StyleOf(sprite.Name);
+        float usual = (sprite.Brush == null ? style.Scale : 1) * Resolution;
+        float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare), _ => MathF.Max(usual, drawn) };
+        return style.Group == ArtGroup.Lands ? scale : MathF.Min(scale, 2000 / MathF.Max(sprite.Bounds.Width, sprite.Bounds.Height));
+    }
+
+    void Tend()
+    {
+        PlaceReady(0.006);
+        if (pages == null) return;
+        for (long start = Stopwatch.GetTimestamp(); repaint.Count > 0 && Stopwatch.GetElapsedTime(start).TotalSeconds < 0.004;)
+        {
+            var next = repaint.Dequeue();
+            Paint(next);
+            Place([next]);
+        }
+        if (stage.Clock.Frame % 16 == 0) Sharpen();
+        if (stage.Clock.Frame % 60 == 0) pages.Tidy();
+    }
+
+    internal void PlaceReady(double seconds)
+    {
+        for (long start = Stopwatch.GetTimestamp(); ready.TryDequeue(out var next) && Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;)
+        {
+            foreach (var painted in next.Set)
+                painted.Sprite ??= sprites.GetValueOrDefault(painted.Name)
+                    ?? (sprites[painted.Name] = new() { Name = painted.Name, Canvas = painted.Canvas, Art = this });
+            Place(next.Set);
+            if (next.Last != null) next.Last.IsDone = true;
+        }
+    }
+
+    /// <summary>Paints anew, behind the game's back, what is seen at another size than it was painted for: after a resize, in a close-up.</summary>
+    void Sharpen()
+    {
+        Dictionary<string, List<Painted>>? work = null;
+        foreach (var sprite in pages!.Sprites)
+        {
+            float drawn = sprite.Drawn;
+            if (drawn > 0 && !sprite.IsBusy)
+            {
+                float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
+                bool steady = MathF.Abs(drawn - sprite.DrawnBefore) < drawn * 0.01f;
+                if (change > 1.3f || steady && change is > 1.02f or < 0.7f)
+                {
+                    sprite.IsBusy = true;
+                    if (sprite.Brush != null)
+                    {
+                        repaint.Enqueue(new(sprite.Name, sprite.Canvas, scale, sprite));
+                        continue;
+                    }
+                    var group = GroupOf(sprite.Name);
+                    work ??= [];
+                    if (!work.TryGetValue(group, out var set)) work[group] = set = [];
+                    set.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
+                }
+            }
+            (sprite.DrawnBefore, sprite.Drawn) = (drawn, 0);
+        }
+        if (work == null) return;
+        Task.Run(() =>
+        {
+            foreach (var set in work.Values)
+            {
+                Parallel.ForEach(set, p => Paint(p));
+                ready.Enqueue(new(set, null));
+            }
+        });
+    }
+
+    // ---- names
+
+    string FileOf(string name) => Path.Combine(folder, (name.IndexOf('#') is >= 0 and var at ? name[..at] : name) + ".svg");
+    static string? LayerOf(string name) => name.IndexOf('#') is >= 0 and var at ? name[(at + 1)..] : null;
+    static string GroupOf(string name) => name.LastIndexOf('/') is > 0 and var at ? name[..at] : "";
+
+    ArtStyle StyleOf(string name)
+    {
+        var group = name.StartsWith("lands/") || Directory.Exists(Path.Combine(folder, name)) ? name : GroupOf(name);
+        return styles.TryGetValue(group, out var known) ? known : styles[group] = ArtStyle.Of(group, folder);
+    }
+
+    void Miss(string name, string why)
+    {
+        if (missing.TryAdd(name, true)) Journal.Warn($"There is no picture \"{name}\"{why}.");
     }
 
     public void Dispose()
     {
-        foreach (var (page, _) in pages) page.Dispose();
+        stage.Beginning -= Tend;
+        pages?.Dispose();
     }
-}
-
-/// <summary>Art that is being made ready.</summary>
-public sealed class ArtLoad : IWaitable
-{
-    /// <summary>0 to 1.</summary>
-    public float Progress { get; internal set; }
-    public bool IsDone { get; internal set; }
 }

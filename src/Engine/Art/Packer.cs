@@ -5,6 +5,9 @@ sealed class Packer(int width, int height)
 {
     readonly List<(int X, int Y, int Width)> edge = [(0, 0, width)];      // how far down the page is full, from left to right
 
+    /// <summary>How many pixels are left below the edge.</summary>
+    public long Free => edge.Sum(e => (long)e.Width * (height - e.Y));
+
     public bool TryPlace(int w, int h, out int x, out int y)
     {
         (x, y) = (0, int.MaxValue);

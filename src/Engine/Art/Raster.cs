@@ -3,14 +3,22 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>A painted picture: premultiplied pixels, red first, and the box of its drawing that they cover.</summary>
-readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, Box Bounds)
+/// <summary>A painted picture: premultiplied pixels, red first, and the box of its drawing that they show. A rim of one pixel
+/// around it keeps neighbours on the page from bleeding in; <paramref name="Rim"/> says that it isn't shown itself.</summary>
+readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, Box Bounds, bool Rim = false, bool Opaque = false)
 {
-    /// <summary>Paints a box of a drawing at a number of pixels a unit. One empty pixel stays around it, so that its edges are smooth at any angle.</summary>
+    /// <summary>Paints a box of a drawing at a number of pixels a unit. The rim is empty and shown, so that edges are smooth at any angle.</summary>
     public static Raster Paint(in Box box, float scale, Action<SKCanvas> paint)
     {
-        int left = (int)MathF.Floor(box.X * scale) - 1, top = (int)MathF.Floor(box.Y * scale) - 1;
-        int width = (int)MathF.Ceiling(box.Right * scale) + 1 - left, height = (int)MathF.Ceiling(box.Bottom * scale) + 1 - top;
+        if (box.IsEmpty) return new([0, 0, 0, 0], 0, 1, 1, box with { Width = 1 / scale, Height = 1 / scale });
+        int left = (int)MathF.Floor(box.X * scale + 0.01f) - 1, top = (int)MathF.Floor(box.Y * scale + 0.01f) - 1;
+        int width = (int)MathF.Ceiling(box.Right * scale - 0.01f) + 1 - left, height = (int)MathF.Ceiling(box.Bottom * scale - 0.01f) + 1 - top;
+        var pixels = Paint(left, top, width, height, scale, paint);
+        return new(pixels, 0, width, height, new(left / scale, top / scale, width / scale, height / scale));
+    }
+
+    public static byte[] Paint(int left, int top, int width, int height, float scale, Action<SKCanvas> paint)
+    {
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
@@ -23,6 +31,6 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
             canvas.Flush();
         }
         finally { handle.Free(); }
-        return new(pixels, 0, width, height, new(left / scale, top / scale, width / scale, height / scale));
+        return pixels;
     }
 }

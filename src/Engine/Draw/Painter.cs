@@ -16,12 +16,15 @@ public sealed class Painter : IDisposable
     readonly IndexBuffer indices;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
+    readonly List<Sprite> wanted = [];                     // drawn without being on a page
     Page? page;
     Colour soak;
     Box clip;
     float alpha = 1;
     Vector2 shift;
     int count, start;
+    bool solid, blendless;                                 // what covers everything below it needn't be blended
+    float unit;                                            // pixels in a unit of the screen, squared
     Matrix3x2 toPixels;
     Box window;
 
@@ -47,7 +50,7 @@ public sealed class Painter : IDisposable
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }
     int calls, quads;
-    readonly List<(Page Page, Colour Soak, int Start, int Count)> sent = [];
+    readonly List<(Page Page, Colour Soak, bool Solid, int Start, int Count)> sent = [];
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -60,14 +63,21 @@ public sealed class Painter : IDisposable
         toPixels = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
         (clip, alpha, shift, page, soak, count, start, calls, quads) = (window, 1, default, null, default, 0, 0, 0, 0);
+        (solid, blendless, unit) = (false, false, screen.Scale * screen.Scale);
         states.Clear();
         sent.Clear();
     }
 
-    internal void End()
+    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again.</summary>
+    internal bool End()
     {
         Flush();
         (DrawCalls, Quads) = (calls, quads);
+        if (wanted.Count == 0) return true;
+        foreach (var sprite in wanted) sprite.IsWanted = false;
+        wanted[0].Art!.Fetch(wanted, device);
+        wanted.Clear();
+        return false;
     }
 
     // ---- clips and fades
@@ -109,17 +119,16 @@ public sealed class Painter : IDisposable
 
     // ---- drawing
 
-    /// <summary>Puts a sprite on a page, after which its <see cref="Sprite.Bounds"/> are exact. False if there is nothing to draw.</summary>
-    public bool Prepare(Sprite sprite)
-    {
-        if (sprite.Page == null) sprite.Art?.Fetch(sprite, device);
-        return sprite.Page != null && !sprite.Bounds.IsEmpty;
-    }
+    /// <summary>For those who must know a sprite's exact <see cref="Sprite.Bounds"/> before they draw it. False: it isn't painted yet,
+    /// and this picture will be drawn again as soon as it is.</summary>
+    public bool Prepare(Sprite sprite) => Find(sprite, 1e-6f);
 
     /// <summary>Draws a whole sprite. <paramref name="place"/> leads from the units of its drawing to the screen.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (Prepare(sprite)) Draw(sprite, sprite.Bounds, sprite.Bounds, place, tint, soaked, soakedIn);
+        if (!Find(sprite, MathF.Abs(place.GetDeterminant()))) return;
+        if (sprite.Pieces == null) Draw(sprite.Page!, sprite.Source, sprite.Bounds, place, tint, soaked, soakedIn);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) Draw(piece, piece.Source, piece.Bounds, place, tint, soaked, soakedIn);
     }
 
     public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
@@ -127,10 +136,43 @@ public sealed class Painter : IDisposable
     /// <summary>Draws one part of a sprite (in units of its drawing) into a box: nine slices, fills, wipes.</summary>
     public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (!Prepare(sprite)) return;
-        float kx = sprite.Source.Width / sprite.Bounds.Width, ky = sprite.Source.Height / sprite.Bounds.Height;
-        var source = new Box(sprite.Source.X + (part.X - sprite.Bounds.X) * kx, sprite.Source.Y + (part.Y - sprite.Bounds.Y) * ky, part.Width * kx, part.Height * ky);
-        Draw(sprite.Page!, source, into, place, tint, soaked, soakedIn);
+        if (part.IsEmpty || into.IsEmpty) return;
+        float kx = into.Width / part.Width, ky = into.Height / part.Height;
+        bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;       // a slice: its pixels needn't be finer
+        if (!Find(sprite, MathF.Abs(place.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
+        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, false), part, into, place, tint, soaked, soakedIn);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, soaked, soakedIn);
+    }
+
+    void DrawPart(in Piece piece, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    {
+        var cut = Box.Common(part, piece.Bounds);
+        if (cut.IsEmpty) return;
+        float kx = piece.Source.Width / piece.Bounds.Width, ky = piece.Source.Height / piece.Bounds.Height;
+        float wide = into.Width / part.Width, high = into.Height / part.Height;
+        Draw(piece, new(piece.Source.X + (cut.X - piece.Bounds.X) * kx, piece.Source.Y + (cut.Y - piece.Bounds.Y) * ky, cut.Width * kx, cut.Height * ky),
+            new(into.X + (cut.X - part.X) * wide, into.Y + (cut.Y - part.Y) * high, cut.Width * wide, cut.Height * high), place, tint, soaked, soakedIn);
+    }
+
+    void Draw(in Piece piece, in Box source, in Box into, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    {
+        solid = piece.Opaque && alpha >= 1 && tint.A == 255;
+        Draw(piece.Page, source, into, place, tint, soaked, soakedIn);
+        solid = false;
+    }
+
+    /// <summary>Sees to it that the sprite is on a page, and remembers how large it is seen.</summary>
+    bool Find(Sprite sprite, float size)
+    {
+        size *= unit;
+        if (size > sprite.Drawn) sprite.Drawn = size;
+        if (sprite.Page != null) return true;
+        if (sprite.Art != null && !sprite.IsWanted && size > 0)
+        {
+            sprite.IsWanted = true;
+            wanted.Add(sprite);
+        }
+        return false;
     }
 
     /// <summary>Fills a box with one colour.</summary>
@@ -156,19 +198,20 @@ public sealed class Painter : IDisposable
         Draw(on, at, uv, colour, 0, default);
     }
 
-    /// <summary>Draws a convex piece of a sprite; its 3 to 8 corners are in units of the drawing.</summary>
+    /// <summary>Draws what of a sprite lies inside a convex shape; its 3 to 8 corners are in units of the drawing.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (!Prepare(sprite)) return;
-        var from = sprite.Page!;
-        Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
-        var corner = new Vector2(sprite.Bounds.X, sprite.Bounds.Y);
-        for (int i = 0; i < shape.Length; i++)
+        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
+        Span<Vector2> at = stackalloc Vector2[16], uv = stackalloc Vector2[16];
+        int corners = Cut(sprite.Bounds, shape, shape, at, uv);
+        if (corners < 3) return;
+        var (page, bounds, source) = (sprite.Page!, sprite.Bounds, sprite.Source);
+        for (int i = 0; i < corners; i++)
         {
-            var pixel = (shape[i] - corner) / sprite.Bounds.Size * sprite.Source.Size + new Vector2(sprite.Source.X, sprite.Source.Y);
-            (at[i], uv[i]) = (Vector2.Transform(shape[i], place), pixel / new Vector2(from.Width, from.Height));
+            var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
+            (at[i], uv[i]) = (Vector2.Transform(at[i], place), pixel / new Vector2(page.Width, page.Height));
         }
-        Draw(from, at, uv, tint, soaked, soakedIn);
+        Draw(page, at[..corners], uv[..corners], tint, soaked, soakedIn);
     }
 
     void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
@@ -179,7 +222,7 @@ public sealed class Painter : IDisposable
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
 
-        if (from != page || soaked > 0 && soakedIn != soak) Turn(from, soaked > 0 ? soakedIn : soak);
+        if (from != page || solid != blendless || soaked > 0 && soakedIn != soak) Turn(from, soaked > 0 ? soakedIn : soak);
         var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
@@ -187,14 +230,15 @@ public sealed class Painter : IDisposable
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
-        int corners = Cut(at, uv, cutAt, cutUv);
+        int corners = Cut(clip, at, uv, cutAt, cutUv);
         if (corners > 2) Add(cutAt[..corners], cutUv[..corners], colour, soaked);
     }
 
     void Turn(Page to, Colour soakedIn)
     {
         Flush();
-        (page, soak) = (to, soakedIn);
+        (page, soak, blendless) = (to, soakedIn, solid);
+        to.IsDrawn = true;
     }
 
     /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad.</summary>
@@ -216,8 +260,8 @@ public sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>Cuts a convex shape to the clip, one side after the other.</summary>
-    int Cut(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
+    /// <summary>Cuts a convex shape to a box, one side after the other.</summary>
+    static int Cut(Box box, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
     {
         Span<Vector2> a = stackalloc Vector2[16], b = stackalloc Vector2[16];
         at.CopyTo(a);
@@ -225,7 +269,7 @@ public sealed class Painter : IDisposable
         int n = at.Length;
         for (int side = 0; side < 4 && n > 0; side++)
         {
-            float Out(Vector2 p) => side switch { 0 => clip.X - p.X, 1 => p.X - clip.Right, 2 => clip.Y - p.Y, _ => p.Y - clip.Bottom };
+            float Out(Vector2 p) => side switch { 0 => box.X - p.X, 1 => p.X - box.Right, 2 => box.Y - p.Y, _ => p.Y - box.Bottom };
             int to = 0;
             for (int i = 0; i < n; i++)
             {
@@ -250,16 +294,18 @@ public sealed class Painter : IDisposable
             VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        Send(page, soak, start, count);
-        sent.Add((page, soak, start, count));
+        Send(page, soak, blendless, start, count);
+        sent.Add((page, soak, blendless, start, count));
         calls++;
         quads += count;
         start += count;
         count = 0;
     }
 
-    void Send(Page from, Colour soakedIn, int first, int many)
+    void Send(Page from, Colour soakedIn, bool solid, int first, int many)
     {
+        device.BlendState = solid ? BlendState.Opaque : BlendState.AlphaBlend;
+        device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
         effect.Texture = from.Texture;
         effect.FogColor = new(soakedIn.R / 255f, soakedIn.G / 255f, soakedIn.B / 255f);
         effect.CurrentTechnique.Passes[0].Apply();
@@ -272,7 +318,7 @@ public sealed class Painter : IDisposable
         device.Clear(background.Premultiplied);
         int stride = VertexPositionColorTexture.VertexDeclaration.VertexStride;
         vertices.SetData(0, corners, 0, (start + count) * 4, stride, SetDataOptions.Discard);
-        foreach (var (from, soakedIn, first, many) in sent) Send(from, soakedIn, first, many);
+        foreach (var (from, soakedIn, solid, first, many) in sent) Send(from, soakedIn, solid, first, many);
     }
 
     public void Dispose()

@@ -50,11 +50,15 @@ public sealed class Renderer
         Camera?.Remember(stage.Clock.Frame);
     }
 
-    /// <summary>Draws one picture. Must be called between the painter's begin and end by nobody else: it does both.</summary>
+    /// <summary>Draws one picture; a second time if sprites had to be painted first. So what draws itself must change nothing.</summary>
     public void Draw(Painter painter)
     {
-        var screen = stage.Service<Screen>();
-        painter.Begin(screen, Background);
+        for (int tries = 0; !TryDraw(painter) && tries < 3; tries++) { }
+    }
+
+    bool TryDraw(Painter painter)
+    {
+        painter.Begin(stage.Service<Screen>(), Background);
         if (Camera is { IsGone: false } camera)
         {
             var view = Drawn.WorldArt;
@@ -67,7 +71,7 @@ public sealed class Renderer
             }
         }
         foreach (var root in roots) Walk(root.Object, painter);
-        painter.End();
+        return painter.End();
     }
 
     void Sort()

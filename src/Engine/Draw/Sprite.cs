@@ -18,6 +18,9 @@ public sealed class Page : IDisposable
     public int Width => Texture.Width;
     public int Height => Texture.Height;
 
+    /// <summary>Drawn since somebody last looked; pages that nobody draws are given back.</summary>
+    internal bool IsDrawn { get; set; }
+
     /// <summary>Replaces a piece of the page; four bytes a pixel, red first.</summary>
     public void Write(int x, int y, int width, int height, byte[] pixels, int start = 0) =>
         Texture.SetData(0, new Microsoft.Xna.Framework.Rectangle(x, y, width, height), pixels, start, width * height * 4);
@@ -42,4 +45,21 @@ public sealed class Sprite
 
     /// <summary>Puts it on a page when it is drawn.</summary>
     internal Art? Art { get; init; }
+    /// <summary>Draws it, if code does: every time the window's resolution changes.</summary>
+    internal Action<SkiaSharp.SKCanvas>? Brush { get; init; }
+    /// <summary>Wide drawings lie on their pages in several pieces, without their empty parts.</summary>
+    internal Piece[]? Pieces { get; set; }
+    /// <summary>Pixels a unit it was painted at.</summary>
+    internal float Scale { get; set; }
+    /// <summary>The largest it was drawn since somebody last looked: pixels a unit, squared.</summary>
+    internal float Drawn { get; set; }
+    /// <summary>The same at the look before.</summary>
+    internal float DrawnBefore { get; set; }
+    /// <summary>Being painted anew at another size.</summary>
+    internal bool IsBusy { get; set; }
+    /// <summary>Missed in the picture that is being drawn.</summary>
+    internal bool IsWanted { get; set; }
 }
+
+/// <summary>A part of a wide drawing.</summary>
+readonly record struct Piece(Page Page, Box Source, Box Bounds, bool Opaque);

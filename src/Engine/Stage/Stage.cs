@@ -65,6 +65,9 @@ public sealed class Stage : IDisposable
         return service;
     }
 
+    /// <summary>A service that somebody provided, or null: the graphics device, where there is one.</summary>
+    public T? Known<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
+
     public bool Has<T>() where T : class => services.ContainsKey(typeof(T));
 
     /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>

@@ -1,0 +1,112 @@
+using System.Text;
+
+namespace Krelo.Engine;
+
+/// <summary>Painted folders kept on disk from one start to the next: one file for each folder and resolution. Any change of a drawing makes it stale.</summary>
+sealed class ArtCache(string folder)
+{
+    const ulong Version = 1;                               // of the painting itself: count it up when sprites come out differently
+    const long Most = 400L << 20;
+
+    /// <summary>A fingerprint of the names, sizes and times of some files.</summary>
+    public static ulong Stamp(IEnumerable<FileInfo> files)
+    {
+        ulong stamp = 14695981039346656037 + Version;
+        void Add(ulong value) => stamp = (stamp ^ value) * 1099511628211 ^ stamp >> 29;
+        foreach (var file in files)
+        {
+            foreach (char c in file.Name) Add(c);
+            Add((ulong)file.Length);
+            Add((ulong)file.LastWriteTimeUtc.Ticks);
+        }
+        return stamp;
+    }
+
+    string FileOf(string name, float scale) => Path.Combine(folder, $"{name.Replace('/', '.')}@{scale:0.####}");
+
+    /// <summary>Null if there is nothing, or nothing fresh.</summary>
+    public List<Painted>? Read(string name, float scale, ulong stamp)
+    {
+        try
+        {
+            var file = FileOf(name, scale);
+            if (!File.Exists(file)) return null;
+            var bytes = File.ReadAllBytes(file);
+            if (bytes.Length < 24 || BitConverter.ToUInt64(bytes) != stamp || BitConverter.ToUInt64(bytes, bytes.Length - 8) != stamp) return null;
+            using var reader = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
+            int pixels = 16;
+            reader.BaseStream.Position = BitConverter.ToInt64(bytes, 8);
+            var all = new List<Painted>();
+            for (int left = reader.ReadInt32(); left > 0; left--)
+            {
+                var painted = new Painted(reader.ReadString(), ReadBox(reader), reader.ReadSingle());
+                for (int rasters = reader.ReadInt32(); rasters > 0; rasters--)
+                {
+                    int width = reader.ReadInt32(), height = reader.ReadInt32();
+                    painted.Rasters.Add(new(bytes, pixels, width, height, ReadBox(reader), reader.ReadBoolean(), reader.ReadBoolean()));
+                    pixels += width * height * 4;
+                }
+                all.Add(painted);
+            }
+            return all;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return null; }
+    }
+
+    static Box ReadBox(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+
+    /// <summary>Written aside and swapped in: another game may be reading.</summary>
+    public void Write(string name, float scale, ulong stamp, IReadOnlyList<Painted> all)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var aside = Path.Combine(folder, $"{Guid.NewGuid():n}.new");
+            using (var writer = new BinaryWriter(File.Create(aside, 1 << 16), Encoding.UTF8))
+            {
+                writer.Write(stamp);
+                writer.Write(16 + all.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height * 4)));
+                foreach (var raster in all.SelectMany(p => p.Rasters)) writer.Write(raster.Pixels, raster.Start, raster.Width * raster.Height * 4);
+                writer.Write(all.Count);
+                foreach (var painted in all)
+                {
+                    writer.Write(painted.Name);
+                    WriteBox(writer, painted.Canvas);
+                    writer.Write(painted.Scale);
+                    writer.Write(painted.Rasters.Count);
+                    foreach (var raster in painted.Rasters)
+                    {
+                        writer.Write(raster.Width);
+                        writer.Write(raster.Height);
+                        WriteBox(writer, raster.Bounds);
+                        writer.Write(raster.Rim);
+                        writer.Write(raster.Opaque);
+                    }
+                }
+                writer.Write(stamp);                       // whole to the end
+            }
+            File.Move(aside, FileOf(name, scale), true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Journal.Warn($"Painted art can't be kept: {error.Message}"); }
+    }
+
+    static void WriteBox(BinaryWriter writer, in Box box)
+    {
+        writer.Write(box.X);
+        writer.Write(box.Y);
+        writer.Write(box.Width);
+        writer.Write(box.Height);
+    }
+
+    /// <summary>Keeps the folder small: what was written longest ago goes first.</summary>
+    public void Prune()
+    {
+        try
+        {
+            long sum = 0;
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderByDescending(f => f.LastWriteTimeUtc))
+                if ((sum += file.Length) > Most) file.Delete();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }     // there is always a next time
+    }
+}

@@ -1,0 +1,115 @@
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine;
+
+/// <summary>The pages that all sprites lie on, a few for each group. What isn't drawn for a while makes room.</summary>
+sealed class ArtPages(GraphicsDevice device) : IDisposable
+{
+    const int Patience = 20;                               // looks at a page, one a second, before it is given back
+
+    sealed class Room(ArtGroup group, Page page)
+    {
+        public readonly ArtGroup Group = group;
+        public readonly Page Page = page;
+        public readonly List<Sprite> Sprites = [];
+        public Packer Packer = Fresh(page);
+        public int Idle;
+
+        static Packer Fresh(Page page)
+        {
+            var packer = new Packer(page.Width, page.Height);
+            packer.TryPlace(Page.Reserved + 1, Page.Reserved + 1, out _, out _);
+            return packer;
+        }
+
+        public void Clear()
+        {
+            Sprites.Clear();
+            (Packer, Idle) = (Fresh(Page), 0);
+        }
+    }
+
+    readonly List<Room> rooms = [];
+
+    public int Count => rooms.Count;
+    public int Memory => rooms.Sum(r => r.Page.Width * r.Page.Height * 4);
+    public IEnumerable<Sprite> Sprites => rooms.SelectMany(r => r.Sprites).Distinct();
+
+    /// <summary>Lays sprites of one kind down, on one page if it can be, so that they are drawn in one go.</summary>
+    public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution)
+    {
+        long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
+        var best = rooms.Find(r => r.Group == group && r.Packer.Free > need * 1.05f);
+        var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
+        foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
+        {
+            var raster = painted.Rasters[i];
+            best = Place(group, best, raster.Width, raster.Height, resolution, out int x, out int y);
+            best.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
+            best.Idle = 0;
+            if (best.Sprites.Count == 0 || best.Sprites[^1] != painted.Sprite) best.Sprites.Add(painted.Sprite!);
+            int rim = raster.Rim ? 1 : 0;
+            pieces[painted][i] = new(best.Page, new(x + rim, y + rim, raster.Bounds.Width * painted.Scale, raster.Bounds.Height * painted.Scale), raster.Bounds, raster.Opaque);
+        }
+        foreach (var (painted, parts) in pieces)
+        {
+            var sprite = painted.Sprite!;
+            bool whole = parts is [{ Opaque: false }];
+            sprite.Scale = painted.Scale;
+            sprite.Pieces = whole ? null : parts;
+            sprite.Page = parts[0].Page;
+            sprite.Source = whole ? parts[0].Source : default;
+            sprite.Bounds = whole ? parts[0].Bounds : sprite.Canvas;
+        }
+    }
+
+    Room Place(ArtGroup group, Room? first, int width, int height, float resolution, out int x, out int y)
+    {
+        if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
+        foreach (var room in rooms)
+            if (room.Group == group && room != first && room.Packer.TryPlace(width, height, out x, out y)) return room;
+        int side = resolution > 1.3f ? 4096 : 2048;
+        var fresh = new Room(group, new(device, group == ArtGroup.Shared ? 4096 : side, side));
+        rooms.Add(fresh);
+        return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
+    }
+
+    /// <summary>Once a second: gives back what hasn't been drawn for long.</summary>
+    public void Tidy()
+    {
+        for (int i = rooms.Count - 1; i >= 0; i--)
+        {
+            var room = rooms[i];
+            room.Sprites.RemoveAll(s => !Lies(s, room.Page));
+            room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
+            room.Page.IsDrawn = false;
+            if (room.Sprites.Count > 0 && room.Idle < Patience) continue;
+            foreach (var sprite in room.Sprites) (sprite.Page, sprite.Pieces) = (null, null);
+            room.Clear();
+            if (rooms.Exists(r => r != room && r.Group == room.Group))
+            {
+                rooms.RemoveAt(i);
+                room.Page.Dispose();
+            }
+        }
+    }
+
+    static bool Lies(Sprite sprite, Page page) =>
+        sprite.Pieces == null ? sprite.Page == page : Array.Exists(sprite.Pieces, p => p.Page == page);
+
+    public void Dispose()
+    {
+        foreach (var room in rooms) room.Page.Dispose();
+        rooms.Clear();
+    }
+}
+
+/// <summary>A sprite's new pixels, still in memory.</summary>
+sealed class Painted(string name, Box canvas, float scale, Sprite? sprite = null)
+{
+    public readonly string Name = name;
+    public readonly Box Canvas = canvas;
+    public readonly float Scale = scale;
+    public readonly List<Raster> Rasters = new(1);
+    public Sprite? Sprite = sprite;
+}

@@ -1,0 +1,24 @@
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>Stands where a picture is missing: a torn off corner of the album, impossible to overlook.</summary>
+static class Marker
+{
+    public static readonly Box Canvas = new(0, 0, 64, 64);
+
+    public static Raster Paint(in Box canvas, float scale)
+    {
+        var box = new SKRect(canvas.X, canvas.Y, canvas.Right, canvas.Bottom);
+        return Raster.Paint(canvas, scale, on =>
+        {
+            using var paint = new SKPaint { Color = SKColor.Parse("#c8f03c"), IsAntialias = true };
+            on.DrawRect(box, paint);
+            (paint.Color, paint.Style, paint.StrokeWidth) = (SKColor.Parse("#e5431f"), SKPaintStyle.Stroke, box.Width / 10);
+            box.Inflate(-box.Width / 20, -box.Height / 20);
+            on.DrawRect(box, paint);
+            on.DrawLine(box.Left, box.Top, box.Right, box.Bottom, paint);
+            on.DrawLine(box.Left, box.Bottom, box.Right, box.Top, paint);
+        });
+    }
+}
