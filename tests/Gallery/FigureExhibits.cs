@@ -84,5 +84,7 @@ static class FigureExhibits
         .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => Strips.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
         .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), At = 0 }),
         new("figures/crowd", Crowd) { At = 0.5f },
+        new("figures/blows", () => Strips.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
+        new("figures/shots", () => Strips.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
     ];
 }

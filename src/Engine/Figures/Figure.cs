@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
@@ -65,6 +66,7 @@ public sealed partial class Figure : Drawn
     {
         kind = Object.Stage.Service<Figures>().Find(name);
         if (kind == null) return;
+        inWindow = Object.GetAbove<ScreenRoot>() != null;
         var rig = kind.Rig;
         skeleton = new(rig);
         (now, before, held) = (new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length));
@@ -79,8 +81,18 @@ public sealed partial class Figure : Drawn
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        (inWindow, placed, flow, fresh) = (Object.GetAbove<ScreenRoot>() != null, false, default, true);
+        (inWindow, placed, flow) = (Object.GetAbove<ScreenRoot>() != null, false, default);
         _ = Kind;
+    }
+
+    /// <summary>When it comes back from a pool nobody must see what it did before.</summary>
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        fresh = true;
+        cuts.Clear();
+        smear.Clear();
+        if (ghosts != null) foreach (var ghost in ghosts) ghost.Age = float.MaxValue;
     }
 
     protected internal override void OnUpdate()
@@ -120,17 +132,13 @@ public sealed partial class Figure : Drawn
 
     Matrix3x2 Outward => inWindow ? Inward(Shift) * Object.World : Inward(Shift) * WorldArt * Object.World;
 
-    /// <summary>A named point in the space of the world or window it stands in: "tip", "muzzle", "centre", or the joint of a bone.</summary>
+    /// <summary>A named point in the space of the world or window it stands in. Everybody has "ground", "centre", "top" and "tip", where shots leave;
+    /// others are the joints of his bones, or named in his file.</summary>
     public Vector2 Mark(string mark)
     {
         if (Kind is not { } own) return Object.WorldPosition;
         var rig = own.Rig;
-        if (!rig.Marks.TryGetValue(mark, out var spot))
-        {
-            int bone = rig.Find(mark);
-            if (bone >= 0) spot = new(bone, rig.Bones[bone].Joint, default);
-            else spot = new(-1, mark == "ground" ? default : new(0, (mark == "top" ? 0.05f : 0.5f) * rig.Canvas.Y - rig.Ground.Y), default);
-        }
+        if (!rig.Marks.TryGetValue(mark, out var spot)) spot = rig.Find(mark) is >= 0 and var bone ? new(bone, rig.Bones[bone].Joint, default) : rig.Marks["centre"];
         return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
     }
 
@@ -158,34 +166,47 @@ public sealed partial class Figure : Drawn
     readonly List<HitBox> hits = [];
 
     /// <summary>The path of the weapon in the last tenths of a second, oldest first; empty unless it cuts the air.</summary>
-    public ReadOnlySpan<SmearPoint> Smear => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(smear);
+    public ReadOnlySpan<SmearPoint> Smear => CollectionsMarshal.AsSpan(smear);
 
-    readonly List<SmearPoint> smear = new(64);
+    readonly List<SmearPoint> smear = new(96);
+    readonly List<(Vector2 Grip, float Angle, float Length, double Time)> cuts = new(24);       // the weapon at each update
     double clock;
 
-    void Follow(float seconds)
+    void FollowWeapon(float seconds)
     {
         const float memory = 0.2f;
-        const int between = 4;                             // points an update, so that a fast blow draws a round arc
         clock += seconds;
         int old = 0;
-        while (old < smear.Count && smear[old].Time < clock - memory) old++;
-        if (old > 0) smear.RemoveRange(0, old);
-        if (!IsCutting) return;
-        Vector2 grip = Mark("grip"), tip = Mark("tip");
-        if (smear.Count > 0 && smear[^1] is var last && last.Time >= clock - seconds * 1.5f)
+        while (old < cuts.Count && cuts[old].Time < clock - memory) old++;
+        if (old > 0) cuts.RemoveRange(0, old);
+        if (IsCutting)
         {
-            Vector2 a = last.Tip - last.Grip, b = tip - grip;
-            float from = Angles.Of(a), turn = Angles.Short(Angles.Of(b) - from), long_ = a.Length(), longer = b.Length() - long_;
-            for (int i = 1; i < between; i++)
+            Vector2 grip = Mark("grip"), blade = Mark("tip") - grip;
+            float angle = Angles.Of(blade);
+            if (cuts.Count > 0) angle = cuts[^1].Angle + Angles.Short(angle - cuts[^1].Angle);
+            cuts.Add((grip, angle, blade.Length(), clock));
+        }
+        if (cuts.Count > 0 || smear.Count > 0) DrawRound();
+    }
+
+    /// <summary>A blow takes few updates: points between them make its arc round.</summary>
+    void DrawRound()
+    {
+        const int between = 5;
+        smear.Clear();
+        for (int i = 0; i < cuts.Count; i++)
+        {
+            var (a, b, c, d) = (cuts[Math.Max(0, i - 1)], cuts[i], cuts[Math.Min(i + 1, cuts.Count - 1)], cuts[Math.Min(i + 2, cuts.Count - 1)]);
+            bool last = i == cuts.Count - 1 || c.Time - b.Time > 2 * Clock.Tick;         // the next blow has a path of its own
+            for (int k = 0; k < (last ? 1 : between); k++)
             {
-                float share = i / (float)between;
-                var hand = Vector2.Lerp(last.Grip, grip, share);
-                var (s, c) = MathF.SinCos((from + turn * share) * Angles.ToRadians);
-                smear.Add(new(hand, hand + new Vector2(c, s) * (long_ + longer * share), last.Time + seconds * share));
+                float u = k / (float)between, u2 = u * u, u3 = u2 * u;
+                float wa = (-u3 + 2 * u2 - u) / 2, wb = (3 * u3 - 5 * u2 + 2) / 2, wc = (-3 * u3 + 4 * u2 + u) / 2, wd = (u3 - u2) / 2;
+                var (sin, cos) = MathF.SinCos((wa * a.Angle + wb * b.Angle + wc * c.Angle + wd * d.Angle) * Angles.ToRadians);
+                var grip = wa * a.Grip + wb * b.Grip + wc * c.Grip + wd * d.Grip;
+                smear.Add(new(grip, grip + new Vector2(cos, sin) * (wa * a.Length + wb * b.Length + wc * c.Length + wd * d.Length), b.Time + (c.Time - b.Time) * u));
             }
         }
-        smear.Add(new(grip, tip, clock));
     }
 
     bool IsCutting
@@ -201,11 +222,15 @@ public sealed partial class Figure : Drawn
 
     // ---- bodies that belong together
 
-    /// <summary>Puts it on the body that it belongs to: a rider on his horse, a hand beside its owner. From then on it moves, turns and goes with it.</summary>
-    public void JoinTo(Figure other)
+    /// <summary>Puts it on the body that it belongs to: a rider on his horse, a hand beside its owner. From then on it moves, turns and goes with it.
+    /// Null lets it go where it is.</summary>
+    public void JoinTo(Figure? other)
     {
-        Object.Parent = other.Object;
+        var (at, left) = (Object.WorldPosition, Object.World.M11 < 0);
+        Object.Parent = other?.Object ?? host?.Object.Parent;
         host = other;
+        if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
+        else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);      // riders in front, back halves behind
         Sit();
     }
 

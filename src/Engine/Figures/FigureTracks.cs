@@ -183,7 +183,7 @@ public sealed partial class Figure
             playing[lowest].Taken += shift;
         }
         skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0));
-        Follow(seconds);
+        FollowWeapon(seconds);
         KeepGhost(seconds);
         Tell(acting);
     }

@@ -13,7 +13,8 @@ public sealed class Figures
 
     /// <summary>All names there are, by folder.</summary>
     public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
-        .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!);
+        .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!)
+        .Where(name => File.Exists(PathOf("figures", name + ".json")) || folders.Any(f => File.Exists(PathOf("art", f, name, "rig.json"))));      // the others are skins
 
     /// <summary>A kind of figure; null, with one line in the journal, if there is none of that name.</summary>
     public FigureKind? Find(string name)

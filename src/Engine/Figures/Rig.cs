@@ -73,6 +73,18 @@ sealed class Rig
         if (Marks.TryGetValue("hold", out var hold)) Grip = hold.At;
         if (Marks.TryGetValue("tip_a", out var tipA) && Marks.TryGetValue("tip_b", out var tipB) && Marks.TryGetValue("nock", out var nock))
             Bow = new(Names["torso"], tipA.Bone, nock.Bone, tipA.At, tipB.At, nock.At, Marks["grip"].At);
+        AddCommonMarks();
+    }
+
+    /// <summary>Points that every figure has, for those whose files don't name them.</summary>
+    void AddCommonMarks()
+    {
+        float top = Bones.Min(b => b.Joint.Y) - 0.1f * Canvas.Y - Ground.Y;
+        Marks.TryAdd("ground", new(-1, default, default));
+        Marks.TryAdd("top", new(-1, new(0, top), default));
+        Marks.TryAdd("centre", new(-1, new(0, top / 2), default));
+        if (!Boxes.TryGetValue("front", out var front)) return;
+        Marks.TryAdd("tip", front with { At = front.At + front.Size * 0.4f, Size = default });       // where shots leave
     }
 
     Leg LegOf(int step, int[] leg) => new(step, leg[0], leg[1], leg[2],

@@ -214,6 +214,11 @@ public class FigureTests
         Assert.True(Vector2.Distance(horse.Mark("seat"), rider.Mark("ground")) < 1.2f);
         Assert.True(rider.Mark("ground").Y > 1.5f);
         Assert.True(rider.Object.World.M11 > 0);           // he faces the tail
+        var seat = rider.Mark("ground");
+        rider.JoinTo(null);
+        horse.Object.Position = default;
+        stage.Update();
+        Assert.True(Vector2.Distance(seat, rider.Mark("ground")) < 0.01f && rider.Object.World.M11 > 0);
     }
 
     [Fact]
