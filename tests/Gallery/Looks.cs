@@ -240,5 +240,65 @@ static class Looks
         });
     }
 
-    public static IEnumerable<Exhibit> All => [new("look/kit", Kit) { Size = (1574, 1180) }];
+    /// <summary>What lists, forms and fights need besides.</summary>
+    static void More()
+    {
+        var s = new Sheet();
+        var ink = Pigment.Ink;
+        s.Put(Paper.Panel(528, 480, 4), 24, 40);
+        s.Put(Paper.Swash(260, 42, "#3b2c46"), 158, 20);
+        s.Say("Where", 280, 49, 22, Pigment.White, Align.Centre, 2.2f, Colour.Parse("#3b2c46").Rim());
+        for (int i = 0; i < 6; i++)
+        {
+            float y = 84 + i * 52;
+            bool on = i == 2, open = i < 5;
+            s.Put(Paper.Strip(464, 44, on, open), 48, y);
+            s.Say("1-" + (i + 1), 90, y + 30, 20, on ? Pigment.Vermilion.Shade() : open ? Pigment.Vermilion : Pigment.Umber, Align.Centre);
+            s.Say("Well, Half a Well", 124, y + 30, 19, open ? ink : Pigment.Umber, face: Face.Body);
+            if (open) for (int k = 0; k < 3; k++) s.Mid(Paper.Star(22, k <= i % 3), 430 + k * 27, y + 22);
+            else s.Mid(Paper.Icon("lock", 26), 457, y + 22);
+        }
+        s.Put(Paper.ScrollRail(12, 300), 520, 84);
+        s.Put(Paper.ScrollGrip(16, 130), 518, 84);
+        s.Put(Paper.Patch(464, 36, "#ecd9b2"), 48, 410);
+        s.Say("Attack", 64, 434, 19, ink, face: Face.Body);
+        s.Say("342", 492, 435, 22, ink, Align.Right, face: Face.Body);
+
+        string[] signs = ["film", "again", "onward", "back", "lock", "tick", "plus", "minus", "roll", "gold", "soul", "skip", "stamina", "crossed-sabres"];
+        for (int i = 0; i < signs.Length; i++)
+        {
+            s.Put(Paper.Button(64, 56, i % 2 == 0 ? Pigment.Indigo : Pigment.Malachite), 590 + i % 7 * 80, 24 + i / 7 * 72);
+            s.Mid(Paper.Icon(signs[i], 32), 622 + i % 7 * 80, 52 + i / 7 * 72);
+        }
+        s.Put(Paper.Focus(200, 56), 590, 184);
+        s.Button("Stay", 590, 184, 200, 56, Pigment.Indigo);
+        s.Put(Paper.Field(240, 48), 820, 184);
+        s.Say("Your name", 836, 215, 20, Pigment.OffText, face: Face.Body);
+        s.Put(Paper.Field(150, 48, active: true), 1090, 184);
+        s.Say("Mad|", 1104, 215, 20, ink, face: Face.Body);
+        s.Mid(Paper.Tick(32, false), 606, 286);
+        s.Mid(Paper.Tick(32, true), 650, 286);
+        s.Bar(690, 278, 200, 16, 0.6f, Pigment.Ochre);
+        s.Mid(Paper.Knob(30), 808, 286);
+        s.Mid(Paper.Close(), 930, 286);
+        s.Mid(Paper.Close(44, ButtonState.Hover), 984, 286);
+        s.Mid(Paper.Close(44, ButtonState.Pressed), 1038, 289);
+        foreach (var state in Enum.GetValues<ButtonState>()) s.Mid(Paper.Round(52, Pigment.Ochre, state), 1090 + (int)state * 50, 286);
+        s.Put(Paper.Speech(220, 60, 0.3f), 590, 340);
+        s.Say("Nobody asked me.", 700, 376, 19, ink, Align.Centre, face: Face.Body);
+        s.Put(Paper.Plate(22, 21, Pigment.Paper, 6, 3, 2.4f), 830, 340);
+        s.Say("J", 841, 355, 14, ink, Align.Centre, face: Face.Body);
+        s.Put(Paper.Plate(38, 28, Pigment.Indigo, 12, 4), 866, 336);
+        s.Say("24", 885, 356, 18, Pigment.White, Align.Centre);
+        s.Put(Paper.Plate(240, 34, Pigment.Purse, 15, 0), 830, 376, alpha: 0.88f);
+        s.Small("Tailwind, double steps", 950, 398, 15);
+        for (int i = 0; i < 3; i++) s.Mid(Paper.Star(i == 1 ? 112 : 92, i < 2), 660 + i * 120, i == 1 ? 500 : 510, 1, (i - 1) * 9);
+        s.Mid(Paper.Splash(62, 122, 17, Pigment.Gold, 3), 1130, 500, alpha: 0.9f);
+        s.Mid(Paper.Icon("soul", 90), 1130, 500);
+        for (int i = 0; i < 11; i++) s.Bar(24 + i % 2 * 290, 550 + i / 2 * 28, 270, 22, i / 10f, i % 2 == 0 ? Pigment.Vermilion : Pigment.Sky);
+        for (int i = 0; i < 9; i++) s.Skill("whirlwind", 640 + i * 72, 640, 32, Pigment.Indigo, i / 8f, (i / 2f).ToString("0.0"));
+        Texts.Show(s.Draw);
+    }
+
+    public static IEnumerable<Exhibit> All => [new("look/kit", Kit) { Size = (1574, 1180) }, new("look/more", More)];
 }
