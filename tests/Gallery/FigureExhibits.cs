@@ -65,7 +65,7 @@ static class FigureExhibits
             more?.Invoke(f);
         });
         Put("hero0", -6, 0, "run").Object.Add<Runner>().Speed = 4;
-        Put("hero3", -5, 3, "dash", f => (f.Ghosts, f.Way) = (true, ClipWay.Walked)).Completed += e => { e.Figure.Object.X = -5; e.Figure.Set(0, "dash"); };
+        Put("hero3", -5, 3, "dash", f => f.Ghosts = true).Completed += e => { e.Figure.Object.X = -5; e.Figure.Set(0, "dash"); };
         var hurt = Put("half-farmer", 2, 0, "hurt");
         hurt.Completed += e => { e.Figure.Set(0, "hurt"); e.Figure.Flash("#ff421a", Colour.White); };
         Put("spare-guard", 4, 0, "die").Completed += e => e.Figure.Set(0, "die");

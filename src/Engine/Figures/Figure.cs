@@ -64,7 +64,7 @@ public sealed partial class Figure : Drawn
 
     void Build()
     {
-        kind = Object.Stage.Service<Figures>().Find(name);
+        kind = name == "" ? null : Object.Stage.Service<Figures>().Find(name);
         if (kind == null) return;
         inWindow = Object.GetAbove<ScreenRoot>() != null;
         var rig = kind.Rig;

@@ -15,7 +15,7 @@ public sealed partial class Figure
     Pose now = null!, before = null!, held = null!;        // now; where the last fade began; what stays when no track says otherwise
     float fade = 1, fadeTime;
     bool fresh = true;                                     // nobody has seen it yet: the first clip needs no fade
-    Vector2 heldShift, passed;                             // passed: the way that the object took over
+    Vector2 passed;                                        // the way that the object took over
 
     /// <summary>An animation has reached its end; a looping one at every round.</summary>
     public event Action<TrackEntry>? Completed;
@@ -98,9 +98,8 @@ public sealed partial class Figure
     {
         var old = playing[i];
         playing.RemoveAt(i);
-        if (Ground < 0)                                    // nothing moves the whole figure any more
+        if (Leading < 0)                                    // nothing moves the whole figure any more
         {
-            heldShift = old.Clip.IsPartial ? heldShift : old.Shift;
             held.Copy(now);
             fade = 1;
         }
@@ -113,7 +112,7 @@ public sealed partial class Figure
     {
         foreach (var entry in playing) entry.IsOver = entry.Dropped = true;
         playing.Clear();
-        (heldShift, fade) = (default, 1);
+        fade = 1;
     }
 
     void FadeInto(Clip clip)
@@ -123,7 +122,7 @@ public sealed partial class Figure
     }
 
     /// <summary>The highest track that moves the whole figure; -1 if there is none.</summary>
-    int Ground
+    int Leading
     {
         get
         {
@@ -134,15 +133,16 @@ public sealed partial class Figure
     }
 
     /// <summary>How far a clip has carried the figure from its object, in its own units.</summary>
-    Vector2 Shift => Way != ClipWay.Drawn ? default : Ground is >= 0 and var i ? playing[i].Shift : heldShift;
+    Vector2 Shift => Way != ClipWay.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
+
+    bool Walks => Way == ClipWay.Walked && !inWindow;
 
     /// <summary>The way that a leap or a charge has carried the figure, for the object to take over: <c>Object.WorldPosition += figure.TakeShift()</c>.</summary>
     public Vector2 TakeShift()
     {
         if (Shift is var shift && shift == default) return default;
         var way = Vector2.TransformNormal(shift, Outward);
-        if (Ground is >= 0 and var i) playing[i].Taken += shift;
-        else heldShift = default;
+        playing[Leading].Taken += shift;
         passed += shift;
         place += way;
         return way;
@@ -164,23 +164,23 @@ public sealed partial class Figure
             if (seconds > 0) Step(i, seconds * rate);
         }
 
-        int lowest = Ground;
-        if (lowest < 0) now.Copy(held);
+        int lead = Leading;
+        if (lead < 0) now.Copy(held);
         else
         {
             now.Clear();
-            ground = travels ? 0 : playing[lowest].Clip.Speed * Rate;        // it runs on the spot: its hair must not know
+            ground = travels ? 0 : playing[lead].Clip.Speed * Rate;        // it runs on the spot: its hair must not know
         }
-        for (int i = Math.Max(0, lowest); i < playing.Count; i++) playing[i].Clip.Sample(playing[i].Time, playing[i].Loop, now);
+        for (int i = Math.Max(0, lead); i < playing.Count; i++) playing[i].Clip.Sample(playing[i].Time, playing[i].Loop, now);
         fade = Math.Min(1, fade + (fadeTime > 0 ? seconds / fadeTime : 1));
         if (fade < 1) now.ComeFrom(before, fade * fade * (3 - 2 * fade), own.Rig.Channels);
         if (fresh) skeleton!.Settle();
         if (playing.Count > 0) fresh = false;
 
-        if (Way == ClipWay.Walked && lowest >= 0 && playing[lowest].Shift is var shift && shift != default)
+        if (Walks && lead >= 0 && playing[lead].Shift is var shift && shift != default)
         {
             Object.WorldPosition += Vector2.TransformNormal(shift, Outward);
-            playing[lowest].Taken += shift;
+            playing[lead].Taken += shift;
         }
         skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0));
         FollowWeapon(seconds);
@@ -226,6 +226,7 @@ public sealed partial class Figure
                 return;
             }
             step = MathF.Max(0, to - length);
+            if (entry.Loop && entry.Taken != default) entry.Taken -= entry.Clip.MoveAt(length) - entry.Clip.MoveAt(0);       // a round more
             (entry.Time, entry.Begun, entry.IsComplete) = (entry.Loop ? 0 : length, !entry.Loop, true);
             news.Add((entry, News.Completed, ""));
             if (entry.Next != null) entry.Waiting = true;

@@ -53,10 +53,10 @@ public readonly record struct SmearPoint(Vector2 Grip, Vector2 Tip, double Time)
 /// <summary>What becomes of the way that a clip carries its figure, as in a leap or a charge.</summary>
 public enum ClipWay
 {
-    /// <summary>The figure is drawn away from its object, until somebody calls <see cref="Figure.TakeShift"/>.</summary>
-    Drawn,
-    /// <summary>The object itself goes that way.</summary>
+    /// <summary>The object itself goes that way. (In a window it stays where it was put.)</summary>
     Walked,
+    /// <summary>The figure is drawn away from its object until the clip is replaced; <see cref="Figure.TakeShift"/> makes up for it.</summary>
+    Drawn,
     /// <summary>Nothing: the game moves the object by its own rules.</summary>
     Ignored,
 }

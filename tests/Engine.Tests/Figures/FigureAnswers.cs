@@ -20,7 +20,7 @@ public class FigureAnswers
         using var stage = new Stage();
         var answers = new Queue<string>(Read().First(c => c[0] == script)[1..]);
         var words = script.Split(' ');
-        var figure = new SceneObject().Add<Figure>(f => f.Name = words[0]);
+        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.Way) = (words[0], ClipWay.Drawn));
         var told = new List<(int Frame, string What)>();
         int frame = 0;
         figure.Passed += (_, name) => told.Add((frame, name));

@@ -168,6 +168,7 @@ public class FigureTests
         using var stage = new Stage();
         var hero = Make("hero0", stage);
         hero.Object.IsFlipped = true;
+        hero.Way = ClipWay.Drawn;
         hero.Set(3, "dash");
         Play(hero, 60);
         var centre = hero.Mark("centre");
@@ -182,6 +183,9 @@ public class FigureTests
         hero.Set(3, "dash");
         Play(hero, 60);
         Assert.Equal(2 * way, hero.Object.Position.X, 3);
+        hero.Set(3, "dash", loop: true);                   // 0.38 s
+        Play(hero, 43);
+        Assert.Equal(4 * way, hero.Object.Position.X, 3);
     }
 
     [Fact]
