@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What looks at the world. The world counts in units of 100 px, upwards.</summary>
+/// <summary>What looks at the world. It follows its targets smoothly, stays inside its bounds and can shake. The world counts in units of 100 px, upwards.</summary>
 public sealed class Camera : Component
 {
-    Vector2 before, now;
+    readonly record struct Target(SceneObject Thing, Vector2 Influence, Vector2 Offset);
+
+    readonly List<Target> targets = [];
+    readonly CameraShake shake = new();
+    Vector2 before, now, speed;
     long frame = -2;
 
     public const float PixelsPerUnit = 100;
@@ -13,9 +17,83 @@ public sealed class Camera : Component
     /// <summary>2 shows everything twice as large.</summary>
     public float Zoom { get; set; } = 1;
 
+    /// <summary>Seconds that it stays behind a moving target, across and upwards.</summary>
+    public Vector2 Lag { get; set; } = new(0.16f, 0.12f);
+
+    /// <summary>What it must not look beyond. Each side can be switched off.</summary>
+    public CameraBounds Bounds { get; } = new();
+
+    /// <summary>The shakes that <see cref="Shake(int)"/> knows by number: 0 a heavy landing, 1 a critical blow.</summary>
+    public List<ShakePreset> Shakes { get; } = [new(new(0.05f, 0.2f), 0.5f), new(new(0.1f, 0.06f), 0.22f, 26)];
+
     /// <summary>Half of the visible height in world units.</summary>
     public float HalfHeight => Stage.Service<Screen>().Size.Y / 2 / PixelsPerUnit / Zoom;
     public float HalfWidth => Stage.Service<Screen>().Size.X / 2 / PixelsPerUnit / Zoom;
+
+    // ---- following
+
+    /// <summary>Keeps an object in view. With several targets it looks at their middle, weighed by influence; an influence of 0 ignores that direction.</summary>
+    public void Follow(SceneObject target, Vector2? influence = null, Vector2 offset = default)
+    {
+        Leave(target);
+        targets.Add(new(target, influence ?? Vector2.One, offset));
+    }
+
+    public void Leave(SceneObject target) => targets.RemoveAll(t => t.Thing == target);
+    public void LeaveAll() => targets.Clear();
+
+    /// <summary>Goes to its targets at once: for the beginning of a scene.</summary>
+    public void Jump()
+    {
+        Object.WorldPosition = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
+        (speed, frame) = (default, -2);
+    }
+
+    Vector2 Wish()
+    {
+        var (sum, weight, here) = (Vector2.Zero, Vector2.Zero, Object.WorldPosition);
+        for (int i = targets.Count - 1; i >= 0; i--)
+        {
+            var (thing, influence, offset) = targets[i];
+            if (thing.IsGone) { targets.RemoveAt(i); continue; }
+            sum += (thing.WorldPosition + offset) * influence;
+            weight += influence;
+        }
+        return new(weight.X > 0 ? sum.X / weight.X : here.X, weight.Y > 0 ? sum.Y / weight.Y : here.Y);
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        float time = Stage.Clock.Delta;
+        shake.Advance(time > 0 ? Clock.Tick : 0);          // as fast as ever in slow motion
+        if (time == 0) return;
+        var here = Object.WorldPosition;
+        var wish = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
+        var next = new Vector2(Glide(here.X, wish.X, ref speed.X, Lag.X, time), Glide(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
+        // From inside it never swings out; from outside, when a side has moved, it glides in.
+        if (Bounds.Keep(here, HalfWidth, HalfHeight) == here) next = Bounds.Keep(next, HalfWidth, HalfHeight);
+        if (next != here) Object.WorldPosition = next;
+    }
+
+    /// <summary>A spring that never swings over its target.</summary>
+    static float Glide(float at, float to, ref float speed, float lag, float time)
+    {
+        if (lag <= 0) { speed = 0; return to; }
+        float pull = 2 / lag, fade = MathF.Exp(-pull * time), away = at - to, swing = (speed + pull * away) * time;
+        speed = (speed - pull * swing) * fade;
+        float next = to + (away + swing) * fade;
+        if (MathF.Abs(next - to) > 0.0005f || MathF.Abs(speed) > 0.005f) return next;
+        speed = 0;
+        return to;
+    }
+
+    // ---- shaking
+
+    /// <summary>Shakes the picture, not the world: one of <see cref="Shakes"/>.</summary>
+    public void Shake(int preset) => Shake(Shakes[Math.Clamp(preset, 0, Shakes.Count - 1)]);
+    public void Shake(ShakePreset preset) => shake.Add(preset);
+
+    // ---- from the world to the screen
 
     /// <summary>Leads from the world to the units of the screen.</summary>
     public Matrix3x2 View(Vector2 at)
@@ -32,7 +110,7 @@ public sealed class Camera : Component
 
     internal void Remember(long update)
     {
-        var place = Object.WorldPosition;
+        var place = Object.WorldPosition + shake.Offset;
         before = frame == update - 1 && Vector2.DistanceSquared(now, place) < 4 ? now : place;
         (now, frame) = (place, update);
     }

@@ -79,7 +79,7 @@ public sealed class Body : Component
 
     protected internal override void OnEnable()
     {
-        world = PhysicsWorld.Of(Stage);
+        world = Stage.Service<PhysicsWorld>();
         before = now = written = Object.WorldPosition;
         angleBefore = angleNow = angleWritten = Object.Angle;
         world.Bodies.Add(this);

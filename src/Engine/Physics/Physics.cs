@@ -7,7 +7,7 @@ public static class Physics
 {
     public const int AllLayers = -1;
 
-    static PhysicsWorld World => PhysicsWorld.Of(Stage.Current);
+    static PhysicsWorld World => Stage.Current.Service<PhysicsWorld>();
 
     /// <summary>Units a second, each second. With the usual 24, a jump of 10 units a second rises 2 units and lasts 0.83 s.</summary>
     public static Vector2 Gravity { get => World.Gravity; set => World.Gravity = value; }

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Krelo.Engine;
 
 /// <summary>Moves the bodies of one stage, keeps solid shapes apart, and tells who touches whom.</summary>
-sealed class PhysicsWorld
+sealed class PhysicsWorld : IStageService
 {
     const float Skin = 0.01f;                              // shapes that rest on each other do touch
 
@@ -30,16 +30,11 @@ sealed class PhysicsWorld
 
     public PhysicsWorld() => Array.Fill(Meets, -1);
 
-    public static PhysicsWorld Of(Stage stage)
+    public void Join(Stage stage)
     {
-        var world = stage.Service<PhysicsWorld>();
-        if (world.stage == null)
-        {
-            world.stage = stage;
-            stage.PhysicsStepping += world.Step;
-            stage.Beginning += world.Show;
-        }
-        return world;
+        this.stage = stage;
+        stage.PhysicsStepping += Step;
+        stage.Beginning += Show;
     }
 
     public int NextLife() => ++lives;

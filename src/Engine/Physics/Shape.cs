@@ -46,7 +46,7 @@ public abstract class Shape : Component
 
     protected internal override void OnEnable()
     {
-        world = PhysicsWorld.Of(Stage);
+        world = Stage.Service<PhysicsWorld>();
         Life = world.NextLife();
         family = -1;
         world.Shapes.Add(this);

@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>The part of the world that a camera may show. A side that is null is open.</summary>
+public sealed class CameraBounds
+{
+    public float? Left { get; set; }
+    public float? Right { get; set; }
+    public float? Bottom { get; set; }
+    public float? Top { get; set; }
+
+    /// <summary>The nearest place from which nothing beyond the bounds is seen. A part too small to fill the picture lies in its middle,
+    /// but the picture always stands on the bottom.</summary>
+    internal Vector2 Keep(Vector2 place, float halfWidth, float halfHeight)
+    {
+        float low = Left + halfWidth ?? float.NegativeInfinity, high = Right - halfWidth ?? float.PositiveInfinity;
+        float x = low > high ? (low + high) / 2 : Math.Clamp(place.X, low, high);
+        return new(x, MathF.Max(MathF.Min(place.Y, Top - halfHeight ?? float.PositiveInfinity), Bottom + halfHeight ?? float.NegativeInfinity));
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>The scenery of a match: painted layers that move past at different speeds and go on as far as the camera does.
+/// Its object's place is where the feet stand at the left end.</summary>
+public sealed class Land : Component
+{
+    /// <summary>How much earth is seen below the feet.</summary>
+    public const float EarthDepth = 1.08f;
+
+    static readonly (string Name, float Parallax, int Band)[] layers =
+    [
+        ("0_sky", 0, Bands.Land), ("1_far", 0.15f, Bands.Land + 1), ("2_mid", 0.35f, Bands.Land + 2),
+        ("3_near", 0.7f, Bands.Land + 3), ("4_ground", 1, Bands.Land + 4), ("5_front", 1.25f, Bands.Front),
+    ];
+
+    /// <summary>A land of content/art/lands by its folder; late ones show it in the evening of its story.</summary>
+    public static Land Make(string name, bool late = false, SceneObject? parent = null)
+    {
+        var thing = new SceneObject(name, parent);
+        var art = thing.Stage.Service<Art>();
+        var folder = Path.Combine(thing.Stage.Options.Content, "art", "lands", name);
+        foreach (var (layer, parallax, band) in layers)
+        {
+            var drawing = late && File.Exists(Path.Combine(folder, layer + "_late.svg")) ? layer + "_late" : layer;
+            if (File.Exists(Path.Combine(folder, drawing + ".svg")))
+                thing.Add(new LandLayer { Sprite = art.Get($"lands/{name}/{drawing}"), Parallax = parallax, Order = band });
+        }
+        return thing.Add<Land>();
+    }
+
+    /// <summary>Unless the scene has said otherwise, the picture ends where the painted earth does.</summary>
+    protected internal override void OnStart()
+    {
+        if (Renderer.Of(Stage).Camera is { } camera) camera.Bounds.Bottom ??= Object.WorldPosition.Y - EarthDepth;
+    }
+}
+
+/// <summary>One sheet of a land. All stand on the lower edge of the picture; only the sky grows with a higher window.</summary>
+sealed class LandLayer : Drawn
+{
+    const float SkyShare = 0.94f;                          // keeps the sun between the timer and the purse
+
+    public required Sprite Sprite { get; init; }
+    public required float Parallax { get; init; }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (Renderer.Of(Stage).Camera is not { } camera) return;
+        var (screen, sheet) = (Stage.Service<Screen>().Size, Sprite.Size);
+        if (Parallax == 0)
+        {
+            float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
+            painter.Draw(Sprite, Matrix3x2.CreateScale(cover) * Matrix3x2.CreateTranslation((screen.X - sheet.X * cover) * SkyShare, 0));
+            return;
+        }
+        var (land, at) = (Object.WorldPosition, camera.Seen(Stage.Clock.Between));
+        float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
+        float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
+        float top = screen.Y - (sheet.Y - up) * camera.Zoom;
+        for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
+            painter.Draw(Sprite, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation((x - across) * camera.Zoom, top));
+    }
+}

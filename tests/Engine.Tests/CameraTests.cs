@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public class CameraTests
+{
+    static Camera Make(Stage stage) => new SceneObject("camera", stage: stage).Add<Camera>();
+
+    static void Pass(Stage stage, float seconds)
+    {
+        for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
+    }
+
+    [Fact]
+    public void It_looks_between_its_targets_by_their_influence()
+    {
+        using var stage = new Stage();
+        var camera = Make(stage);
+        var (a, b) = (new SceneObject { Position = new(2, 1) }, new SceneObject { Position = new(8, 5) });
+        camera.Follow(a, offset: new(0, 1.5f));
+        camera.Jump();
+        Assert.Equal(new Vector2(2, 2.5f), camera.Object.Position);
+        camera.Follow(a);
+        camera.Follow(b, new(2, 0));
+        Pass(stage, 2);
+        Assert.Equal(new Vector2(6, 1), camera.Object.Position);
+        a.Destroy();
+        b.Destroy();
+        Pass(stage, 1);
+        Assert.Equal(new Vector2(6, 1), camera.Object.Position);
+    }
+
+    [Fact]
+    public void It_follows_a_runner_evenly()
+    {
+        using var stage = new Stage();
+        var camera = Make(stage);
+        var hero = new SceneObject();
+        hero.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(5, 0)));
+        camera.Follow(hero);
+        Pass(stage, 1.5f);
+        for (int i = 0; i < 60; i++)
+        {
+            float was = camera.Object.X;
+            stage.Update();
+            Assert.InRange(camera.Object.X - was, 0.0823f, 0.0843f);
+        }
+        Assert.InRange(hero.X - camera.Object.X, 0.5f, 1);
+    }
+
+    [Fact]
+    public void It_never_shows_what_lies_beyond_a_side_that_is_on()
+    {
+        using var stage = new Stage();
+        var camera = Make(stage);
+        var hero = new SceneObject { Position = new(100, -50) };
+        camera.Follow(hero);
+        (camera.Bounds.Left, camera.Bounds.Right, camera.Bounds.Bottom) = (0, 20, -1);
+        for (int i = 0; i < 120; i++)
+        {
+            stage.Update();
+            Assert.InRange(camera.Object.X, 0, 20 - camera.HalfWidth);
+        }
+        Assert.Equal(new Vector2(20 - 6.4f, -1 + 3.6f), camera.Object.Position);
+
+        camera.Bounds.Right = null;                        // the way into the next part is open: it glides there
+        stage.Update();
+        Assert.InRange(camera.Object.X, 13.6f, 30);
+        Pass(stage, 3);
+        Assert.Equal(100, camera.Object.X);
+
+        (camera.Bounds.Left, camera.Bounds.Right) = (4, 8);
+        Pass(stage, 3);
+        Assert.Equal(6, camera.Object.X);
+        stage.Service<Screen>().Resize(1024, 768);         // a higher window sees more sky, not more earth
+        Pass(stage, 3);
+        Assert.Equal(-1 + 4.8f, camera.Object.Y, 4);
+    }
+
+    [Fact]
+    public void A_shake_lasts_as_long_in_slow_motion_and_moves_only_the_picture()
+    {
+        using var stage = new Stage();
+        var camera = Make(stage);
+        stage.Clock.Scale = 0.2f;
+        camera.Shake(0);
+        float most = 0;
+        for (int i = 0; i < 29; i++)
+        {
+            stage.Update();
+            most = MathF.Max(most, camera.Seen(1).Length());
+            Assert.Equal(default, camera.Object.Position);
+        }
+        Assert.InRange(most, 0.1f, 0.21f);
+        Pass(stage, 0.1f);
+        Assert.Equal(default, camera.Seen(1));
+    }
+}
