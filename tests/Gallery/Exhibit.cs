@@ -32,6 +32,7 @@ public static class Exhibits
         Looks.All,
         Texts.All,
         WidgetRoom.All,
+        World.All,
     ];
 
     public static Exhibit? Find(string name) =>
