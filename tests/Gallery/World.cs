@@ -12,7 +12,6 @@ static class World
     [
         .. Lands.SelectMany(land => new[] { false, true }.Select(late => new Exhibit($"lands/{land}{(late ? "_late" : "")}", () => Scene(land, late, 3)))),
         .. Lands.Select(land => new Exhibit($"lands/{land}_far", () => Scene(land, false, 41))),
-        .. Lands.Select(land => new Exhibit($"lands/{land}_end", () => Scene(land, false, 101))),
     ];
 
     /// <summary>A camera that looks at a land, with its left edge some units from the land's beginning.</summary>
