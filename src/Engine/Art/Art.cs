@@ -151,6 +151,9 @@ public sealed class Art : IDisposable
 
     float Resolution => stage.Service<Screen>().Scale;
 
+    /// <summary>The pages, for letters.</summary>
+    internal ArtPages Pages(GraphicsDevice device) => pages ??= new(device);
+
     /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
     internal void Fetch(List<Sprite> wanted, GraphicsDevice device)
     {

@@ -14,6 +14,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         public readonly List<Sprite> Sprites = [];
         public Packer Packer = Fresh(page);
         public int Idle;
+        public bool HasLetters;
 
         static Packer Fresh(Page page)
         {
@@ -25,7 +26,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         public void Clear()
         {
             Sprites.Clear();
-            (Packer, Idle) = (Fresh(Page), 0);
+            (Packer, Idle, HasLetters) = (Fresh(Page), 0, false);
         }
     }
 
@@ -34,6 +35,21 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     public int Count => rooms.Count;
     public int Memory => rooms.Sum(r => r.Page.Width * r.Page.Height * 4);
     public IEnumerable<Sprite> Sprites => rooms.SelectMany(r => r.Sprites).Distinct();
+
+    /// <summary>A page with letters on it was given back.</summary>
+    public event Action? LettersLost;
+
+    /// <summary>Puts a letter among the pieces of the interface: words and what they stand on are drawn in one go.</summary>
+    public (Page Page, int X, int Y) PutLetter(int width, int height, byte[] pixels, float resolution)
+    {
+        var room = Place(ArtGroup.Shared, null, width, height, resolution, out int x, out int y);
+        room.Page.Write(x, y, width, height, pixels);
+        (room.HasLetters, room.Idle) = (true, 0);
+        return (room.Page, x, y);
+    }
+
+    /// <summary>The letters aren't needed any more; their room comes free with the page.</summary>
+    public void ForgetLetters() => rooms.ForEach(room => room.HasLetters = false);
 
     /// <summary>Lays sprites of one kind down, on one page if it can be, so that they are drawn in one go.</summary>
     public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution)
@@ -83,8 +99,9 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             room.Sprites.RemoveAll(s => !Lies(s, room.Page));
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
-            if (room.Sprites.Count > 0 && room.Idle < Patience) continue;
+            if ((room.Sprites.Count > 0 || room.HasLetters) && room.Idle < Patience) continue;
             foreach (var sprite in room.Sprites) (sprite.Page, sprite.Pieces) = (null, null);
+            if (room.HasLetters) LettersLost?.Invoke();
             room.Clear();
             if (rooms.Exists(r => r != room && r.Group == room.Group))
             {

@@ -7,25 +7,27 @@ namespace Krelo.Engine;
 sealed record GlyphPicture(Page? Page, Box Source, float X, float Y);
 
 /// <summary>Draws every glyph once at each size in which it is seen, and keeps it.</summary>
-sealed class GlyphSheet : IDisposable
+sealed class GlyphSheet(Art art, Screen screen)
 {
     /// <summary>Small letters exist in this many places between two pixels, so that words stay evenly spaced.</summary>
     public const int Steps = 4;
-    const int Side = 1024;
 
     readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim, bool Light);
 
     readonly Dictionary<Key, GlyphPicture> pictures = [];
-    readonly List<Page> pages = [];
-    int x, y, row;
+    ArtPages? pages;
 
     /// <summary>Counts up when the pictures have been thrown away.</summary>
     public int Edition { get; private set; }
 
     public void Clear()
     {
-        foreach (var page in pages) page.Dispose();
-        pages.Clear();
+        pages?.ForgetLetters();
+        Forget();
+    }
+
+    void Forget()
+    {
         pictures.Clear();
         Edition++;
     }
@@ -62,9 +64,9 @@ sealed class GlyphSheet : IDisposable
             canvas.Translate(-rim * 0.2f, rim * 0.7f);
         }
         canvas.DrawText(letter, 0, 0, paint);
-        var page = Place(device, width, height);
-        page.Write(x - width, y, width, height, White(bitmap));
-        return new(page, new(x - width, y, width, height), left, top);
+        if (pages == null) (pages = art.Pages(device)).LettersLost += Forget;
+        var (page, x, y) = pages.PutLetter(width, height, White(bitmap), screen.Scale);
+        return new(page, new(x, y, width, height), left, top);
     }
 
     static byte[] White(SKBitmap mask)
@@ -75,20 +77,4 @@ sealed class GlyphSheet : IDisposable
             for (int x = 0; x < mask.Width; x++, to += 4) pixels.AsSpan(to, 4).Fill(from[y * mask.RowBytes + x]);
         return pixels;
     }
-
-    /// <summary>Finds room on the last page, row by row.</summary>
-    Page Place(GraphicsDevice device, int width, int height)
-    {
-        if (pages.Count > 0 && x + width > Side) (x, y, row) = (0, y + row, 0);
-        if (pages.Count == 0 || y + height > Side)
-        {
-            pages.Add(new(device, Side, Side));
-            (x, y, row) = (0, Page.Reserved, 0);
-        }
-        x += width;
-        row = Math.Max(row, height);
-        return pages[^1];
-    }
-
-    public void Dispose() => Clear();
 }

@@ -12,11 +12,12 @@ public sealed class Typesetter : IDisposable
         var stage = Stage.Current;
         Faces = new(Path.Combine(stage.Options.Content, "fonts"));
         Screen = stage.Service<Screen>();
+        Glyphs = new(stage.Service<Art>(), Screen);
         Screen.Resized += Glyphs.Clear;
     }
 
     internal FaceChain Faces { get; }
-    internal GlyphSheet Glyphs { get; } = new();
+    internal GlyphSheet Glyphs { get; }
     internal Screen Screen { get; }
     internal Markup Markup { get; } = new();
     internal Dictionary<string, Sprite>.AlternateLookup<ReadOnlySpan<char>> Icons => icons.GetAlternateLookup<ReadOnlySpan<char>>();
@@ -41,7 +42,6 @@ public sealed class Typesetter : IDisposable
     public void Dispose()
     {
         Screen.Resized -= Glyphs.Clear;
-        Glyphs.Dispose();
         Faces.Dispose();
     }
 }
