@@ -85,7 +85,7 @@ static class WidgetRoom
         bag.Put<Button>("equip", new(216, 232, 160, 52), b => (b.Text, b.Colour) = ("Equip", Pigment.Malachite));
 
         root.Put<Panel>("list", new(604, 388, 416, 308));
-        var list = root.Put<RecycledList>("rows", new(628, 412, 340, 260), l => l.Room = 5);
+        var list = root.Put<RecycledList>("rows", new(628, 412, 340, 260));
         var group = new ToggleGroup();
         list.Make = _ =>
         {

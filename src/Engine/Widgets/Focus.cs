@@ -9,7 +9,6 @@ public sealed class Focus
     readonly Stage stage;
     readonly Hands hands;
     readonly List<Widget> reach = [];
-    FocusRim? rim;
     Widget? on;
     bool chosen;                                           // by a window or by the player, not just the first that was found
 
@@ -25,6 +24,8 @@ public sealed class Focus
         if (widget == on) return;
         var was = on;
         on = widget;
+        if (was != null) was.IsFocused = false;
+        if (on != null) on.IsFocused = true;
         was?.OnFocus(false);
         on?.OnFocus(true);
     }
@@ -110,7 +111,6 @@ public sealed class Focus
         for (var up = widget.Above; up != null; up = up.Above)
             if (up is ScrollView view) view.Reveal(widget);
         IsShown = true;
-        (rim ??= hands.Overlay.Add<FocusRim>()).Focus = this;
     }
 
     // ---- who can be reached
@@ -148,36 +148,34 @@ public sealed class Focus
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
         return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
-}
 
-/// <summary>The gold rim around the focused widget.</summary>
-sealed class FocusRim : Drawn
-{
+    // ---- the gold rim
+
     const float MoveTime = 0.08f;
 
-    public Focus Focus = null!;
     Box from, shown;
-    Widget? on;
-    double since;
+    Widget? rimOn;
     Sprite? rim;
-    Vector2 size;
+    Vector2 rimSize;
+    double since;
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
+    internal void DrawRim(Painter painter, Widget under)
     {
-        if (!Focus.IsShown || Focus.On is not { } now || !Focus.IsReachable(now)) { on = null; return; }
-        var to = Focus.PlaceOf(now);
-        if (now != on) (from, since, on) = (on == null ? to : shown, Stage.Clock.RealNow, now);
-        float t = Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
+        if (!IsShown) { rimOn = null; return; }
+        var to = PlaceOf(under);
+        if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
+        float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || to.Size != size) (rim, size) = (Rim(to.Width, to.Height, now.Radius), to.Size);
-        painter.DrawInto(rim, shown, place, Colour.White);
+        if (rim == null || rimSize != under.Size) (rim, rimSize) = (Rim(under.Width, under.Height, under.Radius), under.Size);
+        painter.DrawInto(rim, shown, Matrix3x2.Identity, Colour.White);
     }
 
-    /// <summary>Hollow, because it lies over the piece.</summary>
-    Sprite Rim(float w, float h, float radius) => Stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
+    /// <summary>Hollow, so that it also fits around what is not solid.</summary>
+    Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
     {
-        const float wide = 5.5f;
-        var outer = Brush.Sheet(-wide, -wide, w + 2 * wide, h + 2 * wide, radius + wide, 0.9f, 3);
-        new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Cut(outer, Brush.Sheet(0.5f, 0.5f, w - 1, h - 1, radius, 0.5f, 3)), 0).Draw(canvas);
-    }, 12);
+        const float wide = 6;
+        canvas.ClipPath(Brush.Sheet(2, 2, w - 4, h - 4, MathF.Max(0, radius - 2), 0.5f, 3), SkiaSharp.SKClipOperation.Difference, antialias: true);
+        new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Sheet(-wide, -wide, w + 2 * wide, h + 2 * wide, radius + wide, 0.9f, 3), 3).Draw(canvas);
+    }, 14);
 }

@@ -21,7 +21,7 @@ public sealed class Hands : IStageService
     /// <summary>The widget that the keys speak to.</summary>
     public Focus Focus { get; private set; } = null!;
 
-    /// <summary>Lies over all windows: the rim of the focus, notes.</summary>
+    /// <summary>Lies over all windows.</summary>
     internal SceneObject Overlay
     {
         get

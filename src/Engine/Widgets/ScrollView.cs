@@ -26,7 +26,7 @@ public class ScrollView : ClipPanel
     bool held;
     Widget? centred;
 
-    public ScrollView() => TakesInput = true;
+    public ScrollView() => (TakesInput, Room) = (true, 8);
 
     public ScrollWay Way { get; set; } = ScrollWay.Down;
     public ScrollRest Rest { get; set; }

@@ -30,6 +30,8 @@ public abstract class Widget : Drawn, IFading, ITinted
     public string? Hint { get; set; }
     /// <summary>The pointer is on it.</summary>
     public bool IsHovered { get; internal set; }
+    /// <summary>The keys speak to it.</summary>
+    public bool IsFocused { get; internal set; }
 
     // ---- room
 
@@ -184,6 +186,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     {
         if (Alpha < 1) painter.Fade(Alpha);
         if (Offset + Sway is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
+        if (IsFocused) Stage.Service<Hands>().Focus.DrawRim(painter, this);
         Paint(painter, place);
     }
 
