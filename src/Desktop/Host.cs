@@ -55,6 +55,7 @@ public sealed class Host : Game
     void Listen(Input input, Engine.Screen screen)
     {
         new Mouse(input, screen).Listen();
+        SystemClipboard.Connect(stage.Service<Clipboard>());
         Window.KeyDown += (_, key) => input.Press((Key)key.Key);
         Window.KeyUp += (_, key) => input.Press((Key)key.Key, false);
         Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };

@@ -9,19 +9,12 @@ sealed unsafe class Mouse(Input input, Engine.Screen screen)
 {
     const uint Moved = 0x400, Pressed = 0x401, Released = 0x402, Turned = 0x403;
 
-    static readonly string[] libraries = ["libSDL2-2.0.so.0", "SDL2.dll", "libSDL2-2.0.0.dylib"];
-
     /// <summary>From now on until the program ends.</summary>
     public void Listen()
     {
-        foreach (var library in libraries)
-            if (NativeLibrary.TryLoad(library, typeof(Microsoft.Xna.Framework.Game).Assembly, null, out var handle))
-            {
-                var watch = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, byte*, int>, nint, void>)NativeLibrary.GetExport(handle, "SDL_AddEventWatch");
-                watch(&Hear, GCHandle.ToIntPtr(GCHandle.Alloc(this)));
-                return;
-            }
-        Journal.Error("The mouse can't be heard: the window library was not found.");
+        var watch = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, byte*, int>, nint, void>)WindowLibrary.Find("SDL_AddEventWatch");
+        if (watch == null) Journal.Error("The mouse can't be heard: the window library was not found.");
+        else watch(&Hear, GCHandle.ToIntPtr(GCHandle.Alloc(this)));
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

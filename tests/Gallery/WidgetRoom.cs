@@ -136,6 +136,33 @@ static class WidgetRoom
             Question(root).Open();
             Stage.Current.Service<Input>().Tap(Key.Left);
         }),
+        new("widgets/press", () =>
+        {
+            var root = Page();
+            var button = root.Put<Button>("fight", new(456, 318, 368, 84), b => (b.Text, b.Icon, b.Colour) = ("FIGHT", "crossed-sabres", Pigment.Vermilion));
+            button.Dot().Count = 2;
+        })
+        {
+            At = 0, Every = 0.05f,
+            Play = time =>
+            {
+                var input = Stage.Current.Service<Input>();
+                if (time is > 0.04f and < 0.06f) input.MovePointer(new(640, 360));
+                if (time is > 0.19f and < 0.21f) input.PressPointer();
+                if (time is > 0.34f and < 0.36f) input.PressPointer(false);
+            },
+        },
+        new("widgets/typing", () =>
+        {
+            var root = Page();
+            var name = root.Put<TextInput>("name", new(480, 330, 320, 48), t => t.Text = "Gamboge the gentle");
+            Stage.Current.Service<Hands>().Focus.Set(name);
+            var input = Stage.Current.Service<Input>();
+            input.Tap(Key.End);
+            input.Press(Key.LeftControl);
+            input.Press(Key.LeftShift);
+            input.Tap(Key.Left);
+        }) { At = 0.2f },
         new("widgets/why", () =>
         {
             var root = Page();

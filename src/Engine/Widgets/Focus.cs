@@ -16,6 +16,8 @@ public sealed class Focus
 
     public Widget? On => on is { IsActing: true } ? on : null;
     public bool IsShown { get; private set; }
+    /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
+    public bool TookKeys { get; private set; }
 
     /// <summary>Gives the keys to a widget. The rim shows only if the player is using keys.</summary>
     public void Set(Widget? widget)
@@ -42,7 +44,8 @@ public sealed class Focus
     {
         if (on != null && On == null) Set(null);
         bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
-        if (on != null && !covered && on.OnKeys(input)) return;
+        TookKeys = on != null && !covered && on.OnKeys(input);
+        if (TookKeys) return;
         if (covered && input.AnyKeyPressed) Set(null);
         if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);

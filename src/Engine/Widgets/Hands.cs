@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 public sealed class Hands : IStageService
 {
     /// <summary>Units that a press may move before it is a drag.</summary>
-    const float Slack = 8;
+    internal const float Slack = 8;
     const float HintDelay = 0.4f;
 
     Stage stage = null!;

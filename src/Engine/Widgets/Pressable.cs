@@ -21,6 +21,8 @@ public abstract class Pressable : Widget
     public event Action? Released;
     /// <summary>Held for half a second; it is no click then.</summary>
     public event Action? LongPressed;
+    /// <summary>Pulled while it is held; told how far from where it was pressed. It is no click then.</summary>
+    public event Action<Vector2>? Dragged;
     /// <summary>Pressed while it is grey.</summary>
     public event Action? Refused;
 
@@ -89,6 +91,10 @@ public abstract class Pressable : Widget
     }
 
     protected internal override void OnCancel() => Let();
+
+    protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= Hands.Slack;
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<Hands>().Way);
+    protected internal override void OnDrop(Vector2 at) => Let();
 
     void Let()
     {

@@ -33,6 +33,9 @@ public class ScrollView : ClipPanel
     /// <summary>From row to row: one notch of the wheel, and where the view comes to rest.</summary>
     public float Step { get; set; } = 52;
 
+    /// <summary>Content that leaves room stands in the middle.</summary>
+    public bool IsCentred { get; set; }
+
     /// <summary>Told whenever the view has moved.</summary>
     public event Action? Scrolled;
     /// <summary>Another piece has come to the middle, while it <see cref="Rest"/>s there.</summary>
@@ -79,6 +82,9 @@ public class ScrollView : ClipPanel
 
     Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
+
+    /// <summary>Back to the beginning at once.</summary>
+    public void ToStart() => Scroll = First;
 
     /// <summary>Glides to a place.</summary>
     public void GlideTo(Vector2 to) => (goal, speed) = (Inside(to), default);
@@ -153,7 +159,8 @@ public class ScrollView : ClipPanel
 
     void PlaceContent()
     {
-        var at = new Vector2(Area.X, Area.Y) - scroll + Content.Pivot * Content.Size * Content.Object.Scale;
+        var spare = IsCentred ? Only(Vector2.Max(default, Size - Content.Size * Content.Object.Scale) / 2) : default;
+        var at = new Vector2(Area.X, Area.Y) + spare - scroll + Content.Pivot * Content.Size * Content.Object.Scale;
         if (at != placed || Content.Object.Position != at) Content.Object.Position = placed = at;
     }
 

@@ -1,0 +1,18 @@
+using System.Runtime.InteropServices;
+
+namespace Krelo.Desktop;
+
+/// <summary>Functions of the window library that MonoGame brings along but doesn't hand on.</summary>
+static class WindowLibrary
+{
+    static readonly string[] names = ["libSDL2-2.0.so.0", "SDL2.dll", "libSDL2-2.0.0.dylib"];
+
+    /// <summary>A function by its name; nothing if the library or the function is missing.</summary>
+    public static nint Find(string function)
+    {
+        foreach (var name in names)
+            if (NativeLibrary.TryLoad(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null, out var library))
+                return NativeLibrary.TryGetExport(library, function, out var found) ? found : 0;
+        return 0;
+    }
+}
