@@ -11,8 +11,23 @@ static class Cores
         Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", "hero2")),
         Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", "hero0")),
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", "hero4")) with { Size = (1680, 720) },
+        new("core/text-icons", Icons),
     ];
 
     static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
         new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress))) { At = 1.5f };
+
+    static void Icons()
+    {
+        TextIcons.Register(Stage.Current);
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.PutOnPage<Panel>("sheet", new(240, 160, 800, 400));
+        var symbols = Enumerable.Range(0, 8).Select(id => $"{UtilityGame.GetSymbolItem((TypeResourcesValue)id)} 1.2K");
+        page.PutOnPage<Label>("text", new(280, 190, 720, 340), label =>
+        {
+            label.Style = new(28, Align: Align.Centre, Wrap: true);
+            label.Text = $"{string.Join("   ", symbols)}\n{UtilityGame.NotificationNotEnoughSoul}\nWatch {UtilityGame.EventVideoSymbol} and go on\n{UtilityGame.GetMemberStringAndColor(TypePremiumUser.Luxury)}";
+        });
+    }
 }

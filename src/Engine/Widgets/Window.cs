@@ -76,11 +76,17 @@ public class Window : Panel
         focus.Set(FirstFocus);
     }
 
-    public void Close()
+    public void Close() => Close(atOnce: false);
+
+    /// <summary>Closes without its motion.</summary>
+    public void CloseAtOnce() => Close(atOnce: true);
+
+    void Close(bool atOnce)
     {
         if (!IsOpen) return;
         IsOpen = false;
-        Motion.Play(backwards: true);
+        if (atOnce) Motion.Jump(open: false);
+        else Motion.Play(backwards: true);
         Stage.Service<Hands>().Focus.Set(focusBefore is { IsGone: false } ? focusBefore : null);
     }
 

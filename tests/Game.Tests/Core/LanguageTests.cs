@@ -8,7 +8,7 @@ public class LanguageTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
 
-    public LanguageTests() => CoreTemplates.Register(stage.Templates);
+    public LanguageTests() => CoreParts.Register(stage);
 
     public void Dispose() => stage.Dispose();
 
@@ -53,7 +53,7 @@ public class LanguageTests : IDisposable
         File.WriteAllText(Path.Combine(folder.FullName, "languages", "English.txt"), "yes = Yes\nno = No");
         File.WriteAllText(Path.Combine(folder.FullName, "languages", "German.txt"), "yes = Ja");
         using var stage = new Stage(new() { Content = folder.FullName });
-        CoreTemplates.Register(stage.Templates);
+        CoreParts.Register(stage);
         var window = new SceneObject("window");
         var yes = window.Put<Label>("yes", new(0, 0, 9, 9)).Says("yes");
         var no = window.Put<Button>("no", new(0, 0, 9, 9)).Says("no");

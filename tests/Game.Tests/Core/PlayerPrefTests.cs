@@ -9,7 +9,7 @@ public class PlayerPrefTests
     public void Settings_that_exist_are_listed_once()
     {
         using var stage = new Stage();
-        CoreTemplates.Register(stage.Templates);
+        CoreParts.Register(stage);
         stage.Service<Settings>().SetText("TimeToFreeChest_3", "soon");
         stage.Service<Settings>().SetFloat("level", 0.4f);
         var list = PlayerPrefManager.Instance;

@@ -17,7 +17,7 @@ public sealed record Journey(string Land = "almost-village", string Name = "", s
 public sealed class LoadingView : Component
 {
     const int Tips = 20;
-    const float FastestStroke = 1.1f, StepTime = 0.34f;
+    const float FastestStroke = 3, StepTime = 0.34f;
 
     readonly char[] digits = new char[8];
     PaintedLand land = null!;
