@@ -215,10 +215,10 @@ static class Looks
         s.Skill("running-ninja", 1362, 620, 28, Pigment.Ochre);
 
         s.Caption("Effects: slash, hit, dust, numbers", 32, 820);
-        s.File("fx/slash_vermilion", 110, 924, 0.62f);
-        s.File("fx/slash_indigo", 300, 924, 0.62f);
-        s.File("fx/hit_vermilion", 480, 930, 0.62f);
-        s.File("fx/hit_malachite", 600, 930, 0.5f);
+        s.File("fx/slash_vermilion", 110, 924, 0.68f, 24);
+        s.File("fx/slash_indigo", 300, 924, 0.68f, 24);
+        s.File("fx/hit_vermilion", 480, 930, 0.84f);
+        s.File("fx/hit_malachite", 600, 930, 0.66f);
         s.File("fx/dust", 736, 980);
         s.Say("1,284", 800, 890, 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
         s.Say("346", 770, 934, 28, white, centre, 3.6f);
@@ -233,11 +233,23 @@ static class Looks
         for (int i = 0; i < 15; i++) s.Button(words[i].Item1, 940 + i % 3 * 154, 888 + i / 3 * 48, 144, 40, inks[i / 3], language: words[i].Item2);
         s.Title(520, 1080);
 
-        Texts.Show((painter, place) =>
+        s.Caption("Hit: hero, enemy", 32, 1024);
+
+        var ground = Paper.Ground(1440, 1180, "#8fc3bd", "#fff6d678");
+        var screen = Texts.Show((painter, place) =>
         {
-            painter.Fill(new(0, 0, 1280, 960), place, "#9ecbc0");
+            painter.Draw(ground, Matrix3x2.CreateScale(Fit) * place);
             s.Draw(painter, Matrix3x2.CreateScale(Fit) * place);
         });
+        Hurt("hero3", 118, 1168, 0.58f, 1, white, "#d3201a");
+        Hurt("drip", 216, 1162, 0.8f, -1, "#ff421a", white);
+
+        void Hurt(string name, float x, float y, float size, int way, Colour fill, Colour rim)
+        {
+            var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f => (f.Name, f.Size, f.Still) = (name, size * Fit, true));
+            Strips.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
+            (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
+        }
     }
 
     /// <summary>What lists, forms and fights need besides.</summary>

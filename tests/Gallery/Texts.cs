@@ -13,11 +13,12 @@ static class Texts
         public override void Draw(Painter painter, in Matrix3x2 place) => Paint(painter, place);
     }
 
-    public static void Show(Action<Painter, Matrix3x2> paint)
+    public static SceneObject Show(Action<Painter, Matrix3x2> paint)
     {
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
         new SceneObject("sheet", screen).Add<Sheet>(s => s.Paint = paint);
+        return screen;
     }
 
     static readonly string[] words =

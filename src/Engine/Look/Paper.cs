@@ -42,6 +42,13 @@ public static partial class Paper
         return cut;
     }, margin: 12);
 
+    /// <summary>A whole page to put things on, with old washes in it.</summary>
+    public static Sprite Ground(float w, float h, Colour paper, Colour wash) => Art.Paint($"paper/ground {w} {h} {paper} {wash}", new(w, h), canvas =>
+    {
+        canvas.Clear(new(paper.R, paper.G, paper.B));
+        PaperGrain.Wash(canvas, new(wash.R, wash.G, wash.B, wash.A));
+    });
+
     /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>
     public static Sprite Plate(float w, float h, Colour colour, float radius = 13, float shade = 4, float weight = 3) =>
         Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () => new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
