@@ -82,4 +82,32 @@ public sealed class WidgetsTests : WidgetRoom
         Frames(2);
         Assert.InRange(clicks, 6, 9);
     }
+
+    [Fact]
+    public void A_piece_built_apart_finds_its_place_when_it_is_hung_up()
+    {
+        stage.Service<Screen>().Resize(1680, 720);
+        var sheet = root.Put<Panel>("sheet", new(440, 200, 400, 200));
+        var loose = new SceneObject("loose");
+        var button = loose.Put<Button>("ok", new(20, 10, 100, 50));
+        int clicks = 0;
+        button.Clicked += () => clicks++;
+        loose.Parent = sheet.Object;
+        Assert.Equal((660f, 210f), (Left(button), Top(button)));
+        Frames();
+        Click(700, 230);
+        Assert.Equal(1, clicks);
+        button.Object.Parent = root;
+        Assert.Equal((220f, 10f), (Left(button), Top(button)));
+    }
+
+    [Fact]
+    public void Layers_of_the_same_order_lie_as_they_came()
+    {
+        var layers = Enumerable.Range(0, 20).Select(i => new SceneObject("layer " + i).Add<ScreenRoot>(r => r.Order = i % 2)).ToList();
+        layers[3].Order = 0;
+        Assert.Equal("layer 3", Renderer.Of(stage).Roots[11].Object.Name);
+        Assert.Equal("layer 19", Renderer.Of(stage).Roots[^1].Object.Name);
+        Assert.Equal("layer 1", Renderer.Of(stage).Roots[12].Object.Name);
+    }
 }

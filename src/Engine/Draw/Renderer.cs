@@ -38,8 +38,27 @@ public sealed class Renderer
 
     internal void Join(ScreenRoot root)
     {
-        roots.Add(root);
-        roots.Sort((a, b) => a.Order.CompareTo(b.Order));
+        int before = roots.FindIndex(r => r.Order > root.Order);
+        roots.Insert(before < 0 ? roots.Count : before, root);
+    }
+
+    /// <summary>Something that can be seen hangs elsewhere now: it may have gone from the world into a window, or back.</summary>
+    internal void Moved(SceneObject thing, bool wasInWindow)
+    {
+        bool inWindow = thing.GetAbove<ScreenRoot>() != null;
+        if (inWindow != wasInWindow) JoinAnew(thing);
+        if (inWindow) Widget.FitAll(thing);
+    }
+
+    void JoinAnew(SceneObject thing)
+    {
+        foreach (var component in thing.Components)
+        {
+            if (component is not Drawn { IsActing: true } drawn) continue;
+            Leave(drawn);
+            Join(drawn);
+        }
+        foreach (var child in thing.Children) JoinAnew(child);
     }
 
     internal void Leave(ScreenRoot root) => roots.Remove(root);

@@ -4,7 +4,19 @@ namespace Krelo.Engine;
 public sealed class ScreenRoot : Component
 {
     /// <summary>Higher ones lie on top.</summary>
-    public int Order { get; set; }
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            if (!IsActing) return;
+            Renderer.Of(Stage).Leave(this);
+            Renderer.Of(Stage).Join(this);
+        }
+    }
+
+    int order;
 
     protected internal override void OnEnable() => Renderer.Of(Stage).Join(this);
     protected internal override void OnDisable() => Renderer.Of(Stage).Leave(this);

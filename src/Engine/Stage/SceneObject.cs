@@ -89,12 +89,14 @@ public sealed class SceneObject
             if (parent == value) return;
             for (var up = value; up != null; up = up.parent)
                 if (up == this) throw new InvalidOperationException($"{Name} can't hang on its own child.");
+            bool seen = IsShownInScene, inWindow = seen && GetAbove<ScreenRoot>() != null;
             (parent?.children ?? Stage.Roots).Remove(this);
             parent = value;
             (value?.children ?? Stage.Roots).Add(this);
             Touch();
             if (stale) foreach (var child in children) child.Touch();
             Stage.Refresh(this);
+            if (seen && IsShownInScene) Renderer.Of(Stage).Moved(this, inWindow);
         }
     }
 

@@ -8,7 +8,8 @@ public abstract class Widget : Drawn, IFading, ITinted
 {
     static readonly Vector2 Page = new(Screen.LeastWidth, Screen.LeastHeight);
 
-    Vector2 size = new(100, 100), measured = new(100, 100), pivot = new(0.5f, 0.5f), low, high;
+    Vector2 size = new(100, 100), measured = new(100, 100), pivot = new(0.5f, 0.5f);
+    Vector2 low, high, shift, stretch;                     // what its parent has grown on both sides, and what that did to the widget
     Edges keepsTo;
     bool framed;
 
@@ -41,7 +42,7 @@ public abstract class Widget : Drawn, IFading, ITinted
         set
         {
             if (value == size) return;
-            if (Object == null || Object.Children.Count == 0) measured = value - Stretch;
+            if (Object == null || Object.Children.Count == 0) measured = value - stretch;
             size = value;
             Resize();
         }
@@ -82,13 +83,12 @@ public abstract class Widget : Drawn, IFading, ITinted
     {
         get
         {
-            var keep = Sides;
-            var corner = Object.Position - Pivot * size - Shift(keep, low, high) + (framed ? default : (Above is { } above ? above.Pivot * above.measured : default));
-            return new(corner.X, corner.Y, size.X - Stretch.X, size.Y - Stretch.Y);
+            var corner = Object.Position - Pivot * size - shift + (framed ? default : (Above is { } above ? above.Pivot * above.measured : default));
+            return new(corner.X, corner.Y, size.X - stretch.X, size.Y - stretch.Y);
         }
         set
         {
-            (low, high, framed) = (default, default, true);
+            (low, high, shift, stretch, framed) = (default, default, default, default, true);
             if (Object.Children.Count == 0) measured = value.Size;
             Object.Position = new Vector2(value.X, value.Y) + Pivot * value.Size;
             if (size != value.Size) { size = value.Size; Resize(); }
@@ -110,10 +110,6 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     Edges Sides => keepsTo == Edges.None ? Above == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
 
-    /// <summary>How much of its size comes from its keeping to two opposite edges.</summary>
-    Vector2 Stretch => Object == null ? default : new(
-        (Sides & Edges.Sides) == Edges.Sides ? high.X - low.X : 0, (Sides & Edges.FullHeight) == Edges.FullHeight ? high.Y - low.Y : 0);
-
     /// <summary>Moves and stretches it by what its parent has grown since it was measured.</summary>
     internal void FitParent()
     {
@@ -128,21 +124,20 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     void Fit(Vector2 toLow, Vector2 toHigh)
     {
-        if (toLow == low && toHigh == high) return;
         var keep = Sides;
-        var stretched = Stretch;
-        var moved = Shift(keep, toLow, toHigh) - Shift(keep, low, high);
+        var (moves, grows) = (shift, stretch);
         (low, high) = (toLow, toHigh);
-        stretched = Stretch - stretched;
-        Object.Position += moved + Pivot * stretched;
-        if (stretched == default) return;
-        size += stretched;
+        shift = new(Of(keep & Edges.Left, keep & Edges.Right, low.X, high.X), Of(keep & Edges.Top, keep & Edges.Bottom, low.Y, high.Y));
+        stretch = new((keep & Edges.Sides) == Edges.Sides ? high.X - low.X : 0, (keep & Edges.FullHeight) == Edges.FullHeight ? high.Y - low.Y : 0);
+        (moves, grows) = (shift - moves, stretch - grows);
+        if (moves == default && grows == default) return;
+        Object.Position += moves + Pivot * grows;
+        if (grows == default) return;
+        size += grows;
         Resize();
-    }
 
-    static Vector2 Shift(Edges keep, Vector2 low, Vector2 high) => new(
-        (keep & Edges.Left) != 0 ? low.X : (keep & Edges.Right) != 0 ? high.X : (low.X + high.X) / 2,
-        (keep & Edges.Top) != 0 ? low.Y : (keep & Edges.Bottom) != 0 ? high.Y : (low.Y + high.Y) / 2);
+        static float Of(Edges toLow, Edges toHigh, float low, float high) => toLow != 0 ? low : toHigh != 0 ? high : (low + high) / 2;
+    }
 
     void Resize()
     {
@@ -154,11 +149,13 @@ public abstract class Widget : Drawn, IFading, ITinted
     internal static void FitBelow(SceneObject thing)
     {
         var children = thing.Children;
-        for (int i = 0; i < children.Count; i++)
-        {
-            if (children[i].Get<Widget>() is { } widget) widget.FitParent();
-            else FitBelow(children[i]);
-        }
+        for (int i = 0; i < children.Count; i++) FitAll(children[i]);
+    }
+
+    internal static void FitAll(SceneObject thing)
+    {
+        if (thing.Get<Widget>() is { } widget) widget.FitParent();
+        else FitBelow(thing);
     }
 
     protected internal override void OnEnable()
