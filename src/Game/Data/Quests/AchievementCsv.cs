@@ -26,8 +26,8 @@ public class AchievementCsv : IComparable<AchievementCsv>
     public string androidServerId = "", iosServerId = "";
     public bool isLastOfType;
     public string description = "";
-    [NonSerialized] public int oldStep = -1;
-    [NonSerialized] public bool wasChange;
+    public int oldStep = -1;
+    public bool wasChange;
 
     public AchievementCsv() { }
 

@@ -67,7 +67,7 @@ public class RewardRaidData
 }
 
 /// <summary>Everywhere one can fight alone: campaign, raids and the first steps.</summary>
-public class CampaignData
+public partial class CampaignData
 {
     public List<MapTotalLevel> listAllMap = [];
     public List<RaidTotalLevel> listRaidMap = [];

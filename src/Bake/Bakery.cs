@@ -1,0 +1,55 @@
+using Krelo.Engine;
+
+namespace Krelo.Bake;
+
+/// <summary>Turns the tables into what the game loads, or into a list of all mistakes.</summary>
+sealed partial class Bakery(Tables tables, Pantry pantry)
+{
+    public List<Problem> Problems { get; } = [];
+    public int Count => tables.Count;
+
+    /// <summary>Everything the game reads; null if there were mistakes.</summary>
+    public ObjectDataManager? Bake()
+    {
+        var cells = new CellCheck(new(tables, pantry), Problems);
+        foreach (var table in tables.All) cells.Check(table);
+        if (Problems.Count > 0) return null;
+
+        var data = new ObjectDataManager();
+        Journal.Written += Listen;
+        try
+        {
+            Fill(data);
+            if (Problems.Count == 0) new Rules(tables, Problems).Check(data);
+        }
+        finally { Journal.Written -= Listen; }
+        foreach (var table in tables.Left) Problems.Add(new(table.File, 0, "nothing reads this table"));
+        return Problems.Count == 0 ? data : null;
+    }
+
+    /// <summary>What a reader logs as wrong is wrong with the table.</summary>
+    void Listen(Weight weight, string text)
+    {
+        if (weight != Weight.Info && Environment.CurrentManagedThreadId == thread) Problems.Add(new(reading?.name ?? "content/tables", 0, text));
+    }
+
+    readonly int thread = Environment.CurrentManagedThreadId;
+    TextAsset? reading;
+
+    /// <summary>Reads one table, and puts down whatever goes wrong with it.</summary>
+    void Read(string name, Action<TextAsset> read) => Try(name, () => read(reading = tables.Take(name)));
+
+    void Read(string first, string second, Action<TextAsset, TextAsset> read) => Read(first, one => read(one, tables.Take(second)));
+
+    void ReadAll(string family, Action<List<TextAsset>> read) => Try(family, () => read(tables.Family(family)));
+
+    void Try(string name, Action read)
+    {
+        try { read(); }
+        catch (CellException error) { Add($"{error.Column}: {error.Message}"); }
+        catch (Exception error) when (error is FormatException or ArgumentException or KeyNotFoundException or IndexOutOfRangeException) { Add(error.Message); }
+        reading = null;
+
+        void Add(string message) => Problems.Add(new(tables.Find(reading?.name ?? name)?.File ?? $"content/tables/{name}.csv", 0, message));
+    }
+}

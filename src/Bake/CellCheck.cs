@@ -1,0 +1,59 @@
+namespace Krelo.Bake;
+
+/// <summary>Holds every cell against what its column should be.</summary>
+sealed class CellCheck(Kinds kinds, List<Problem> problems)
+{
+    public void Check(Table table)
+    {
+        if (Columns.Of(table.Name) is not var (withHeader, columns))
+        {
+            problems.Add(new(table.File, 0, "nothing reads a table of this name"));
+            return;
+        }
+        var header = withHeader ? table.Header : [.. columns.Select(column => column.Name)];
+        var wanted = header.Select(name => KindOf(name, columns)).ToArray();
+        int head = table.Rows(false).Select(row => row.Line).FirstOrDefault();
+        foreach (var (name, kind) in header.Zip(wanted))
+            if (kind == null) problems.Add(new(table.File, head, $"nobody knows a column \"{name}\""));
+        foreach (var (name, _) in columns)
+            if (!name.EndsWith('*') && !header.Contains(name)) problems.Add(new(table.File, head, $"the column \"{name}\" is missing"));
+
+        var last = new float[header.Length];
+        var seen = header.Select(_ => new HashSet<string>()).ToArray();
+        var told = new HashSet<(int, string)>();            // the same mistake in many rows is one
+        int place = 0;
+        foreach (var (line, cells) in table.Rows(withHeader))
+        {
+            if (cells.Length != header.Length) problems.Add(new(table.File, line, $"{cells.Length} cells for {header.Length} columns; a comma inside a value is written |"));
+            for (int i = 0; i < Math.Min(cells.Length, header.Length); i++)
+                if (wanted[i] is { } kind && Check(kind, cells[i], place, ref last[i], seen[i]) is { } problem && told.Add((i, problem)))
+                    problems.Add(new(table.File, line, $"{header[i]}: {problem}"));
+            place++;
+        }
+    }
+
+    string? Check(string kind, string cell, int place, ref float last, HashSet<string> seen)
+    {
+        switch (kind)
+        {
+            case "new":
+                return kinds.Check("count", cell) ?? (seen.Add(cell) ? null : $"another row has the id {cell} already");
+            case "place":
+                return cell == $"{place}" ? null : $"\"{cell}\" should be {place}: the rows count from 0";
+            case "rising":
+                if (kinds.Check("number", cell) is { } problem) return problem;
+                float number = float.Parse(cell), before = last;
+                last = number;
+                return place == 0 || number > before ? null : $"{cell} should be more than {before}, the row above";
+        }
+        return kinds.Check(kind, cell);
+    }
+
+    static string? KindOf(string column, (string Name, string Kind)[] columns)
+    {
+        int end = column.LastIndexOf('_') + 1;
+        foreach (var (name, kind) in columns)
+            if (name == column || name.EndsWith('*') && end > 0 && name[..^1] == column[..end] && int.TryParse(column[end..], out _)) return kind;
+        return null;
+    }
+}

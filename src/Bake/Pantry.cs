@@ -1,0 +1,16 @@
+namespace Krelo.Bake;
+
+/// <summary>What the tables point at outside of themselves: drawings, texts and music.</summary>
+sealed record Pantry(HashSet<string> Pictures, HashSet<string> Texts, HashSet<string> Music)
+{
+    public static Pantry Read(string content)
+    {
+        var english = new LanguageData(LanguageType.English);
+        english.SetData(File.ReadAllText(Path.Combine(content, "languages", "English.txt")));
+        return new(Names(Path.Combine(content, "art"), "*.svg"), [.. english.GetData().Keys], Names(Path.Combine(content, "music"), "*"));
+    }
+
+    static HashSet<string> Names(string folder, string files) => !Directory.Exists(folder) ? []
+        : [.. Directory.EnumerateFiles(folder, files, SearchOption.AllDirectories).Select(file =>
+            Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'))];
+}

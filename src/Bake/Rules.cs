@@ -1,0 +1,135 @@
+namespace Krelo.Bake;
+
+/// <summary>What the game relies on beyond single cells: counts, sums, and tables that have to fit each other.</summary>
+sealed partial class Rules(Tables tables, List<Problem> problems)
+{
+    const int Stages = 90, ActiveSlots = 4;
+
+    public void Check(ObjectDataManager data)
+    {
+        Heroes(data);
+        Skills(data);
+        Enemies(data);
+        Places(data);
+        Charms(data);
+        Shop(data);
+        Gifts(data);
+        Modes(data);
+        Events(data);
+    }
+
+    /// <summary>Puts a mistake down unless something holds. Rows count from 0.</summary>
+    void Expect(bool holds, string table, string message, int row = -1)
+    {
+        if (holds) return;
+        var at = tables.Find(table);
+        var problem = new Problem(at?.File ?? table, row < 0 || at == null ? 0 : at.Rows(true).ElementAtOrDefault(row).Line, message);
+        if (!problems.Contains(problem)) problems.Add(problem);
+    }
+
+    void Count(int count, int wanted, string table, string what) => Expect(count == wanted, table, $"{count} {what} in place of {wanted}");
+
+    void Each<T>(IReadOnlyList<T> rows, string table, Func<T, string?> problem)
+    {
+        for (int i = 0; i < rows.Count; i++)
+            if (problem(rows[i]) is { } message) Expect(false, table, message, i);
+    }
+
+    void Heroes(ObjectDataManager data)
+    {
+        Count(data.heroCollection.ListHero.Length, UtilityGame.MAX_HERO, "heroes/heroes", "heroes");
+        for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++)
+        {
+            var levels = data.GetHero(hero).ListDataLevel;
+            var table = $"heroes/hero{hero}_levels";
+            Count(levels.Count, UtilityGame.MAX_HERO_LEVEL + 1, table, "levels");
+            for (int i = 1; i < levels.Count; i++)
+                if (levels[i].power < levels[i - 1].power) Expect(false, table, $"level {i} is weaker than the one before");
+            var skins = data.GetListSkinData(hero);
+            Expect(Enumerable.Range(0, 8).All(id => skins.Exists(skin => skin.id == id)), "heroes/skins", $"hero {hero} lacks one of the costumes 0 to 7, which rivals wear");
+            Expect(data.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink.Count > 0 && data.equipmentCollection.GetArmor(hero)!.ListEquipmentLink.Count > 0,
+                "heroes/equipment_looks", $"hero {hero} has no look for a weapon or an armour");
+        }
+        var equipment = data.equipmentCollection.ListEquipmentDataLevel;
+        Count(equipment.Count, UtilityGame.MAX_EQUIPMENT_LEVEL + 1, "heroes/equipment_levels", "levels");
+        int looks = data.equipmentCollection.Ring.ListEquipmentLink.Count;
+        Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels", $"a level has a look that isn't among the {looks} in equipment_looks");
+        Each(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero => hero.gem > 0 || hero.dola > 0 ? null : "a hero who costs nothing needs no row");
+    }
+
+    void Skills(ObjectDataManager data)
+    {
+        var skills = data.skillCollection;
+        foreach (var name in Enum.GetValues<SkillTypeName>().Skip(1)) Expect(skills.ListSkill.Exists(skill => skill.TypeName == name), "skills/skills", $"{name} is missing");
+        for (int i = 0; i < skills.ListSkill.Count; i++)
+            Count(skills.ListSkill[i].DataLevel.Count, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/{i + 1:00}_{skills.ListSkill[i].TypeName}", "levels");
+        Count(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
+        for (int tier = 0; tier < data.skillPrice.listTierLevels.Length; tier++)
+            Count(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices", "prices (the last one is for undoing a full skill)");
+        for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++) Tree(data, hero);
+    }
+
+    void Tree(ObjectDataManager data, int hero)
+    {
+        var (nodes, table) = (data.GetSkillsConnection(hero).listSkills, $"skills/tree_hero{hero}");
+        Count(nodes.Count, UtilityGame.MAX_SKILL, table, "nodes");
+        Each(nodes, table, node => node.connectSkillIndex.Concat(node.preConnectSkillIndex).FirstOrDefault(other => other >= nodes.Count, -1) is var lost and >= 0 ? $"there is no node {lost}"
+            : node.connectSkillIndex.FirstOrDefault(next => !nodes[next].preConnectSkillIndex.Contains(node.skillIndex), -1) is var next and >= 0 ? $"node {next} doesn't name {node.skillIndex} as the one before it"
+            : data.skillCollection.GetSkill(node.typeName).Id != node.skillId ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
+            : null);
+        if (problems.Count > 0) return;
+        Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills", $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
+        Walk(0, 0);
+
+        void Walk(int node, int active)
+        {
+            if (data.GetSkill<Skill>(hero, node)!.Type == SkillType.Active) active++;
+            foreach (int next in nodes[node].connectSkillIndex) Walk(next, active);
+            if (nodes[node].connectSkillIndex.Length > 0) return;
+            Expect(node == nodes.Count - 1, table, $"node {node} leads nowhere; every way must end at the last node", node);
+            Expect(active == ActiveSlots, table, $"a way to the last node holds {active} active skills in place of {ActiveSlots}; the last must be the fourth");
+        }
+    }
+
+    void Enemies(ObjectDataManager data)
+    {
+        int enemies = data.listEnemiesName.Count;
+        foreach (var row in data.dataEnemyPVE)
+            foreach (var phase in row.dataLevel.dataState)
+                Expect(phase.dataLevel.Count > UtilityGame.MAX_ENEMY_LEVEL, "enemies/names_and_scores", $"{row.dataLevel.name} has {phase.dataLevel.Count} levels in place of {UtilityGame.MAX_ENEMY_LEVEL + 1}", row.id);
+        Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy should be in one map");
+        Count(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
+        Count(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
+        Count(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
+        Each(data.listDataGameDifficult, "enemies/difficulties", row => row.gold == row.bonusGold && row.exp == row.bonusExp ? null
+            : "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other");
+    }
+
+    void Places(ObjectDataManager data)
+    {
+        Count(data.accessoriesData.allMapDropData.Count, Stages, "stages/maps", "tables of drops");
+        Count(data.listDataPowerUp.Count, Stages, "stages/power_ups", "rows");
+        Count(data.listDataRevivePrice.Count, Stages, "stages/revive_prices", "rows");
+        Count(data.listDataVideoRewardInGame.Count, Stages, "stages/video_gifts", "rows");
+        Count(data.campaign.listAllMap.Sum(map => map.listMapState.Count(stage => stage.timeInMap > 0)), Stages, "stages/bonus", "stages with a time");
+        Count(data.campaign.listRaidMap.Count, 3, "raids/maps", "raids");
+        var stages = data.campaign.listAllMap.SelectMany(map => map.listMapState).ToList();
+        Each(stages, "stages/bonus", stage => stage.timeInMap > stage.time3Star && stage.time3Star > stage.time2Star ? null : "three stars should take more time left than two, and less than there is");
+        for (int i = 0; i < stages.Count; i++) Plan(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
+        for (int raid = 0; raid < data.campaign.listRaidMap.Count; raid++)
+            for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++) Plan(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
+        for (int i = 0; i < data.accessoriesData.allMapDropData.Count; i++)
+            foreach (var difficulty in UtilityGame.listTypeMap)
+                Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}", $"{difficulty} is missing");
+        foreach (int id in new[] { 0, 2, 4, 5, 6, 7, 8 }) Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
+    }
+
+    void Plan(ObjectDataManager data, SpawnPoint stage, string table)
+    {
+        var enemies = stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn).ToList();
+        Expect(enemies.Exists(group => group.randNumEnemy.Y >= 1), table, "nobody comes");
+        foreach (var group in enemies)
+            Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table, $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
+        Expect(!enemies.Exists(group => group.idE == data.listEnemiesName.Count - 1), table, $"{data.listEnemiesName[^1]} only comes with its parent");
+    }
+}

@@ -1,0 +1,78 @@
+using System.Text.RegularExpressions;
+
+namespace Krelo.Bake;
+
+/// <summary>A table as somebody wrote it. Lines that begin with # are notes at its head.</summary>
+sealed class Table
+{
+    readonly string[] lines;
+
+    public Table(string name, string file, string text)
+    {
+        (Name, File) = (name, file);
+        lines = CSVReader.Lines(text);
+        Head = lines.TakeWhile(line => line.StartsWith('#')).Count();
+        Asset = new(name, string.Join('\n', lines.Skip(Head)));
+    }
+
+    public string Text => string.Join('\n', lines);
+
+    /// <summary>Its path below content/tables, without the ending.</summary>
+    public string Name { get; }
+    public string File { get; }
+    public TextAsset Asset { get; }
+    int Head { get; }
+
+    public string[] Header => lines.Length > Head ? lines[Head].Split(',') : [];
+
+    /// <summary>The rows with their line numbers.</summary>
+    public IEnumerable<(int Line, string[] Cells)> Rows(bool header) => lines.Select((line, i) => (i + 1, line.Split(',')))
+        .Skip(Head + (header ? 1 : 0)).Where(row => row.Item2 is not [""]);
+}
+
+/// <summary>All tables by name. One that nobody takes is a mistake.</summary>
+sealed class Tables
+{
+    readonly SortedDictionary<string, Table> tables = new(StringComparer.Ordinal);
+    readonly HashSet<string> taken = [];
+
+    public static Tables Read(string content)
+    {
+        var all = new Tables();
+        var folder = Path.Combine(content, "tables");
+        foreach (var file in Directory.EnumerateFiles(folder, "*.csv", SearchOption.AllDirectories))
+            all.Put(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), File.ReadAllText(file), file);
+        return all;
+    }
+
+    /// <summary>The same tables, none of them taken yet.</summary>
+    public Tables Copy()
+    {
+        var copy = new Tables();
+        foreach (var (name, table) in tables) copy.tables[name] = table;
+        return copy;
+    }
+
+    public int Count => tables.Count;
+    public IEnumerable<Table> All => tables.Values;
+    public IEnumerable<Table> Left => tables.Values.Where(table => !taken.Contains(table.Name));
+
+    public void Put(string name, string text, string? file = null) => tables[name] = new(name, file ?? name + ".csv", text);
+
+    public Table? Find(string name) => tables.GetValueOrDefault(name);
+
+    public TextAsset Take(string name)
+    {
+        if (Find(name) is not { } table) throw new FormatException($"there is no table {name}");
+        taken.Add(name);
+        return table.Asset;
+    }
+
+    /// <summary>The tables of a family, in the order of the numbers in their names: "accessories/crate#_rates".</summary>
+    public List<TextAsset> Family(string pattern)
+    {
+        var names = new Regex($"^{pattern.Replace("#", @"(\d+)")}$");
+        var family = tables.Keys.Where(name => names.IsMatch(name)).OrderBy(name => int.Parse(names.Match(name).Groups[1].Value)).Select(Take).ToList();
+        return family.Count > 0 ? family : throw new FormatException($"there is no table like {pattern}");
+    }
+}

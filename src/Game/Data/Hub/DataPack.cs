@@ -1,0 +1,303 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Krelo.Engine;
+
+namespace Krelo.Data;
+
+/// <summary>Keeps records as bytes: every field in its order, each text once. Nothing has to be written for a new record.</summary>
+/// <remarks>The build writes the tables so, and the game reads them at its start. A print of all fields stands at the head:
+/// data that was baked for other records is never misread.</remarks>
+public static class DataPack
+{
+    const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    public static void Write(Stream stream, object record)
+    {
+        var shape = Shape.Of(record.GetType());
+        var body = new MemoryStream();
+        var texts = new Texts();
+        shape.WriteFields(new(body), texts, record);
+        var writer = new BinaryWriter(stream);
+        writer.Write(Shape.PrintOf(record.GetType()));
+        texts.Write(writer);
+        writer.Write(body.ToArray());
+        writer.Flush();
+    }
+
+    /// <summary>Fills the fields of a record that exists already.</summary>
+    public static void Read(byte[] bytes, object record)
+    {
+        var reader = new BinaryReader(new MemoryStream(bytes));
+        if (reader.ReadUInt64() != Shape.PrintOf(record.GetType())) throw new InvalidDataException("The baked tables don't fit this game. Build it again.");
+        Shape.Of(record.GetType()).ReadFields(reader, Texts.Read(reader), record);
+    }
+
+    sealed class Texts
+    {
+        readonly Dictionary<string, int> known = [];
+        string[] all = [];
+
+        public int Of(string text)
+        {
+            if (!known.TryGetValue(text, out int place)) known[text] = place = known.Count;
+            return place;
+        }
+
+        public string this[int place] => all[place];
+
+        public void Write(BinaryWriter writer)
+        {
+            writer.Write7BitEncodedInt(known.Count);
+            foreach (var text in known.Keys) writer.Write(text);
+        }
+
+        public static Texts Read(BinaryReader reader)
+        {
+            var texts = new Texts { all = new string[reader.Read7BitEncodedInt()] };
+            for (int i = 0; i < texts.all.Length; i++) texts.all[i] = reader.ReadString();
+            return texts;
+        }
+    }
+
+    /// <summary>How one type of value is written and read.</summary>
+    abstract class Shape
+    {
+        static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Shape> shapes = new();
+
+        public static Shape Of(Type type) => shapes.GetOrAdd(type, Make);
+
+        static Shape Make(Type type)
+        {
+            if (type == typeof(int) || type.IsEnum) return new Whole(type);
+            if (type == typeof(float)) return new Single();
+            if (type == typeof(bool)) return new Truth();
+            if (type == typeof(string)) return new Word();
+            if (type == typeof(Vector2)) return new Point();
+            if (type == typeof(Colour)) return new Tint();
+            if (type.IsArray) return RowOf(type.GetElementType()!, true);
+            if (type.IsAssignableTo(typeof(IDictionary))) return new Map(type);
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return RowOf(type.GetGenericArguments()[0], false);
+            return new Record(type);
+        }
+
+        static Shape RowOf(Type element, bool isArray) => (Shape)Activator.CreateInstance(typeof(Row<>).MakeGenericType(element), [isArray])!;
+
+        public abstract void Write(BinaryWriter writer, Texts texts, object? value);
+        public abstract object? Read(BinaryReader reader, Texts texts);
+        public virtual void WriteFields(BinaryWriter writer, Texts texts, object record) => throw new NotSupportedException();
+        public virtual void ReadFields(BinaryReader reader, Texts texts, object record) => throw new NotSupportedException();
+        protected virtual IEnumerable<(string Name, Type Type)> Parts => [];
+
+        /// <summary>A number that changes with any field of any record below this one.</summary>
+        public static ulong PrintOf(Type type)
+        {
+            var seen = new HashSet<Type>();
+            ulong print = 14695981039346656037;
+            Add(type);
+            return print;
+
+            void Add(Type part)
+            {
+                Mix(part.Name);
+                if (!seen.Add(part)) return;
+                foreach (var (name, next) in Of(part).Parts)
+                {
+                    Mix(name);
+                    Add(next);
+                }
+            }
+
+            void Mix(string text)
+            {
+                foreach (char letter in text) print = (print ^ letter) * 1099511628211;
+            }
+        }
+
+        sealed class Whole(Type type) : Shape
+        {
+            /// <summary>Small numbers are most of them, and each needs only one object.</summary>
+            readonly object?[] small = new object?[256];
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            {
+                int number = Convert.ToInt32(value);
+                writer.Write7BitEncodedInt(number << 1 ^ number >> 31);
+            }
+
+            public override object Read(BinaryReader reader, Texts texts)
+            {
+                int code = reader.Read7BitEncodedInt();
+                if ((uint)code < small.Length && small[code] is { } known) return known;
+                int number = (int)((uint)code >> 1) ^ -(code & 1);
+                var value = type.IsEnum ? Enum.ToObject(type, number) : number;
+                return (uint)code < small.Length ? small[code] = value : value;
+            }
+        }
+
+        sealed class Single : Shape
+        {
+            static readonly object zero = 0f;
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write((float)value!);
+            public override object Read(BinaryReader reader, Texts texts) => reader.ReadSingle() is var number and not 0 ? number : zero;
+        }
+
+        sealed class Truth : Shape
+        {
+            static readonly object yes = true, no = false;
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write((bool)value!);
+            public override object Read(BinaryReader reader, Texts texts) => reader.ReadBoolean() ? yes : no;
+        }
+
+        sealed class Word : Shape
+        {
+            public override void Write(BinaryWriter writer, Texts texts, object? value) =>
+                writer.Write7BitEncodedInt(value == null ? 0 : texts.Of((string)value) + 1);
+
+            public override object? Read(BinaryReader reader, Texts texts) => reader.Read7BitEncodedInt() is var place and > 0 ? texts[place - 1] : null;
+        }
+
+        sealed class Point : Shape
+        {
+            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            {
+                var point = (Vector2)value!;
+                writer.Write(point.X);
+                writer.Write(point.Y);
+            }
+
+            public override object Read(BinaryReader reader, Texts texts) => new Vector2(reader.ReadSingle(), reader.ReadSingle());
+        }
+
+        sealed class Tint : Shape
+        {
+            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write(value!.ToString()!);
+            public override object Read(BinaryReader reader, Texts texts) => Colour.Parse(reader.ReadString());
+        }
+
+        /// <summary>An array or a list.</summary>
+        sealed class Row<T>(bool isArray) : Shape
+        {
+            readonly Shape item = Of(typeof(T));
+
+            protected override IEnumerable<(string, Type)> Parts => [("", typeof(T))];
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            {
+                var list = (IList<T>?)value;
+                writer.Write7BitEncodedInt(list == null ? 0 : list.Count + 1);
+                for (int i = 0; i < list?.Count; i++) item.Write(writer, texts, list[i]);
+            }
+
+            public override object? Read(BinaryReader reader, Texts texts)
+            {
+                int count = reader.Read7BitEncodedInt() - 1;
+                if (count < 0) return null;
+                if (isArray)
+                {
+                    var array = new T[count];
+                    for (int i = 0; i < count; i++) array[i] = (T)item.Read(reader, texts)!;
+                    return array;
+                }
+                var list = new List<T>(count);
+                for (int i = 0; i < count; i++) list.Add((T)item.Read(reader, texts)!);
+                return list;
+            }
+        }
+
+        sealed class Map(Type type) : Shape
+        {
+            readonly Type[] pair = Ancestor(type).GetGenericArguments();
+
+            static Type Ancestor(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>) ? type : Ancestor(type.BaseType!);
+
+            protected override IEnumerable<(string, Type)> Parts => pair.Select(part => ("", part));
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            {
+                var map = (IDictionary)value!;
+                writer.Write7BitEncodedInt(map.Count);
+                foreach (DictionaryEntry entry in map)
+                {
+                    Of(pair[0]).Write(writer, texts, entry.Key);
+                    Of(pair[1]).Write(writer, texts, entry.Value);
+                }
+            }
+
+            public override object Read(BinaryReader reader, Texts texts)
+            {
+                var map = (IDictionary)Activator.CreateInstance(type)!;
+                for (int left = reader.Read7BitEncodedInt(); left > 0; left--)
+                {
+                    var key = Of(pair[0]).Read(reader, texts)!;
+                    map[key] = Of(pair[1]).Read(reader, texts);
+                }
+                return map;
+            }
+        }
+
+        /// <summary>A record's own type is only written where the field allows others.</summary>
+        sealed class Record : Shape
+        {
+            const byte None = 0, Same = 1, Other = 2;
+
+            readonly Type type;
+            readonly (FieldInfo Field, Shape Shape)[] fields;
+
+            public Record(Type type)
+            {
+                this.type = type;
+                fields = [.. FieldsOf(type).Select(field => (field, (Shape)new Later(field.FieldType)))];
+            }
+
+#pragma warning disable SYSLIB0050 // the mark of fields that aren't data is old, but not what used to read it
+            static IEnumerable<FieldInfo> FieldsOf(Type? type) => type == null || type == typeof(object) || type.Namespace == typeof(Component).Namespace ? []
+                : FieldsOf(type.BaseType).Concat(type.GetFields(Fields).Where(field => !field.IsNotSerialized));
+#pragma warning restore
+
+            protected override IEnumerable<(string, Type)> Parts => fields.Select(part => (part.Field.Name, part.Field.FieldType));
+
+            public override void WriteFields(BinaryWriter writer, Texts texts, object record)
+            {
+                foreach (var (field, shape) in fields) shape.Write(writer, texts, field.GetValue(record));
+            }
+
+            public override void ReadFields(BinaryReader reader, Texts texts, object record)
+            {
+                foreach (var (field, shape) in fields) field.SetValue(record, shape.Read(reader, texts));
+            }
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            {
+                var own = value?.GetType();
+                writer.Write(own == null ? None : own == type ? Same : Other);
+                if (own == null) return;
+                if (own != type) writer.Write7BitEncodedInt(texts.Of(own.FullName!));
+                Of(own).WriteFields(writer, texts, value!);
+            }
+
+            public override object? Read(BinaryReader reader, Texts texts)
+            {
+                var mark = reader.ReadByte();
+                if (mark == None) return null;
+                var own = mark == Same ? type : type.Assembly.GetType(texts[reader.Read7BitEncodedInt()])!;
+                var record = RuntimeHelpers.GetUninitializedObject(own);            // every field is read, so no constructor has to run
+                (own == type ? this : Of(own)).ReadFields(reader, texts, record);
+                return record;
+            }
+        }
+
+        /// <summary>A field's shape is looked up at its first use, for records may hold their own kind.</summary>
+        sealed class Later(Type type) : Shape
+        {
+            Shape? shape;
+            Shape Known => shape ??= Of(type);
+
+            public override void Write(BinaryWriter writer, Texts texts, object? value) => Known.Write(writer, texts, value);
+            public override object? Read(BinaryReader reader, Texts texts) => Known.Read(reader, texts);
+        }
+    }
+}

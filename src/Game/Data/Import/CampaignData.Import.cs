@@ -1,0 +1,60 @@
+namespace Krelo.Data;
+
+// Fills the maps. Only the bake calls these.
+public partial class CampaignData
+{
+    /// <summary>Times, stars and pay of every stage, of the campaign and of the raids.</summary>
+    public void LoadLevelBonusData(TextAsset campaign, TextAsset raids)
+    {
+        var rows = CSVReader.Read(campaign);
+        for (int i = 0; i < rows.Count; i++)
+        {
+            var (map, stage) = Math.DivRem(i, UtilityGame.MAX_STAGE_IN_MAP);
+            if (map >= listAllMap.Count || stage >= listAllMap[map].listMapState.Count) continue;
+            var (row, level) = (rows[i], listAllMap[map].listMapState[stage]);
+            (level.stageId, level.name, level.isBoss) = (stage, "Stage" + (stage + 1), stage == UtilityGame.MAX_STAGE_ID);
+            (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
+            (level.rwGold, level.rwExp, level.stamina) = (row.Number("goldBonus"), row.Number("expBonus"), row.Whole("staminaCost"));
+        }
+        foreach (var row in CSVReader.Read(raids))
+        {
+            int map = row.Whole("id"), stage = row.Whole("idStage");
+            if (map >= listRaidMap.Count || stage >= listRaidMap[map].listMapState.Count) continue;
+            var level = listRaidMap[map].listMapState[stage];
+            (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
+            (level.typeMap, level.idMap, level.idStage, level.bgAudio) = (row.Name<TypeLevelMap>("typeMap"), row.Whole("idMap"), stage, row.Cell("sound"));
+            (level.levelRequier, level.battleP, level.reward) = (row.Whole("levelRequier"), row.Whole("battlePoint"), row.List("reward", text => new Item(text)));
+        }
+    }
+
+    /// <summary>The waves of every stage, map by map.</summary>
+    public void LoadAllMapDataSpawn(List<List<TextAsset>> plans, ObjectDataManager data)
+    {
+        for (int map = 0; map < plans.Count; map++)
+            for (int stage = 0; stage < plans[map].Count; stage++)
+            {
+                var level = listAllMap[map].listMapState[stage];
+                level.LoadDataSpawnPoint(plans[map][stage], data);
+                level.LoadDataPower(data);
+            }
+    }
+
+    public void LoadAllRaidDataSpawn(List<List<TextAsset>> plans, ObjectDataManager data)
+    {
+        for (int map = 0; map < plans.Count; map++)
+            for (int stage = 0; stage < plans[map].Count; stage++)
+            {
+                var levels = listRaidMap[map].listMapState;
+                if (stage == levels.Count) levels.Add(new());
+                levels[stage].LoadDataSpawnPoint(plans[map][stage], data);
+                levels[stage].LoadDataPower(data);
+            }
+    }
+
+    public void LoadMapDataSpawnTryHeroTutorial(List<TextAsset> plans) => mapTryHeroTutorials = [.. plans.Select(plan =>
+    {
+        var level = new MapLevel();
+        level.LoadDataSpawnPoint(plan, null);
+        return level;
+    })];
+}

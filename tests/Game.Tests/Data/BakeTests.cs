@@ -1,0 +1,74 @@
+using Krelo.Bake;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class BakeTests
+{
+    static readonly Lazy<(Tables Tables, Pantry Pantry)> Real = new(() => (Tables.Read(Folders.Content), Pantry.Read(Folders.Content)));
+
+    static List<Problem> Bake(Action<Tables> change)
+    {
+        var tables = Real.Value.Tables.Copy();
+        change(tables);
+        var bakery = new Bakery(tables, Real.Value.Pantry);
+        Assert.Null(bakery.Bake());
+        return bakery.Problems;
+    }
+
+    [Theory]
+    // cells
+    [InlineData("shop/packages", ":Gold:40000", ":Golf:40000", 2, "reward_0: \"Golf\" in \"Resources:Golf:40000\" is neither a number nor a currency")]
+    [InlineData("shop/packages", "KeyItem:1:10", "KeyItem:9:10", 8, "reward_1: there is no KeyItem 9")]
+    [InlineData("shop/packages", "Skin:-1:7", "Skin:-1:99", 6, "reward_0: hero 0 has no costume 99")]
+    [InlineData("shop/packages", "1,Pattern", "3,Pattern", 3, "id: \"3\" should be 1: the rows count from 0")]
+    [InlineData("accessories/materials", "0,Straw", "0,Straw, dry", 2, "7 cells for 6 columns; a comma inside a value is written |")]
+    [InlineData("accessories/materials", "materials/straw", "materials/hay", 2, "sprite_name: there is no drawing \"items/materials/hay\" in content/art")]
+    [InlineData("accessories/materials", "material_straw,", "material_hay,", 2, "localizeName: there is no text \"material_hay\" in content/languages/English.txt")]
+    [InlineData("accessories/materials", "sellGold", "sellgold", 1, "the column \"sellGold\" is missing")]
+    [InlineData("accessories/materials", "name,", "named,", 1, "nobody knows a column \"named\"")]
+    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 2, "statType: \"PhysicalDamge\" is no StatType; did you mean PhysicalDamage?")]
+    [InlineData("accessories/cards", "1,Dust Sheet", "0,Dust Sheet", 3, "id: another row has the id 0 already")]
+    [InlineData("modes/survival_growth", "0,1,1,1", "0,900,1,1", 3, "time: 390 should be more than 900, the row above")]
+    [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
+    // rows that don't fit together
+    [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 7, "a pattern has the id of its charm, 6, not 5")]
+    [InlineData("accessories/properties", "~10:0.004", "", 2, "10 levels in place of 11")]
+    [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 2, "reward: \"Resources:Gold5000:12500\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
+    [InlineData("shop/limited_offers", ",2,1\n", ",7,1\n", 3, "there is no pack 7 to follow")]
+    [InlineData("shop/limited_offers", ",4,4\n", ",4,0\n", 12, "pack 0 comes after pack 3: this would never end")]
+    [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
+    [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
+    [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0, "BasicAttackNV3 must be Passive: as an active skill a basic attack would take a slot")]
+    [InlineData("skills/tree_hero2", "1,BigBang,28", "1,Health,9", 0, "a way to the last node holds 3 active skills in place of 4; the last must be the fourth")]
+    [InlineData("stages/bonus", "180,104,74", "180,74,104", 2, "three stars should take more time left than two, and less than there is")]
+    [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 1, "special: \"Maybe\" should be True or False")]
+    [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 5, "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
+    [InlineData("modes/trick_potions", "0.15,0.15", "0.15,0.25", 0, "the five rates should add up to 1")]
+    [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "nobody tells what rivals of level 60 wear")]
+    [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last block has no end: its to is -1")]
+    [InlineData("quests/unlocks", "\n6,30,", "\n3,30,", 0, "the row with id 6 is missing")]
+    public void A_mistake_is_told_with_its_place(string table, string right, string wrong, int line, string message)
+    {
+        var text = Real.Value.Tables.Find(table)!.Text;
+        int at = text.IndexOf(right, StringComparison.Ordinal);
+        Assert.True(at >= 0, $"{table} has no \"{right}\" to spoil");
+        var problems = Bake(tables => tables.Put(table, text[..at] + wrong + text[(at + right.Length)..]));
+        Assert.Contains(new Problem(table + ".csv", line, message), problems);
+    }
+
+    [Fact]
+    public void All_mistakes_are_told_at_once()
+    {
+        var problems = Bake(tables =>
+        {
+            tables.Put("shop/packages", "id,name\nx,Rainy Day");
+            tables.Put("shop/hats", "id\n1");
+            tables.Put("accessories/slot_prices", "numberSlot,priceSlot\nfive,Resources:Soul:15\n10,\n");
+        });
+        Assert.Contains(new("shop/hats.csv", 0, "nothing reads a table of this name"), problems);
+        Assert.Contains(new("accessories/slot_prices.csv", 2, "numberSlot: \"five\" should be a whole number, 0 or more"), problems);
+        Assert.Contains(new("accessories/slot_prices.csv", 3, "priceSlot: the cell is empty"), problems);
+        Assert.Contains(problems, problem => problem.File == "shop/packages.csv");
+    }
+}
