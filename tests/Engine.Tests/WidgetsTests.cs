@@ -110,4 +110,35 @@ public sealed class WidgetsTests : WidgetRoom
         Assert.Equal("layer 19", Renderer.Of(stage).Roots[^1].Object.Name);
         Assert.Equal("layer 1", Renderer.Of(stage).Roots[12].Object.Name);
     }
+
+    [Fact]
+    public void Buttons_stand_round_the_middle_and_a_long_row_shrinks()
+    {
+        var window = root.Put<Window>("window", new(380, 288, 520, 136));
+        var no = window.AddButton("Stay", Pigment.Indigo, () => { });
+        var yes = window.AddButton("Roll it up", Pigment.Vermilion, () => { }, "roll");
+        window.Open();
+        Frames(20);
+        Assert.Equal((448f, 396f, 168f, 632f, 200f), (Left(no), Top(no), no.Width, Left(yes), yes.Width));
+        yes.Text = "Roll it all up and never look at it again";
+        yes.FitWidth();
+        window.Buttons.Arrange();
+        Assert.Equal(396, Left(no), 0);
+        Assert.InRange(window.Buttons.Object.Scale.X, 0.5f, 0.95f);
+        no.Object.Hide();
+        yes.Width = 200;
+        window.Buttons.Arrange();
+        Assert.Equal((540f, 1f), (Left(yes), window.Buttons.Object.Scale.X));
+    }
+
+    [Fact]
+    public void A_grid_takes_the_room_of_what_is_shown()
+    {
+        var grid = root.Put<Grid>("grid", new(100, 100, 0, 0), g => (g.Columns, g.CellSize, g.Gap, g.IsCentred) = (3, new(80, 50), new(10, 10), true));
+        var cells = Enumerable.Range(0, 6).Select(i => grid.Put<Button>("b" + i, new(0, 0, 80, 50))).ToArray();
+        cells[1].Object.Hide();
+        grid.Arrange();
+        Assert.Equal((260f, 110f), (grid.Width, grid.Height));
+        Assert.Equal((190f, 100f, 145f, 160f), (Left(cells[2]), Top(cells[2]), Left(cells[4]), Top(cells[4])));
+    }
 }

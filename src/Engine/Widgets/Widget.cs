@@ -12,6 +12,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     Vector2 low, high, shift, stretch;                     // what its parent has grown on both sides, and what that did to the widget
     Edges keepsTo;
     bool framed;
+    string? hint;
 
     // ---- looks
 
@@ -28,7 +29,15 @@ public abstract class Widget : Drawn, IFading, ITinted
     /// <summary>Can be reached with the keys.</summary>
     public bool TakesFocus { get; set; }
     /// <summary>Says what this is for when the mouse rests on it.</summary>
-    public string? Hint { get; set; }
+    public string? Hint
+    {
+        get => hint;
+        set
+        {
+            hint = value;
+            if (value != null) TakesInput = true;
+        }
+    }
     /// <summary>The pointer is on it.</summary>
     public bool IsHovered { get; internal set; }
     /// <summary>The keys speak to it.</summary>

@@ -17,7 +17,7 @@ public class Window : Panel
     /// <summary>How dark the ground behind it is.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
-    /// <summary>Where the keys begin: the right button, or the one that does no harm.</summary>
+    /// <summary>Where the keys begin: the right button, if nothing else is said. Say No where Yes spends, leaves or deletes.</summary>
     public Widget? FirstFocus { get; set; }
 
     /// <summary>Stands fully open: time for what comes one after the other.</summary>
@@ -64,16 +64,12 @@ public class Window : Panel
     {
         if (IsOpen) return;
         IsOpen = true;
-        for (var up = Object; up.Parent != null; up = up.Parent)
-        {
-            up.BringToFront();
-            if (up.Get<ScreenRoot>()) break;
-        }
+        for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
         title?.WipeIn(SheetMotion.OpenTime);
         var focus = Stage.Service<Hands>().Focus;
         focusBefore = focus.On;
-        focus.Set(FirstFocus);
+        focus.Set(FirstFocus ?? LastButton);
     }
 
     public void Close() => Close(atOnce: false);
@@ -88,6 +84,16 @@ public class Window : Panel
         if (atOnce) Motion.Jump(open: false);
         else Motion.Play(backwards: true);
         Stage.Service<Hands>().Focus.Set(focusBefore is { IsGone: false } ? focusBefore : null);
+    }
+
+    Widget? LastButton
+    {
+        get
+        {
+            for (int i = (buttons?.Object.Children.Count ?? 0) - 1; i >= 0; i--)
+                if (buttons!.Object.Children[i] is { IsShown: true } last) return last.Get<Widget>();
+            return null;
+        }
     }
 
     internal void Back() => Backed?.Invoke();
