@@ -26,9 +26,6 @@ static class PaperGrain
         Lay(canvas, washes, new(255, 240, 205, 22), SKBlendMode.SrcATop, 2.2f * size, 0);
     }
 
-    /// <summary>Wide soft stains, as on paper that was wet.</summary>
-    public static void Wash(SKCanvas canvas, SKColor colour, float size = 2) => Lay(canvas, washes, colour, SKBlendMode.SrcATop, size, 0);
-
     static void Lay(SKCanvas canvas, Lazy<SKImage> mask, SKColor colour, SKBlendMode mode, float size, float turn)
     {
         var place = SKMatrix.CreateRotationDegrees(turn).PreConcat(SKMatrix.CreateScale(size, size));

@@ -28,7 +28,9 @@ public static partial class Paper
     // ---- sheets
 
     /// <summary>The sheet that windows and popups lie on.</summary>
-    public static Sprite Panel(float w, float h, int seed = 2) => Paint($"panel {w} {h} {seed}", w, h, () =>
+    public static Sprite Panel(float w, float h, int seed = 2) => Paint($"panel {w} {h} {seed}", w, h, () => PanelCut(w, h, seed), margin: 12);
+
+    internal static Cutout PanelCut(float w, float h, int seed)
     {
         var cut = new Cutout("panel", 6).Fill(Pigment.Paper, Brush.Sheet(0, 0, w, h, 18, 2, seed), 7);
         const float i = 12;
@@ -40,13 +42,17 @@ public static partial class Paper
         foreach (var (x, y, a, b) in new[] { (i, i, 1, 1), (w - i, i, -1, 1), (i, h - i, 1, -1), (w - i, h - i, -1, -1) })
             Line($"{x + a * 14},{y} {x + a * 9},{y + b * 9} {x},{y + b * 14}");
         return cut;
-    }, margin: 12);
+    }
 
     /// <summary>A whole page to put things on, with old washes in it.</summary>
     public static Sprite Ground(float w, float h, Colour paper, Colour wash) => Art.Paint($"paper/ground {w} {h} {paper} {wash}", new(w, h), canvas =>
     {
         canvas.Clear(new(paper.R, paper.G, paper.B));
-        PaperGrain.Wash(canvas, new(wash.R, wash.G, wash.B, wash.A));
+        using var clouds = SkiaSharp.SKShader.CreatePerlinNoiseFractalNoise(0.003f, 0.004f, 4, 8);
+        using var stain = SkiaSharp.SKColorFilter.CreateColorMatrix(
+            [0, 0, 0, 0, wash.R / 255f, 0, 0, 0, 0, wash.G / 255f, 0, 0, 0, 0, wash.B / 255f, 3.2f * wash.Alpha, 0, 0, 0, -1.2f * wash.Alpha]);
+        using var paint = new SkiaSharp.SKPaint { Shader = clouds, ColorFilter = stain };
+        canvas.DrawPaint(paint);
     });
 
     /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>
