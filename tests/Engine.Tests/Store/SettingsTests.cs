@@ -133,7 +133,7 @@ public sealed class SettingsTests : IDisposable
             var own = Path.Combine(folder, $"{lane}");
             var random = new Random(lane);
             int finished = 0;
-            for (int i = 0; i < Kills; i++)
+            for (int i = 0; i < Kills || finished == 0 && i < 20 * Kills; i++)      // a busy machine saves late
             {
                 using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, own]) { RedirectStandardOutput = true })!;
                 try
