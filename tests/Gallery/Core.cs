@@ -15,7 +15,12 @@ static class Cores
     ];
 
     static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
-        new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress))) { At = 1.5f };
+    {
+        Prepare(journey);
+        new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress));
+    }) { At = 1.5f };
+
+    static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/" + journey.Hero, "lands/" + journey.Land).Finish();
 
     static void Icons()
     {

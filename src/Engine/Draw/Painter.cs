@@ -199,19 +199,35 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Draws what of a sprite lies inside a convex shape; its 3 to 8 corners are in units of the drawing.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
+        Draw(sprite, shape, shape.Length, place, tint, soaked, soakedIn);
+
+    /// <summary>The same for many shapes at once, each of so many corners: the hairs of a brush.</summary>
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
-        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
+        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
+        if (sprite.Pieces == null) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, soaked, soakedIn);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, soaked, soakedIn);
+    }
+
+    void DrawShapes(in Piece piece, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    {
         Span<Vector2> at = stackalloc Vector2[16], uv = stackalloc Vector2[16];
-        int corners = Cut(sprite.Bounds, shape, shape, at, uv);
-        if (corners < 3) return;
-        var (page, bounds, source) = (sprite.Page!, sprite.Bounds, sprite.Source);
-        for (int i = 0; i < corners; i++)
+        var (page, source, bounds, _) = piece;
+        solid = piece.Opaque && alpha >= 1 && tint.A == 255;
+        for (; shapes.Length >= corners; shapes = shapes[corners..])
         {
-            var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
-            (at[i], uv[i]) = (Vector2.Transform(at[i], place), pixel / new Vector2(page.Width, page.Height));
+            var shape = shapes[..corners];
+            int left = Cut(bounds, shape, shape, at, uv);
+            if (left < 3) continue;
+            for (int i = 0; i < left; i++)
+            {
+                var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
+                (at[i], uv[i]) = (Vector2.Transform(at[i], place), pixel / new Vector2(page.Width, page.Height));
+            }
+            Draw(page, at[..left], uv[..left], tint, soaked, soakedIn);
         }
-        Draw(page, at[..corners], uv[..corners], tint, soaked, soakedIn);
+        solid = false;
     }
 
     void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)

@@ -24,7 +24,8 @@ public sealed class LoadingView : Component
     Label percent = null!, tip = null!;
     Figure runner = null!;
     Picture dust = null!;
-    int lastPercent = -1;
+    ArtLoad drawings = null!;
+    int lastPercent = -1, tipNumber = -1;
 
     public Journey Journey { get; set; } = new();
 
@@ -38,6 +39,7 @@ public sealed class LoadingView : Component
     {
         Object.Add<ScreenRoot>(root => root.Order = 100);
         Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
+        drawings = Stage.Service<Art>().Load("heroes/" + (Journey.Skin == "" ? Journey.Hero : Journey.Skin), "lands/" + Journey.Land);
         land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => l.Land = Journey.Land);
 
         Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.UpperLeft);
@@ -47,6 +49,8 @@ public sealed class LoadingView : Component
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = (Journey.Hero, Journey.Skin));
         runner.Set(0, "run", true);
+        runner.Object.Hide();
+        dust.Object.Hide();
         if (!Journey.IsFirst) PutTip();
         Follow();
     }
@@ -68,14 +72,18 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        var last = tip.Text;
-        while (tip.Text == last) tip.Text = Localize.GetLocalizedString("tip_" + RandNumber.Random(0, Tips));
+        int last = tipNumber;
+        while (tipNumber == last) tipNumber = RandNumber.Random(0, Tips);
+        tip.Text = Localize.GetLocalizedString("tip_" + tipNumber);
         tip.Alpha = 0;
         Tween.Fade(tip, 1, 0.2f);
     }
 
     protected override void OnUpdate()
     {
+        if (!drawings.IsDone) return;
+        runner.Object.Show();
+        dust.Object.Show();
         land.Painted = Math.Clamp(Progress, land.Painted, land.Painted + FastestStroke * Time.RealDelta);
         Follow();
     }

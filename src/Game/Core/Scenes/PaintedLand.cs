@@ -8,14 +8,15 @@ public sealed class PaintedLand : Widget
 {
     /// <summary>Where somebody stands, from the upper edge.</summary>
     public const float GroundAt = 364;
-    const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612;
+    const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612, Shown = 116;
+    const int Corners = 6;
     static readonly string[] Layers = ["0_sky", "1_far", "2_mid", "3_near", "4_ground"];
 
     // The left end of each hair, its right end seen from the wet edge, and how far it runs dry beyond that.
     readonly List<(float Start, float End, float Dry)> hairs = [];
+    Vector2[] strokes = [];
     readonly Sprite?[] pictures = new Sprite?[Layers.Length];
     string land = "";
-    ArtLoad? load;
 
     public string Land
     {
@@ -24,7 +25,6 @@ public sealed class PaintedLand : Widget
         {
             land = value;
             Array.Clear(pictures);
-            load = null;
         }
     }
 
@@ -43,40 +43,36 @@ public sealed class PaintedLand : Widget
             float wave = MathF.Sin(y * 0.021f + 1) * 30 + MathF.Sin(y * 0.06f) * 14, dry = MathF.Pow(chance.NextSingle(), 3) * 150;
             hairs.Add((MathF.Sin(y * 0.03f) * 9 + chance.NextSingle() * 26, wave, dry));
         }
+        strokes = new Vector2[hairs.Count * Corners];
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(Sketch(), corner, Tint);
-        load ??= Stage.Service<Art>().Load("lands/" + land);
-        if (Painted <= 0 || !load.IsDone) return;
-        var toLand = Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(-100, GroundAt - GroundLine * Zoom) * corner;
+        if (Painted < 0.01f) return;
+        var toLand = Matrix3x2.CreateTranslation(-Shown, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
+        for (int i = 0; i < hairs.Count; i++) Spread(hairs[i], i * Hair, strokes.AsSpan(i * Corners, Corners));
         for (int i = 0; i < Layers.Length; i++)
         {
             var picture = pictures[i] ??= Stage.Service<Art>().Get($"lands/{land}/{Layers[i]}");
-            for (int hair = 0; hair < hairs.Count; hair++) Draw(painter, picture, hairs[hair], hair * Hair, toLand);
+            painter.Draw(picture, strokes, Corners, toLand, Tint);
         }
     }
 
-    void Draw(Painter painter, Sprite picture, (float Start, float End, float Dry) hair, float top, in Matrix3x2 toLand)
+    /// <summary>What one hair has painted, in units of the land's drawings.</summary>
+    void Spread((float Start, float End, float Dry) hair, float top, Span<Vector2> stroke)
     {
         // The brush starts evenly, and ends before it leaves the window.
-        float edge = WetEdge, play = Math.Clamp(0.4f + (Width - edge) / 200, 0, MathF.Min(edge / 120, 1)), end = edge + hair.End * play;
-        if (end <= hair.Start) return;
-        Span<Vector2> shape =
-        [
-            new(hair.Start, top), new(end, top), new(end + (12 + hair.Dry) * play, top + 2), new(end + 4 * play, top + Hair), new(hair.Start, top + Hair), new(hair.Start - 14, top + 3),
-        ];
-        var seen = picture.Bounds;
-        float low = float.MaxValue, high = float.MinValue;
-        foreach (ref var p in shape)
-        {
-            p = new((p.X + 100) / Zoom, (p.Y - GroundAt) / Zoom + GroundLine);
-            p = Vector2.Clamp(p, new(seen.X, seen.Y), new(seen.Right, seen.Bottom));
-            (low, high) = (MathF.Min(low, p.Y), MathF.Max(high, p.Y));
-        }
-        if (high > low) painter.Draw(picture, (ReadOnlySpan<Vector2>)shape, toLand, Tint);
+        float edge = WetEdge, play = Math.Clamp(0.4f + (Width - edge) / 200, 0, MathF.Min(edge / 120, 1));
+        float end = MathF.Max(edge + hair.End * play, hair.Start);
+        stroke[0] = new(hair.Start, top);
+        stroke[1] = new(end, top);
+        stroke[2] = new(end + (12 + hair.Dry) * play, top + 2);
+        stroke[3] = new(end + 4 * play, top + Hair);
+        stroke[4] = new(hair.Start, top + Hair);
+        stroke[5] = new(hair.Start - 14 * play, top + 3);
+        foreach (ref var point in stroke) point = new(point.X / Zoom + Shown, (point.Y - GroundAt) / Zoom + GroundLine);
     }
 
     Sprite Sketch() => Stage.Service<Art>().Paint("core/loading sketch", new(1110, 400), canvas =>
@@ -101,16 +97,10 @@ public sealed class PaintedLand : Widget
 /// <summary>The bare paper that everything is painted on, with old washes in it.</summary>
 public sealed class PaperGround : Widget
 {
-    protected override void Paint(Painter painter, in Matrix3x2 place)
-    {
-        painter.Fill(Area, place, Pigment.Paper);
-        var wash = Stage.Service<Art>().Paint("core/wash", new(320, 180), canvas =>
-        {
-            using var clouds = SkiaSharp.SKShader.CreatePerlinNoiseFractalNoise(0.011f, 0.014f, 3, 5);
-            using var ochre = SkiaSharp.SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 0.89f, 0, 0, 0, 0, 0.63f, 0, 0, 0, 0, 0.17f, 1.6f, 0, 0, 0, -0.72f]);
-            using var paint = new SkiaSharp.SKPaint { Shader = clouds, ColorFilter = ochre };
-            canvas.DrawPaint(paint);
-        });
-        painter.Draw(wash, wash.Bounds, Area, place, Colour.White.Fade(0.4f));
-    }
+    Sprite? paper;
+
+    protected override void OnResized() => paper = null;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+        painter.Draw(paper ??= Paper.Ground(Width, Height, Pigment.Paper, Pigment.Ochre with { A = 40 }), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
 }
