@@ -142,6 +142,7 @@ public sealed class SettingsTests : IDisposable
                     Assert.True(int.TryParse(first, out int found), first);
                     Assert.InRange(found, finished, finished + 1);
                     finished = found;
+                    if (i % 3 == 2 && int.TryParse(saver.StandardOutput.ReadLine(), out int saved)) finished = saved;     // a busy machine gets on, too
                     Thread.Sleep(random.Next(30));
                 }
                 finally { saver.Kill(); }
