@@ -71,6 +71,11 @@ public sealed class WidgetsKeysTests : WidgetRoom
         second.Open();
         Frames(20);
         Assert.Equal((1f, 1f, true), (second.Alpha, second.Object.Scale.X, second.Object.IsShown));
+        second.Close();
+        Frames(2);
+        root.Hide();                                        // hidden on its way: it is closed when its layer comes back
+        root.Show();
+        Assert.Equal((false, 1f), (second.Object.IsShown, second.Alpha));
     }
 
     [Fact]

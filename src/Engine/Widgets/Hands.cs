@@ -134,10 +134,10 @@ public sealed class Hands : IStageService
 
         // the window may have changed under a resting pointer: look again now and then
         if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
-        if (!hinted && hovered?.Hint is { } hint && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
+        if (!hinted && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
         {
             hinted = true;
-            Say(hovered, hint, float.PositiveInfinity);
+            Say(sign, hint, float.PositiveInfinity);
         }
 
         if (input.PointerPressed) Press(at);
@@ -145,7 +145,7 @@ public sealed class Hands : IStageService
         if (Alive(pressed) is { } held && input.PointerDown) held.OnHold((float)(stage.Clock.RealNow - pressedSince));
         if (input.PointerReleased) Release(at);
         if (input.Wheel != 0)
-            for (var w = hovered; w != null; w = w.Above)
+            for (var w = Hovered; w != null; w = w.Above)
                 if (w.OnWheel(input.Wheel)) break;
     }
 

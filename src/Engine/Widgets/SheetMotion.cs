@@ -20,7 +20,7 @@ public sealed class SheetMotion : Component
     public void Play(bool backwards = false)
     {
         var widget = Get<Widget>();
-        if (backwards && !Object.IsShownInScene) { End(false); return; }
+        if (backwards && !Object.IsShownInScene) { Jump(false); return; }
         if (!playing && !backwards)
         {
             Object.Scale = new(0.9f);
@@ -33,6 +33,7 @@ public sealed class SheetMotion : Component
     /// <summary>Open or closed at once, as it would be after the motion.</summary>
     public void Jump(bool open)
     {
+        playing = false;
         Object.Show(open);
         End(open);
     }
@@ -52,9 +53,7 @@ public sealed class SheetMotion : Component
         {
             float t = time / CloseTime;
             Set(Mix(fromScale, 0.95f, t), Mix(fromAlpha, 0, t));
-            if (t < 1) return;
-            Object.Hide();
-            End(false);
+            if (t >= 1) Jump(false);
         }
     }
 
@@ -76,8 +75,9 @@ public sealed class SheetMotion : Component
     /// <summary>Hidden by somebody else on its way: it is where it was going.</summary>
     protected internal override void OnDisable()
     {
-        if (!playing || !IsOpening) return;
+        if (!playing) return;
         playing = false;
         Set(1, 1);
+        if (!IsOpening) Object.Hide();
     }
 }
