@@ -19,6 +19,7 @@ public sealed class FigureKind
         Rig = new(rig, text);
         foreach (var bone in Rig.Bones) drawings.Add(bone.Name);        // a part's own drawing has the number of its bone
         finished = [.. Rig.Bones.Select((bone, i) => Rig.Unpainted[i] ? Number(bone.Name + "_done") : (short)i)];
+        Pigment = text["manner"].TryGetValue("pigment", out var colour) ? colour.GetString()! : "#6f6a86";
         reader = new(text, Rig.Channels, Rig.Names, Number);
     }
 
@@ -29,6 +30,8 @@ public sealed class FigureKind
     public float Scale => Rig.Scale;
     /// <summary>Its sheet of drawings, in units.</summary>
     public System.Numerics.Vector2 Canvas => Rig.Canvas;
+    /// <summary>The colour that stands for it: of its brush, its skills, what it leaves behind.</summary>
+    public Colour Pigment { get; }
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
     /// <summary>The drawing of a part whose missing piece has been painted.</summary>

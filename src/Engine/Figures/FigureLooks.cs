@@ -36,7 +36,8 @@ public sealed partial class Figure
     public Colour Tint { get; set; } = Colour.White;
     /// <summary>Leaves pale copies behind when it moves fast.</summary>
     public bool Ghosts { get; set; }
-    public Colour GhostColour { get; set; } = "#4f86c0";
+    /// <summary>Its own pigment unless somebody sets another.</summary>
+    public Colour? GhostColour { get; set; }
 
     /// <summary>A hit shows: the colours turn for a moment, with a rim around the ink.</summary>
     public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
@@ -201,13 +202,14 @@ public sealed partial class Figure
         var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Between);
         if (!Matrix3x2.Invert(here, out var back)) return;
         var view = back * place;                           // from the world or window to the screen
+        var colour = GhostColour ?? kind!.Pigment;
         foreach (var ghost in ghosts!)
         {
             if (ghost.Age > GhostLife) continue;
             var body = ghost.Place * view;
             if (!CanBeSeen(painter, body)) continue;
             float age = ghost.Age / GhostLife;             // opaque as long as it can be: where its limbs overlap they would show
-            var (tint, wash) = (Tint.Fade(MathF.Min(1, 2.5f * (1 - age))), Colour.Mix(GhostColour, "#fff8e8", 0.35f + 0.5f * age));
+            var (tint, wash) = (Tint.Fade(MathF.Min(1, 2.5f * (1 - age))), Colour.Mix(colour, "#fff8e8", 0.35f + 0.5f * age));
             foreach (var group in kind!.Rig.Draw)
                 foreach (int part in group)
                     if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, wash);
