@@ -51,7 +51,8 @@ public sealed class Art : IDisposable
     }
 
     /// <summary>A picture that code paints, once for each resolution it is seen in. The canvas counts in units of the size;
-    /// <paramref name="margin"/> is room around it for shadows and rims. The key must say all that the picture depends on.</summary>
+    /// <paramref name="margin"/> is room around it for shadows and rims. The key must say all that the picture depends on.
+    /// It may be painted on any thread, where there is no stage to ask.</summary>
     public Sprite Paint(string key, Vector2 size, Action<SKCanvas> paint, float margin = 0)
     {
         if (sprites.TryGetValue(key, out var known)) return known;
@@ -159,8 +160,7 @@ public sealed class Art : IDisposable
     {
         pages ??= new(device);
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)), s));
-        Parallel.ForEach(painted.Where(p => p.Sprite!.Brush == null), p => Paint(p));
-        foreach (var own in painted) if (own.Sprite!.Brush != null) Paint(own);
+        Parallel.ForEach(painted, p => Paint(p));
         Place(painted);
     }
 

@@ -6,7 +6,13 @@ public static partial class Paper
 {
     /// <summary>A sign for buttons and rows, square, in white lead: an own one ("film", "again", "onward", "back", "lock", "tick", "plus", "minus",
     /// "roll"), a coin ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
-    public static Sprite Icon(string name, float size) => Art.Paint($"paper/icon {name} {size}", new(size, size), canvas =>
+    public static Sprite Icon(string name, float size)
+    {
+        var folder = Path.Combine(Stage.Current.Options.Content, "art");
+        return Art.Paint($"paper/icon {name} {size}", new(size, size), canvas => DrawIcon(canvas, folder, name, size), size * 0.2f);
+    }
+
+    static void DrawIcon(SKCanvas canvas, string folder, string name, float size)
     {
         canvas.Translate(size / 2, size / 2);
         if (name is "gold" or "soul" or "skip" or "stamina")
@@ -36,9 +42,9 @@ public static partial class Paper
             canvas.Restore();
             icon.Draw(canvas);
         }
-    }, size * 0.2f);
 
-    static Drawing Open(string name) => Drawing.Read(File.ReadAllText(Path.Combine(Stage.Current.Options.Content, "art", name + ".svg")));
+        Drawing Open(string file) => Drawing.Read(File.ReadAllText(Path.Combine(folder, file + ".svg")));
+    }
 
     /// <summary>32 x 32 about the middle.</summary>
     static Cutout? Sign(string name)
