@@ -49,7 +49,9 @@ public sealed class Host : Game
         stage.Provide(GraphicsDevice);
         var screen = stage.Service<Engine.Screen>();
         screen.Resize(options.Width, options.Height);
-        if (!options.Hidden) Listen(stage.Service<Input>(), screen);
+        if (options.Hidden) return;
+        Listen(stage.Service<Input>(), screen);
+        stage.Service<Sound>().TurnOn();
     }
 
     void Listen(Input input, Engine.Screen screen)

@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.IO.Enumeration;
+
+namespace Krelo.Engine;
+
+/// <summary>The groups that sounds are trimmed by.</summary>
+public enum SoundGroup
+{
+    /// <summary>The group that the sound's own line in the mix names.</summary>
+    Effects,
+    Interface, Combat, Steps, Voices, Loops,
+}
+
+/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), and by how many decibels it presses the music down.</summary>
+sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, bool InTurn);
+
+/// <summary>How loud a piece of music is, and whether it is played once.</summary>
+sealed record MusicRule(string Pattern, float Level, bool Once);
+
+/// <summary>The rules of content/sounds/mix.txt.</summary>
+sealed class Mix
+{
+    static readonly MixRule plain = new("*", SoundGroup.Combat, 0, 0, false);
+    static readonly MusicRule plainMusic = new("*", 0, false);
+
+    readonly List<MixRule> rules = [];
+    readonly List<MusicRule> music = [];
+
+    /// <summary>Decibels by group.</summary>
+    public readonly float[] Levels = new float[Enum.GetValues<SoundGroup>().Length];
+
+    public MixRule Of(string sound) => rules.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, sound, false)) ?? plain;
+    public MusicRule OfMusic(string name) => music.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, name, false)) ?? plainMusic;
+
+    public static Mix Read(string file)
+    {
+        var mix = new Mix();
+        if (!File.Exists(file)) return mix;
+        int number = 0;
+        foreach (var line in File.ReadLines(file))
+        {
+            number++;
+            var words = line.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0 || words[0][0] == '#') continue;
+            try { mix.Add(words); }
+            catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
+            {
+                Journal.Error($"{file}, line {number}: {error.Message}");
+            }
+        }
+        return mix;
+    }
+
+    void Add(string[] words)
+    {
+        float Number(int at) => float.Parse(words[at], CultureInfo.InvariantCulture);
+        float After(string word) => Array.IndexOf(words, word) is > 0 and var at ? Number(at + 1) : 0;
+        SoundGroup Group(int at) => Enum.Parse<SoundGroup>(words[at], ignoreCase: true);
+
+        if (words[0] == "level") Levels[(int)Group(1)] = Number(2);
+        else if (words[0] == "music") music.Add(new(words[1], Number(2), words.Contains("once")));
+        else rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), words.Contains("turn")));
+    }
+}

@@ -1,0 +1,77 @@
+namespace Krelo.Engine;
+
+/// <summary>Plays one piece of music and lets others go.</summary>
+sealed class MusicPlayer : IDisposable
+{
+    readonly SoundDevice device;
+    readonly List<MusicStream> streams = [];               // locked: the music's thread walks it
+    readonly Thread? thread;
+    MusicStream? next;                                     // waits until it is quiet
+    volatile bool over;
+
+    public MusicPlayer(SoundDevice device)
+    {
+        this.device = device;
+        if (device.Pretends) return;
+        // A thread of its own goes on while the game is busy with loading.
+        thread = new(() => { while (!over) { Fill(); Thread.Sleep(50); } }) { IsBackground = true, Name = "music", Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
+
+    void Fill()
+    {
+        lock (streams)
+            foreach (var stream in streams) stream.Fill();
+    }
+
+    /// <summary>Goes over to a piece within some seconds, or to silence.</summary>
+    public void Play(string? name, string file, MusicRule rule, float fade)
+    {
+        next?.Close();
+        next = null;
+        float pace = fade > 0 ? 1 / fade : float.PositiveInfinity;
+        MusicStream? known = null;
+        foreach (var stream in streams)
+        {
+            if (stream.Name == name) known = stream;
+            (stream.IsLeaving, stream.Pace) = (stream.Name != name, pace);
+        }
+        if (name == null || known != null) return;
+        var wanted = new MusicStream(device, name, file, rule) { Pace = pace, Level = rule.Once || fade <= 0 ? 1 : 0 };
+        if (rule.Once && streams.Count > 0) next = wanted;
+        else Begin(wanted);
+    }
+
+    void Begin(MusicStream stream)
+    {
+        stream.Gain = 0;
+        lock (streams) streams.Add(stream);
+    }
+
+    public void Update(float seconds, float decibels)
+    {
+        if (device.Pretends) Fill();
+        for (int i = streams.Count - 1; i >= 0; i--)
+        {
+            var stream = streams[i];
+            stream.Level = Math.Clamp(stream.Level + (stream.IsLeaving ? -seconds : seconds) * stream.Pace, 0, 1);
+            // Along a quarter of a circle two pieces that change places stay as loud as one.
+            stream.Gain = MathF.Sin(stream.Level * MathF.PI / 2) * Sound.GainOf(decibels + stream.Rule.Level);
+            if (!stream.IsDone && !(stream.IsLeaving && stream.Level == 0)) continue;
+            lock (streams) streams.RemoveAt(i);
+            stream.Close();
+        }
+        if (next == null || streams.Count > 0) return;
+        Begin(next);
+        next = null;
+    }
+
+    public void Dispose()
+    {
+        over = true;
+        thread?.Join();
+        next?.Close();
+        foreach (var stream in streams) stream.Close();
+        streams.Clear();
+    }
+}

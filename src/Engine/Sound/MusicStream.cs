@@ -1,0 +1,90 @@
+using NVorbis;
+
+namespace Krelo.Engine;
+
+/// <summary>A piece of music that is decoded while it plays, two seconds ahead.</summary>
+sealed class MusicStream(SoundDevice device, string name, string file, MusicRule rule)
+{
+    const int Pieces = 8, PieceLength = SoundDevice.Rate / 4;
+
+    readonly uint source = device.NewSource();
+    readonly List<uint> buffers = new(Pieces);
+    VorbisReader? reader;
+    float[] floats = [];
+    short[] shorts = [];
+    bool begun, decoded;
+    volatile bool done;
+
+    public string Name => name;
+    public MusicRule Rule => rule;
+    /// <summary>How far it has faded in, 0 to 1.</summary>
+    public float Level { get; set; }
+    public bool IsLeaving { get; set; }
+    /// <summary>Levels a second.</summary>
+    public float Pace { get; set; }
+    /// <summary>It came to its end.</summary>
+    public bool IsDone => done;
+    public float Gain { set => device.SetGain(source, value, true); }
+
+    /// <summary>Decodes what the card has room for. The music's own thread calls it.</summary>
+    public void Fill()
+    {
+        if (done) return;
+        try
+        {
+            if (reader == null)
+            {
+                reader = new(file);
+                floats = new float[PieceLength * reader.Channels];
+                shorts = new short[floats.Length];
+            }
+            while (!decoded && NextBuffer() is > 0 and var buffer)
+            {
+                int count = Read();
+                SoundClip.ToShorts(floats.AsSpan(0, count), shorts);
+                device.Fill(buffer, shorts.AsSpan(0, count), reader.Channels == 2, reader.SampleRate);
+                device.Queue(source, buffer);
+            }
+        }
+        catch (Exception error)
+        {
+            Journal.Error($"{file} can't be played: {error.Message}");
+            decoded = begun = true;
+        }
+        if (device.IsPlaying(source)) return;
+        if (decoded && begun) { done = true; return; }
+        device.Play(source);
+        begun = true;
+    }
+
+    uint NextBuffer()
+    {
+        if (buffers.Count == Pieces) return device.TakeBack(source);
+        buffers.Add(device.NewBuffer());
+        return buffers[^1];
+    }
+
+    /// <summary>One piece. A loop goes on with its beginning, without a gap.</summary>
+    int Read()
+    {
+        int filled = 0;
+        for (bool rewound = false; filled < floats.Length;)
+        {
+            int count = reader!.ReadSamples(floats, filled, floats.Length - filled);
+            filled += count;
+            if (count > 0) { rewound = false; continue; }
+            if (rule.Once || rewound) { decoded = true; break; }
+            reader.SeekTo(0);
+            rewound = true;
+        }
+        return filled;
+    }
+
+    public void Close()
+    {
+        device.Stop(source);
+        device.DeleteSource(source);
+        foreach (uint buffer in buffers) device.DeleteBuffer(buffer);
+        reader?.Dispose();
+    }
+}

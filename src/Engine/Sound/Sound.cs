@@ -1,0 +1,312 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Effects and music by their names: "pickup_coin" is one of content/sounds/pickup_coin_1.ogg, _2 and so on.</summary>
+/// <remarks>
+/// Nothing sounds until the window turns it on, nor on a machine without a sound card; everything else works as ever.
+/// </remarks>
+public sealed class Sound : IStageService, IDisposable
+{
+    const int MostVoices = 24, MostOfOne = 4, Room = 16 << 20;
+    const float LeastPause = 0.04f, LoopFade = 0.08f, MostLate = 0.25f, Silence = -80;
+    const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f;
+
+    readonly Random random = new();                        // its own, so that sound changes no game
+    readonly Dictionary<string, SoundKind> kinds = [];
+    readonly Dictionary<string, float> levels = new() { ["audioBGM"] = 0, ["audioSE"] = 0, ["audioTrans"] = 0 };
+    readonly List<Voice> voices = new(MostVoices);
+    readonly Stack<uint> sources = new(MostVoices);
+    readonly List<string> heard = [];
+    readonly HashSet<string> missing = [];
+    Stage stage = null!;
+    HashSet<string>? files;
+    Mix? mix;
+    SoundDevice? device;
+    MusicPlayer? player;
+    Task<SoundDevice?>? opening;
+    (string? Name, float Fade)? waiting;                   // music that was asked for before the card was ready
+    float duck, duckTo, unduck;
+    bool on;
+
+    void IStageService.Join(Stage to)
+    {
+        stage = to;
+        stage.Ending += Update;
+    }
+
+    /// <summary>What was asked for while nothing could sound, the latest last: for tests.</summary>
+    public IReadOnlyList<string> Heard => heard;
+
+    /// <summary>The music that plays or is about to.</summary>
+    public string? NowPlaying { get; private set; }
+
+    /// <summary>From now on sounds are heard. The sound card is opened when the first one comes.</summary>
+    public void TurnOn() => on = true;
+
+    internal void TurnOn(SoundDevice with) => (on, device, player) = (true, with, new(with));
+
+    /// <summary>By how many decibels the music is pressed down at the moment.</summary>
+    internal float Ducked => duck;
+
+    // ---- effects
+
+    /// <summary>Plays a sound, at a place of the world or everywhere. A loop that its owner plays already is handed back as it is.</summary>
+    /// <returns>Null if there is no such sound or it began a moment ago.</returns>
+    public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false, object? owner = null)
+    {
+        if (!on) Remember(name);
+        var kind = KindOf(name);
+        if (kind.Variants.Length == 0) return null;
+        if (loop && Running(kind, owner) is { } running) return running;
+
+        double now = stage.Clock.RealNow;
+        if (!loop && now - kind.LastStart < LeastPause) return null;
+        kind.LastStart = now;
+        var rule = kind.Rule;
+        if (group == SoundGroup.Effects) group = rule.Group;
+        var voice = new Voice(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now)
+        {
+            At = at, Volume = volume, Pitch = pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)),
+        };
+        if (!on && !loop) { voice.IsDone = true; return voice; }
+
+        if (rule.Duck > duck) duckTo = rule.Duck;
+        if (!loop)
+        {
+            if (Count(kind) >= MostOfOne) Drop(kind);
+            if (voices.Count >= MostVoices) Drop(null);
+        }
+        Place(voice);
+        voices.Add(voice);
+        Begin(voice);
+        return voice;
+    }
+
+    /// <summary>Stops everything that an owner plays.</summary>
+    public void Stop(object owner)
+    {
+        foreach (var voice in voices)
+            if (Equals(voice.Owner, owner)) voice.Stop();
+    }
+
+    /// <summary>Decodes sounds in the background, so that they begin without delay when they are needed.</summary>
+    public void Prepare(params IEnumerable<string> names)
+    {
+        if (!on) return;
+        foreach (var name in names)
+            foreach (var clip in KindOf(name).Variants) clip.Prepare();
+    }
+
+    // ---- music
+
+    /// <summary>Goes over to a piece of content/music within some seconds; null fades to silence. The same piece plays on.</summary>
+    public void Music(string? name, float fade = 0.5f)
+    {
+        if (name != null && !on) Remember(name);
+        var file = FileOf(name);
+        if (name != null && !File.Exists(file))
+        {
+            if (missing.Add(file)) Journal.Warn($"There is no music \"{name}\".");
+            name = null;
+        }
+        NowPlaying = name;
+        if (!on) return;
+        if (IsOpen()) player!.Play(name, file, name == null ? new("", 0, false) : Rules.OfMusic(name), fade);
+        else waiting = (name, fade);
+    }
+
+    string FileOf(string? music) => Path.Combine(stage.Options.Content, "music", music + ".ogg");
+
+    // ---- levels
+
+    /// <summary>Sets "audioBGM" (music), "audioSE" (effects) or "audioTrans" (music again, for changes of scene). -80 is silent.</summary>
+    public void SetLevel(string group, float decibels)
+    {
+        if (levels.ContainsKey(group)) levels[group] = decibels;
+        else Journal.Warn($"There is no sound level \"{group}\".");
+    }
+
+    public float GetLevel(string group) => levels.GetValueOrDefault(group);
+
+    internal static float GainOf(float decibels) => decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);
+
+    // ---- how it works
+
+    Mix Rules => mix ??= Mix.Read(Path.Combine(stage.Options.Content, "sounds", "mix.txt"));
+
+    void Remember(string name)
+    {
+        if (heard.Count >= 2000) heard.RemoveRange(0, 1000);
+        heard.Add(name);
+    }
+
+    SoundKind KindOf(string name)
+    {
+        if (kinds.TryGetValue(name, out var known)) return known;
+        var folder = Path.Combine(stage.Options.Content, "sounds");
+        files ??= Directory.Exists(folder) ? [.. Directory.EnumerateFiles(folder, "*.ogg").Select(f => Path.GetFileNameWithoutExtension(f))] : [];
+        var variants = new List<SoundClip>();
+        if (files.Contains(name)) variants.Add(new(Path.Combine(folder, name + ".ogg")));
+        for (int i = 1; files.Contains($"{name}_{i}"); i++) variants.Add(new(Path.Combine(folder, $"{name}_{i}.ogg")));
+        if (variants.Count == 0) Journal.Warn($"There is no sound \"{name}\".");
+        return kinds[name] = new(name, Rules.Of(name), [.. variants]);
+    }
+
+    bool IsOpen()
+    {
+        if (device != null) return true;
+        if (!on) return false;
+        opening ??= Task.Run(SoundDevice.Open);
+        if (!opening.IsCompleted) return false;
+        if (opening.Result is not { } card)
+        {
+            on = false;
+            foreach (var voice in voices) voice.IsDone |= !voice.Loops;
+            voices.RemoveAll(v => v.IsDone);
+            return false;
+        }
+        (device, player, opening) = (card, new(card), null);
+        if (waiting is { } music && music.Name != null) player.Play(music.Name, FileOf(music.Name), Rules.OfMusic(music.Name), music.Fade);
+        waiting = null;
+        return true;
+    }
+
+    void Begin(Voice voice)
+    {
+        if (!IsOpen() || !voice.Clip!.Ready(device!)) return;
+        voice.Clip.LastUse = stage.Clock.Frame;
+        voice.Source = sources.TryPop(out uint free) ? free : device!.NewSource();
+        device!.SetPitch(voice.Source, voice.Pitch);
+        device.SetPan(voice.Source, voice.Pan);
+        device.SetGain(voice.Source, voice.Gain, voice.Clip.IsStereo);
+        device.Play(voice.Source, voice.Clip.Buffer, voice.Loops);
+        MakeRoom();
+    }
+
+    void Update()
+    {
+        if (on && (opening != null || waiting != null)) IsOpen();
+        for (int i = voices.Count - 1; i >= 0; i--)
+        {
+            var voice = voices[i];
+            if (voice.Loops && IsAway(voice.Owner)) voice.Ending = true;
+            if (voice.Loops) voice.Fade = Math.Clamp(voice.Fade + (voice.Ending ? -1 : 1) * Clock.Tick / LoopFade, 0, 1);
+            if (voice.Ending && (!voice.Loops || voice.Fade == 0 || voice.Source == 0)) { End(i); continue; }
+            if (!on) continue;
+            Place(voice);
+            if (voice.Source == 0)
+            {
+                Begin(voice);
+                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.Begun > MostLate)) End(i);
+                continue;
+            }
+            if (!voice.Loops && !device!.IsPlaying(voice.Source)) { End(i); continue; }
+            device!.SetPitch(voice.Source, voice.Pitch);
+            device.SetPan(voice.Source, voice.Pan);
+            device.SetGain(voice.Source, voice.Gain, voice.Clip!.IsStereo);
+        }
+        if (device == null) return;
+        Duck();
+        player!.Update(Clock.Tick, levels["audioBGM"] + levels["audioTrans"] - duck);
+        if (stage.Clock.Frame % 120 == 0) device.Revive();
+    }
+
+    /// <summary>Loops end with their owner, and while it is hidden.</summary>
+    static bool IsAway(object? owner) => owner switch
+    {
+        SceneObject thing => thing.IsGone || !thing.IsShownInScene,
+        Component part => part.IsGone || !part.Object.IsShownInScene,
+        _ => false,
+    };
+
+    void Duck()
+    {
+        if (duck < duckTo)
+        {
+            duck = Math.Min(duck + duckTo * Clock.Tick / DuckSeconds, duckTo);
+            unduck = duckTo / UnduckSeconds;
+            return;
+        }
+        duckTo = 0;
+        duck = Math.Max(0, duck - unduck * Clock.Tick);
+    }
+
+    /// <summary>Up to 60 % to one side by its place on the screen, and 3 dB less for each half screen beyond the edge.</summary>
+    void Place(Voice voice)
+    {
+        float decibels = levels["audioSE"] + voice.Trim;
+        voice.Pan = 0;
+        if (voice.Loops && voice.At != null && voice.Owner is SceneObject or Component)
+            voice.At = voice.Owner is Component part ? part.Object.WorldPosition : ((SceneObject)voice.Owner).WorldPosition;
+        if (voice.At is { } at && Renderer.Of(stage).Camera is { IsGone: false } camera)
+        {
+            var away = (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight);
+            voice.Pan = Math.Clamp(away.X, -1, 1) * 0.6f;
+            decibels -= 3 * Math.Max(0, Math.Max(Math.Abs(away.X), Math.Abs(away.Y)) - 1);
+        }
+        voice.Gain = GainOf(decibels) * voice.Volume * voice.Fade;
+    }
+
+    Voice? Running(SoundKind kind, object? owner)
+    {
+        foreach (var voice in voices)
+            if (voice.Loops && !voice.Ending && voice.Kind == kind && Equals(voice.Owner, owner)) return voice;
+        return null;
+    }
+
+    int Count(SoundKind kind)
+    {
+        int count = 0;
+        foreach (var voice in voices)
+            if (voice.Kind == kind) count++;
+        return count;
+    }
+
+    /// <summary>Gives up the quietest voice, the oldest among equals.</summary>
+    void Drop(SoundKind? kind)
+    {
+        int worst = -1;
+        for (int i = 0; i < voices.Count; i++)
+            if (!voices[i].Loops && (kind == null || voices[i].Kind == kind) && (worst < 0 || voices[i].Gain < voices[worst].Gain)) worst = i;
+        if (worst >= 0) End(worst);
+    }
+
+    void End(int at)
+    {
+        var voice = voices[at];
+        voices.RemoveAt(at);
+        voice.IsDone = true;
+        if (voice.Source == 0) return;
+        device!.Stop(voice.Source);
+        sources.Push(voice.Source);
+        voice.Source = 0;
+    }
+
+    /// <summary>Lets go of the sounds that were not played for the longest time.</summary>
+    void MakeRoom()
+    {
+        long bytes = 0;
+        foreach (var kind in kinds.Values)
+            foreach (var clip in kind.Variants) bytes += clip.Buffer != 0 ? clip.Bytes : 0;
+        while (bytes > Room)
+        {
+            var oldest = kinds.Values.SelectMany(k => k.Variants).Where(c => c.Buffer != 0 && !voices.Exists(v => v.Clip == c)).MinBy(c => c.LastUse);
+            if (oldest == null) return;
+            bytes -= oldest.Bytes;
+            oldest.Forget(device!);
+        }
+    }
+
+    public void Dispose()
+    {
+        if (opening?.Result is { } late) late.Dispose();
+        if (device == null) return;
+        for (int i = voices.Count - 1; i >= 0; i--) End(i);
+        player!.Dispose();
+        foreach (uint source in sources) device.DeleteSource(source);
+        foreach (var clip in kinds.Values.SelectMany(k => k.Variants)) if (clip.Buffer != 0) clip.Forget(device);
+        device.Dispose();
+        device = null;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>One sound that is being played.</summary>
+public sealed class Voice : IWaitable
+{
+    internal readonly SoundKind Kind;
+    internal readonly SoundClip? Clip;
+    internal readonly bool Loops;
+    internal readonly object? Owner;
+    internal readonly float Trim;
+    internal readonly double Begun;
+    internal uint Source;
+    /// <summary>0 to 1: loops rise when they begin and fall when they end.</summary>
+    internal float Fade;
+    internal bool Ending;
+    internal float Gain = 1, Pan;
+
+    internal Voice(SoundKind kind, SoundClip? clip, bool loops, object? owner, float trim, double begun)
+    {
+        (Kind, Clip, Loops, Owner, Trim, Begun) = (kind, clip, loops, owner, trim, begun);
+        Fade = loops ? 0 : 1;
+    }
+
+    public string Name => Kind.Name;
+    public float Volume { get; set; } = 1;
+    /// <summary>2 is an octave higher.</summary>
+    public float Pitch { get; set; } = 1;
+    /// <summary>Where in the world it sounds; null is everywhere. A loop follows the object that owns it.</summary>
+    public Vector2? At { get; set; }
+    public bool IsDone { get; internal set; }
+
+    /// <summary>A loop fades out; any other sound breaks off.</summary>
+    public void Stop() => Ending = true;
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+/// <summary>These hear the game through a pretended sound card.</summary>
+public sealed class SoundTests : IDisposable
+{
+    const int Rate = SoundDevice.Rate;
+
+    readonly Stage stage = new();
+    readonly Sound sound;
+    readonly SoundDevice device = SoundDevice.Pretend();
+
+    public SoundTests()
+    {
+        sound = stage.Service<Sound>();
+        sound.TurnOn(device);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>Lets the game run; the answer is what was heard, left and right in turn.</summary>
+    float[] Listen(double seconds)
+    {
+        var heard = new float[(int)(seconds * 60) * (Rate / 60) * 2];
+        for (int at = 0; at < heard.Length; at += Rate / 60 * 2)
+        {
+            stage.Update();
+            device.Render(heard.AsSpan(at, Rate / 60 * 2));
+        }
+        return heard;
+    }
+
+    static float Loudness(ReadOnlySpan<float> heard, int side = -1)
+    {
+        double sum = 0;
+        for (int i = 0; i < heard.Length; i++)
+            if (side < 0 || i % 2 == side) sum += heard[i] * heard[i];
+        return (float)Math.Sqrt(sum / heard.Length);
+    }
+
+    static float Decibels(float louder, float softer) => 20 * MathF.Log10(louder / softer);
+
+    void Decode(params string[] names)
+    {
+        foreach (var name in names)
+        {
+            var voice = sound.Play(name, volume: 0)!;
+            for (int i = 0; i < 1000 && voice.Source == 0; i++) { voice = voice.IsDone ? sound.Play(name, volume: 0) ?? voice : voice; Thread.Sleep(1); Listen(0.05); }
+            Assert.NotEqual(0u, voice.Source);
+            voice.Stop();
+        }
+        Listen(0.1);
+    }
+
+    [Fact]
+    public void Sounds_come_from_their_place_on_the_screen()
+    {
+        new SceneObject().Add(new Camera());
+        Decode("arrow_burst");
+
+        float[] At(float x)
+        {
+            var voice = sound.Play("arrow_burst", at: new(x, 0))!;
+            var heard = Listen(0.5);
+            voice.Stop();
+            Listen(0.2);
+            return heard;
+        }
+
+        var (left, middle, right, far) = (At(-6.4f), At(0), At(6.4f), At(6.4f * 5));
+        Assert.Equal(0, Decibels(Loudness(middle, 0), Loudness(middle, 1)), 0.1);
+        Assert.InRange(Decibels(Loudness(left, 0), Loudness(left, 1)), 3, 20);
+        Assert.InRange(Decibels(Loudness(right, 1), Loudness(right, 0)), 3, 20);
+        Assert.Equal(12, Decibels(Loudness(right), Loudness(far)), 0.5);
+    }
+
+    [Fact]
+    public void Variants_change_every_time_and_coins_come_in_turn()
+    {
+        var hits = new List<SoundClip>();
+        var coins = new List<SoundClip>();
+        for (int i = 0; i < 40; i++)
+        {
+            hits.Add(sound.Play("sword_hit_light")!.Clip!);
+            coins.Add(sound.Play("pickup_coin")!.Clip!);
+            Listen(0.05);
+        }
+        Assert.All(hits.Zip(hits.Skip(1)), pair => Assert.NotSame(pair.First, pair.Second));
+        Assert.Equal(3, hits.Distinct().Count());
+        Assert.Equal(4, coins.Distinct().Count());
+        Assert.All(coins.Zip(coins.Skip(4)), pair => Assert.Same(pair.First, pair.Second));
+    }
+
+    [Fact]
+    public void A_crowd_of_sounds_is_thinned_out()
+    {
+        Decode("heal");
+        Assert.NotNull(sound.Play("heal"));
+        Assert.Null(sound.Play("heal"));                   // in the same moment
+        var heals = new List<Voice>();
+        for (int i = 0; i < 5; i++)
+        {
+            Listen(0.05);
+            heals.Add(sound.Play("heal", volume: i == 2 ? 0.1f : 1)!);
+        }
+        Assert.Equal([2], Enumerable.Range(0, 5).Where(i => heals[i].IsDone));
+
+        var all = Directory.GetFiles(Path.Combine(Folders.Content, "sounds"), "*.ogg").Take(40).Select(f => sound.Play(Path.GetFileNameWithoutExtension(f))!).ToList();
+        Assert.Equal(24, all.Count(v => !v.IsDone) + heals.Count(v => !v.IsDone));
+    }
+
+    [Fact]
+    public void A_loop_sounds_once_for_its_owner_and_ends_with_it()
+    {
+        Decode("laser_loop");
+        var owner = new SceneObject();
+        var loop = sound.Play("laser_loop", loop: true, owner: owner)!;
+        Assert.Same(loop, sound.Play("laser_loop", loop: true, owner: owner));
+        Listen(2);                                         // longer than the file
+        Assert.True(Loudness(Listen(0.2)) > 0.001f);
+        owner.Hide();
+        Listen(0.15);
+        Assert.True(loop.IsDone);
+        Assert.True(Loudness(Listen(0.1)) < 1e-5f);
+    }
+
+    [Fact]
+    public void Music_goes_round_without_a_gap()
+    {
+        sound.Music("pressed-woods-blunder", 0);
+        using var file = new NVorbis.VorbisReader(Path.Combine(Folders.Content, "music", "pressed-woods-blunder.ogg"));
+        int length = (int)file.TotalSamples * 2;
+        var heard = Listen(length / 2.0 / Rate + 2);
+        // Both rounds sound the same, down to the sample; the first one begins after the card's own short rise.
+        var first = heard[(Rate / 5)..(Rate / 5 + Rate)];
+        var second = heard[(length + Rate / 5)..(length + Rate / 5 + Rate)];
+        Assert.True(Loudness(first) > 0.001f);
+        for (int i = 0; i < first.Length; i++) Assert.Equal(first[i], second[i], 0.001f);
+        float step = 0;
+        for (int i = length - 200; i < length + 200; i++) step = Math.Max(step, Math.Abs(heard[i] - heard[i - 2]));
+        Assert.True(step < 0.1f, $"The seam clicks: {step}");
+    }
+
+    [Fact]
+    public void A_fade_out_during_a_fade_in_wins_and_a_new_piece_takes_over()
+    {
+        sound.Music("duel", 1);
+        Listen(0.5);
+        float half = Loudness(Listen(0.1));
+        Assert.True(half > 0);
+        sound.Music(null, 1);
+        Assert.True(Loudness(Listen(0.4)) <= half * 1.5f);
+        Listen(0.3);
+        Assert.Equal(0, Loudness(Listen(0.2)));
+
+        sound.Music("duel", 0);
+        Assert.True(Loudness(Listen(1)) > 0);
+        sound.Music("victory", 0.3f);                      // played once, after the other has ended
+        Assert.True(Loudness(Listen(2)) > 0);
+        Listen(8);
+        Assert.Equal(0, Loudness(Listen(1)));
+    }
+
+    [Fact]
+    public void Levels_and_loud_events_turn_the_music_down()
+    {
+        Decode("boss_appear");
+        sound.SetLevel("audioSE", -80);
+        sound.Music("duel", 0);
+        Listen(1);
+        var voice = sound.Play("boss_appear")!;
+        Listen(0.05);
+        Assert.Equal(5, sound.Ducked, 0.4);
+        Listen(0.6);
+        Assert.Equal(0, sound.Ducked);
+        sound.SetLevel("audioTrans", -80);
+        Listen(0.1);
+        Assert.Equal(0, Loudness(Listen(0.2)));
+    }
+
+    [Fact]
+    public void Without_a_card_everything_is_remembered_and_nothing_fails()
+    {
+        using var silent = new Stage();
+        var deaf = silent.Service<Sound>();
+        var lines = new List<string>();
+        Journal.Written += Note;
+        Assert.True(deaf.Play("heal")!.IsDone);
+        var loop = deaf.Play("wind_loop", loop: true)!;
+        deaf.Music("title");
+        for (int i = 0; i < 3; i++) Assert.Null(deaf.Play("no-such-sound"));
+        silent.Update();
+        Assert.False(loop.IsDone);
+        loop.Stop();
+        for (int i = 0; i < 10; i++) silent.Update();
+        Journal.Written -= Note;
+        Assert.True(loop.IsDone);
+        Assert.Equal(["heal", "wind_loop", "title", "no-such-sound", "no-such-sound", "no-such-sound"], deaf.Heard);
+        Assert.Single(lines);
+
+        void Note(Weight weight, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }
+    }
+}
