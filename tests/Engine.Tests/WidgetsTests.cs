@@ -141,4 +141,20 @@ public sealed class WidgetsTests : WidgetRoom
         Assert.Equal((260f, 110f), (grid.Width, grid.Height));
         Assert.Equal((190f, 100f, 145f, 160f), (Left(cells[2]), Top(cells[2]), Left(cells[4]), Top(cells[4])));
     }
+
+    [Fact]
+    public void Pieces_appear_one_after_the_other_and_end_as_they_are()
+    {
+        var all = Enumerable.Range(0, 4).Select(i => root.Put<Label>("l" + i, new(i * 100, 0, 80, 50))).ToArray();
+        all[0].HopIn();
+        all[1].StampIn(0.2f);
+        all[2].SlideIn(new(-24, 0), 0.2f);
+        all[3].CountUp(10, 5_000_000_000, 0.4f, n => n.ToString());
+        Assert.Equal("10", all[3].Text);
+        Frames(10);
+        Assert.Equal((true, 0f, 0f, -24f), (all[0].Object.Scale.X > 1, all[1].Alpha, all[2].Alpha, all[2].Offset.X));
+        Frames(20);
+        Assert.All(all, l => Assert.Equal((1f, 1f, 0f), (l.Object.Scale.X, l.Alpha, l.Offset.X)));
+        Assert.Equal("5000000000", all[3].Text);
+    }
 }

@@ -136,6 +136,15 @@ static class WidgetRoom
             Question(root).Open();
             Stage.Current.Service<Input>().Tap(Key.Left);
         }),
+        new("widgets/entrances", () =>
+        {
+            var root = Page();
+            for (int i = 0; i < 5; i++)
+            {
+                root.Put<Cell>("hop", new(300 + i * 140, 200, 96, 96), c => (c.Rarity, c.Picture) = (i, "items/materials/straw")).HopIn(i * 0.06f);
+                root.Put<Picture>("stamp", new(300 + i * 140, 400, 96, 96), p => p.Sprite = Paper.Star(96)).StampIn(i * 0.1f);
+            }
+        }) { Every = 0.05f },
         new("widgets/press", () =>
         {
             var root = Page();
