@@ -165,7 +165,7 @@ public sealed class TextInput : Widget
         painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Air, at = Block.CaretAt(caret).X, tall = textSize * 1.25f, top = -tall / 2 + Area.Centre.Y;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
-        scroll = MathF.Min(scroll, MathF.Max(0, Block.Size.X - room));
+        scroll = MathF.Min(scroll, MathF.Max(0, MathF.Max(at, Block.Size.X) - room));
         Vector2 a = Vector2.Transform(new(Area.X + Air - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Air + 3, Area.Bottom), place);
         painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
         if (IsTyping && caret != anchor)
