@@ -20,6 +20,8 @@ public sealed class Art : IDisposable
     readonly ConcurrentDictionary<string, bool> missing = [];
     readonly ConcurrentQueue<Ready> ready = [];
     readonly Queue<Painted> repaint = [];                                 // by code: on the game's thread, a few a frame
+    readonly List<Painted> blurred = [];
+    Action<Sprite>? look;
     ArtPages? pages;
 
     /// <summary>A set that is painted and waits for its place on a page.</summary>
@@ -211,39 +213,32 @@ public sealed class Art : IDisposable
     /// <summary>Paints anew, behind the game's back, what is seen at another size than it was painted for: after a resize, in a close-up.</summary>
     void Sharpen()
     {
-        Dictionary<string, List<Painted>>? work = null;
-        foreach (var sprite in pages!.Sprites)
-        {
-            float drawn = sprite.Drawn;
-            if (drawn > 0 && !sprite.IsBusy)
-            {
-                float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
-                bool steady = MathF.Abs(drawn - sprite.DrawnBefore) < drawn * 0.01f;
-                if (change > 1.3f || steady && change is > 1.02f or < 0.7f)
-                {
-                    sprite.IsBusy = true;
-                    if (sprite.Brush != null)
-                    {
-                        repaint.Enqueue(new(sprite.Name, sprite.Canvas, scale, sprite));
-                        continue;
-                    }
-                    var group = GroupOf(sprite.Name);
-                    work ??= [];
-                    if (!work.TryGetValue(group, out var set)) work[group] = set = [];
-                    set.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
-                }
-            }
-            (sprite.DrawnBefore, sprite.Drawn) = (drawn, 0);
-        }
-        if (work == null) return;
+        pages!.Each(look ??= Look);
+        if (blurred.Count == 0) return;
+        var work = blurred.ToLookup(p => GroupOf(p.Name));
+        blurred.Clear();
         Task.Run(() =>
         {
-            foreach (var set in work.Values)
+            foreach (var set in work)
             {
                 Parallel.ForEach(set, p => Paint(p));
-                ready.Enqueue(new(set, null));
+                ready.Enqueue(new([.. set], null));
             }
         });
+    }
+
+    void Look(Sprite sprite)
+    {
+        float drawn = sprite.Drawn;
+        if (drawn <= 0) return;
+        bool steady = MathF.Abs(drawn - sprite.DrawnBefore) < drawn * 0.01f;
+        (sprite.DrawnBefore, sprite.Drawn) = (drawn, 0);
+        if (sprite.IsBusy) return;
+        float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
+        if (change <= 1.3f && !(steady && change is > 1.02f or < 0.7f)) return;
+        sprite.IsBusy = true;
+        var anew = new Painted(sprite.Name, sprite.Canvas, scale, sprite);
+        if (sprite.Brush != null) repaint.Enqueue(anew); else blurred.Add(anew);
     }
 
     // ---- names

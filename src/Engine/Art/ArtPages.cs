@@ -34,7 +34,13 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
 
     public int Count => rooms.Count;
     public int Memory => rooms.Sum(r => r.Page.Width * r.Page.Height * 4);
-    public IEnumerable<Sprite> Sprites => rooms.SelectMany(r => r.Sprites).Distinct();
+
+    /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
+    public void Each(Action<Sprite> look)
+    {
+        foreach (var room in rooms)
+            foreach (var sprite in room.Sprites) look(sprite);
+    }
 
     /// <summary>A page with letters on it was given back.</summary>
     public event Action? LettersLost;
@@ -71,6 +77,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         {
             var sprite = painted.Sprite!;
             bool whole = parts is [{ Opaque: false }];
+            Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
             sprite.Scale = painted.Scale;
             sprite.Pieces = whole ? null : parts;
             sprite.Page = parts[0].Page;
@@ -85,7 +92,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         foreach (var room in rooms)
             if (room.Group == group && room != first && room.Packer.TryPlace(width, height, out x, out y)) return room;
         int side = resolution > 1.3f ? 4096 : 2048;
-        var fresh = new Room(group, new(device, group == ArtGroup.Shared ? 4096 : side, side));
+        var fresh = new Room(group, new(device, side, side));
         rooms.Add(fresh);
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }

@@ -8,6 +8,7 @@ sealed class ArtSet
         (Name, Style, Scale) = (name, style, style.Scale * resolution);
         var folder = new DirectoryInfo(Path.Combine(art, name));
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
+        if (folder.Exists && style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
         Names = [.. Files.SelectMany(f =>
         {

@@ -6,38 +6,26 @@ namespace Krelo.Engine;
 /// <summary>Sprites that are drawn one after the other share pages.</summary>
 enum ArtGroup { Shared, Figures, Lands }
 
-/// <summary>How the drawings of a folder are painted: their usual size, their grain, and whose pages they share.</summary>
-sealed record ArtStyle(ArtGroup Group, float Scale, Action<SKCanvas, Drawing, string?> Paint)
+/// <summary>How the drawings of a folder are painted: their usual size in pixels a unit, their grain, and whose pages they share.</summary>
+sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
 {
     // Parts of figures are turned all the time: a few pixels more keep their lines sharp.
     public const float Spare = 1.25f;
     const float Hero = 0.7f;                               // the tallest of them
 
-    public static ArtStyle Of(string name, string art)
+    /// <summary>For a folder, or for one layer of a land.</summary>
+    public static ArtStyle Of(string name, string art) => name.Split('/')[0] switch
     {
-        int slash = name.IndexOf('/');
-        return (slash < 0 ? "" : name[..slash]) switch
-        {
-            "heroes" => Figure(Hero),
-            "monsters" or "bosses" or "pets" => Figure(ScaleOf(Path.Combine(art, Path.GetDirectoryName(name + "/")!, "rig.json"))),
-            "lands" => name.Contains("/0_") ? Sky : Land,
-            "icons" => Icon,
-            "fx" or "props" => Thing,
-            "ui" => Piece,
-            _ => Item,
-        };
-    }
+        "heroes" => Figure(Hero),
+        "monsters" or "bosses" or "pets" => Figure(ScaleOf(Path.Combine(art, name, "rig.json"))),
+        "lands" => new(ArtGroup.Lands, 1, name.Contains("/0_") ? Engine.Grain.Sky : Engine.Grain.Land),
+        "icons" => new(ArtGroup.Shared, 0.1f, null),
+        "fx" or "props" => new(ArtGroup.Shared, 1, Engine.Grain.Thing),
+        "ui" => new(ArtGroup.Shared, 1, Engine.Grain.Piece),
+        _ => new(ArtGroup.Shared, 0.35f, Engine.Grain.Piece),
+    };
 
-    static readonly ArtStyle
-        Sky = new(ArtGroup.Lands, 1, (canvas, drawing, layer) => Flat(canvas, drawing, layer, 0.45f, 1.8f, -5)),
-        Land = new(ArtGroup.Lands, 1, (canvas, drawing, layer) => Flat(canvas, drawing, layer, 0.9f, 1.8f, -5)),
-        Icon = new(ArtGroup.Shared, 0.1f, (canvas, drawing, layer) => drawing.Draw(canvas, layer)),
-        Thing = new(ArtGroup.Shared, 1, (canvas, drawing, layer) => Inked(canvas, drawing, layer, 1, 1, 1)),
-        Piece = new(ArtGroup.Shared, 1, (canvas, drawing, layer) => Inked(canvas, drawing, layer, 0.45f, 1, 0)),
-        Item = new(ArtGroup.Shared, 0.35f, (canvas, drawing, layer) => Inked(canvas, drawing, layer, 0.45f, 2, 0));
-
-    static ArtStyle Figure(float scale) =>
-        new(ArtGroup.Figures, scale * Spare, (canvas, drawing, layer) => Inked(canvas, drawing, layer, 1, 1, 1 / scale, true));
+    static ArtStyle Figure(float scale) => new(ArtGroup.Figures, scale * Spare, Engine.Grain.Figure);
 
     /// <summary>The true size of a creature stands in its rig.</summary>
     static float ScaleOf(string rig)
@@ -49,29 +37,20 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Action<SKCanvas, Drawing, st
         return at > 8 && float.TryParse(text.AsSpan(at, end - at).Trim(), CultureInfo.InvariantCulture, out float scale) ? scale : Hero;
     }
 
-    static void Flat(SKCanvas canvas, Drawing drawing, string? layer, float amount, float size, float turn)
-    {
-        drawing.Draw(canvas, layer);
-        PaperGrain.Pigment(canvas, amount, size, turn);
-        PaperGrain.Fibre(canvas);
-    }
-
     /// <summary>First the ink, running dry here and there, then the colour in streaks.</summary>
-    static void Inked(SKCanvas canvas, Drawing drawing, string? layer, float amount, float size, float fibre, bool figure = false)
+    public void Paint(SKCanvas canvas, Drawing drawing, string? layer)
     {
-        bool both = layer == null && drawing.HasLayers;
+        bool both = layer == null && drawing.HasLayers, dry = Grain is Engine.Grain.Figure or Engine.Grain.Thing;
         if (layer == "ink" || both)
         {
             drawing.Draw(canvas, "ink");
-            if (fibre > 0) PaperGrain.DryInk(canvas);
+            if (dry) PaperGrain.Lay(canvas, Engine.Grain.Gaps);
+            if (dry) PaperGrain.Lay(canvas, Engine.Grain.Fibre);
         }
-        if (layer != "ink")
-        {
-            if (both) canvas.SaveLayer();
-            drawing.Draw(canvas, both ? "colour" : layer);
-            if (figure) PaperGrain.Pigment(canvas); else PaperGrain.Pigment(canvas, amount, 0.6f * size, -8);
-            if (both) canvas.Restore();
-        }
-        if (fibre > 0) PaperGrain.Fibre(canvas, fibre);
+        if (layer == "ink") return;
+        if (both) canvas.SaveLayer();
+        drawing.Draw(canvas, both ? "colour" : layer);
+        if (Grain is { } grain) PaperGrain.Lay(canvas, grain);
+        if (both) canvas.Restore();
     }
 }

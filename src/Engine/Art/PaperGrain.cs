@@ -1,54 +1,121 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>What makes flat shapes look painted on paper: pigment lies in streaks, ink runs dry, fibre shows through. Weak on purpose.</summary>
+/// <summary>Where a drawing hangs decides how much of the paper shows through.</summary>
+enum Grain { Figure, Thing, Piece, Land, Sky, Fibre, Gaps }
+
+/// <summary>
+/// What makes flat shapes look painted on paper: pigment lies in streaks, ink runs dry, fibre shows through. Weak on purpose.
+/// All that lies on one drawing is put together once, in a tile that repeats without a seam: laying it down costs next to nothing.
+/// </summary>
 static class PaperGrain
 {
-    const int Side = 512;
+    /// <summary>One layer: a mask, how large it lies (units in its pixel), how far it is turned.</summary>
+    readonly record struct Layer(Lazy<float[]> Mask, SKColor Colour, float Strength, float Size, float Turn);
 
-    static readonly Lazy<SKImage> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
+    const int Side = 512;                                  // of a mask
+
+    static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
+    static readonly ConcurrentDictionary<(Grain, float), Lazy<SKImage>> tiles = [];
 
-    /// <summary>Over colour that is already there.</summary>
-    public static void Pigment(SKCanvas canvas, float amount = 1, float size = 0.5f, float turn = -74)
+    /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
+    public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
-        Lay(canvas, streaks, new(70, 22, 60, (byte)(30 * amount)), SKBlendMode.SrcATop, size, turn);
-        Lay(canvas, lights, new(255, 246, 214, (byte)(15 * amount)), SKBlendMode.SrcATop, size * 2, turn + 6);
-    }
-
-    public static void DryInk(SKCanvas canvas) => Lay(canvas, gaps, SKColors.Black.WithAlpha(110), SKBlendMode.DstOut, 0.3f, -35);
-
-    /// <summary>The paper itself, over everything that is painted. <paramref name="size"/>: units of the drawing in a pixel of the screen.</summary>
-    public static void Fibre(SKCanvas canvas, float size = 1)
-    {
-        Lay(canvas, fibres, new(96, 60, 30, 20), SKBlendMode.SrcATop, 0.8f * size, 4);
-        Lay(canvas, washes, new(255, 240, 205, 22), SKBlendMode.SrcATop, 2.2f * size, 0);
-    }
-
-    static void Lay(SKCanvas canvas, Lazy<SKImage> mask, SKColor colour, SKBlendMode mode, float size, float turn)
-    {
-        var place = SKMatrix.CreateRotationDegrees(turn).PreConcat(SKMatrix.CreateScale(size, size));
-        using var shader = mask.Value.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear), place);
-        using var paint = new SKPaint { Color = colour, BlendMode = mode, Shader = shader };
+        var place = canvas.TotalMatrix;
+        // a few sizes are enough: nobody measures a streak
+        float scale = MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
+        var tile = tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
+        using var shader = tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat);
+        using var paint = new SKPaint { Shader = shader, BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
+        canvas.Save();
+        canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(place.TransX), MathF.Round(place.TransY)));
         canvas.DrawPaint(paint);
+        canvas.Restore();
     }
 
-    static Lazy<SKImage> Mask(int across, int down, int octaves, int seed, float from, float to) => new(() =>
+    static Layer[] Layers(Grain grain) => grain switch
     {
-        var noise = Noise(across, down, octaves, seed);
-        using var bitmap = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Alpha8));
-        var pixels = bitmap.GetPixelSpan();
-        for (int i = 0; i < noise.Length; i++)
+        Grain.Figure => [.. Pigment(1, 0.5f, -74), .. Fibre(1.5f)],
+        Grain.Thing => [.. Pigment(1, 0.6f, -8), .. Fibre(1)],
+        Grain.Piece => [.. Pigment(0.45f, 0.6f, -8)],
+        Grain.Land => [.. Pigment(0.9f, 1.8f, -5), .. Fibre(1)],
+        Grain.Sky => [.. Pigment(0.45f, 1.8f, -5), .. Fibre(1)],
+        Grain.Fibre => Fibre(1.5f),
+        _ => [new(gaps, SKColors.Black, 110 / 255f, 0.3f, -35)],
+    };
+
+    static Layer[] Pigment(float amount, float size, float turn) =>
+        [new(streaks, new(70, 22, 60), 30 / 255f * amount, size, turn), new(lights, new(255, 246, 214), 15 / 255f * amount, size * 2, turn + 6)];
+
+    static Layer[] Fibre(float size) =>
+        [new(fibres, new(96, 60, 30), 20 / 255f, 0.8f * size, 4), new(washes, new(255, 240, 205), 22 / 255f, 2.2f * size, 0)];
+
+    readonly record struct Lens(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
+
+    static SKImage Tile(Grain grain, float scale)
+    {
+        int width = grain is Grain.Land or Grain.Sky ? 1024 : 512, height = 512;
+        var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
+            MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
+        var pixels = new byte[width * height * 4];
+        Parallel.For(0, height, y => Row(pixels, width, height, y, layers));
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        try { return SKImage.FromPixelCopy(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), handle.AddrOfPinnedObject()); }
+        finally { handle.Free(); }
+    }
+
+    /// <summary>Towards its right and lower edge the tile turns into what comes before its other edges.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Row(byte[] pixels, int width, int height, int y, Lens[] layers)
+    {
+        const int band = 64;
+        float down = Math.Max(0, (y - height + band) / (float)band);
+        for (int x = 0, at = y * width * 4; x < width; x++, at += 4)
         {
-            float x = Math.Clamp((noise[i] - from) / (to - from), 0, 1);
-            pixels[i] = (byte)(x * x * (3 - 2 * x) * 255);
+            float across = Math.Max(0, (x - width + band) / (float)band);
+            var colour = At(layers, x, y);
+            if (across > 0) colour = Vector4.Lerp(colour, At(layers, x - width, y), across);
+            if (down > 0)
+            {
+                var upper = At(layers, x, y - height);
+                if (across > 0) upper = Vector4.Lerp(upper, At(layers, x - width, y - height), across);
+                colour = Vector4.Lerp(colour, upper, down);
+            }
+            colour += new Vector4(0.5f);
+            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)colour.X, (byte)colour.Y, (byte)colour.Z, (byte)colour.W);
         }
-        return SKImage.FromBitmap(bitmap);
-    });
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static Vector4 At(Lens[] layers, int x, int y)
+    {
+        var all = Vector4.Zero;
+        foreach (var (mask, colour, strength, cos, sin) in layers)
+            all += (colour - all) * (Look(mask, x * cos + y * sin, y * cos - x * sin) * strength);
+        return all;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static float Look(float[] mask, float x, float y)
+    {
+        int left = (int)MathF.Floor(x), top = (int)MathF.Floor(y);
+        float across = x - left, down = y - top;
+        int x0 = left & Side - 1, x1 = left + 1 & Side - 1, y0 = (top & Side - 1) * Side, y1 = (top + 1 & Side - 1) * Side;
+        float a = mask[y0 + x0] + (mask[y0 + x1] - mask[y0 + x0]) * across;
+        return a + (mask[y1 + x0] + (mask[y1 + x1] - mask[y1 + x0]) * across - a) * down;
+    }
 
     /// <summary>Soft noise that tiles: <paramref name="across"/> and <paramref name="down"/> say how many spots fit in a row and a column.</summary>
-    static float[] Noise(int across, int down, int octaves, int seed)
+    static Lazy<float[]> Mask(int across, int down, int octaves, int seed, float from, float to) => new(() => Noise(across, down, octaves, seed, from, to));
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static float[] Noise(int across, int down, int octaves, int seed, float from, float to)
     {
         var noise = new float[Side * Side];
         var left = new int[Side];
@@ -74,7 +141,11 @@ static class PaperGrain
                 }
             }
         }
-        for (int i = 0; i < noise.Length; i++) noise[i] /= sum;
+        for (int i = 0; i < noise.Length; i++)
+        {
+            float x = Math.Clamp((noise[i] / sum - from) / (to - from), 0, 1);
+            noise[i] = x * x * (3 - 2 * x);
+        }
         return noise;
     }
 

@@ -23,6 +23,7 @@ public sealed class Painter : IDisposable
     float alpha = 1;
     Vector2 shift;
     int count, start;
+    bool soaks;                                            // something of these quads is soaked
     bool solid, blendless;                                 // what covers everything below it needn't be blended
     float unit;                                            // pixels in a unit of the screen, squared
     Matrix3x2 toPixels;
@@ -31,7 +32,7 @@ public sealed class Painter : IDisposable
     public Painter(GraphicsDevice device)
     {
         this.device = device;
-        effect = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogEnabled = true, FogStart = 0, FogEnd = 1 };
+        effect = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogStart = 0, FogEnd = 1 };
         vertices = new(device, VertexPositionColorTexture.VertexDeclaration, corners.Length, BufferUsage.WriteOnly);
         indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
         var order = new ushort[Most * 6];
@@ -50,7 +51,7 @@ public sealed class Painter : IDisposable
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }
     int calls, quads;
-    readonly List<(Page Page, Colour Soak, bool Solid, int Start, int Count)> sent = [];
+    readonly List<(Page Page, Colour? Soak, bool Solid, int Start, int Count)> sent = [];
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -239,6 +240,7 @@ public sealed class Painter : IDisposable
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
 
         if (from != page || solid != blendless || soaked > 0 && soakedIn != soak) Turn(from, soaked > 0 ? soakedIn : soak);
+        soaks |= soaked > 0;
         var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
@@ -310,20 +312,22 @@ public sealed class Painter : IDisposable
             VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        Send(page, soak, blendless, start, count);
-        sent.Add((page, soak, blendless, start, count));
+        Send(page, soaks ? soak : default(Colour?), blendless, start, count);
+        sent.Add((page, soaks ? soak : default(Colour?), blendless, start, count));
+        soaks = false;
         calls++;
         quads += count;
         start += count;
         count = 0;
     }
 
-    void Send(Page from, Colour soakedIn, bool solid, int first, int many)
+    void Send(Page from, Colour? soakedIn, bool solid, int first, int many)
     {
         device.BlendState = solid ? BlendState.Opaque : BlendState.AlphaBlend;
         device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
         effect.Texture = from.Texture;
-        effect.FogColor = new(soakedIn.R / 255f, soakedIn.G / 255f, soakedIn.B / 255f);
+        effect.FogEnabled = soakedIn != null;              // costs a seventh of the drawing
+        if (soakedIn is { } into) effect.FogColor = new(into.R / 255f, into.G / 255f, into.B / 255f);
         effect.CurrentTechnique.Passes[0].Apply();
         device.DrawIndexedPrimitives(PrimitiveType.TriangleList, first * 4, 0, many * 2);
     }

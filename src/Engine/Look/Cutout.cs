@@ -78,7 +78,7 @@ public sealed class Cutout
         Lay(ink);
         canvas.SaveLayer();
         Lay(paint);
-        if (grain > 0) PaperGrain.Pigment(canvas, grain, 0.6f, -8);
+        if (grain > 0) PaperGrain.Lay(canvas, Grain.Piece, grain / 0.45f);
         canvas.Restore();
 
         void Lay(List<(SKPath Path, Colour Colour)> shapes)

@@ -22,7 +22,7 @@ public static partial class Paper
             coin.Draw(canvas, "ink");
             canvas.SaveLayer();
             coin.Draw(canvas, "colour");
-            PaperGrain.Pigment(canvas, 0.45f, 0.6f, -8);
+            PaperGrain.Lay(canvas, Grain.Piece);
             canvas.Restore();
         }
         else if (Sign(name) is { } sign)

@@ -20,14 +20,20 @@ public sealed class Land : Component
     {
         var thing = new SceneObject(name, parent);
         var art = thing.Stage.Service<Art>();
-        var folder = Path.Combine(thing.Stage.Options.Content, "art", "lands", name);
-        foreach (var (layer, parallax, band) in layers)
+        foreach (var drawing in Drawings(thing.Stage, name, late))
         {
-            var drawing = late && File.Exists(Path.Combine(folder, layer + "_late.svg")) ? layer + "_late" : layer;
-            if (File.Exists(Path.Combine(folder, drawing + ".svg")))
-                thing.Add(new LandLayer { Sprite = art.Get($"lands/{name}/{drawing}"), Parallax = parallax, Order = band });
+            var (_, parallax, band) = Array.Find(layers, l => drawing.Contains("/" + l.Name));
+            thing.Add(new LandLayer { Sprite = art.Get(drawing), Parallax = parallax, Order = band });
         }
         return thing.Add<Land>();
+    }
+
+    /// <summary>The names of its layers, to have them made ready: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
+    public static string[] Drawings(Stage stage, string name, bool late = false)
+    {
+        var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
+        bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
+        return [.. layers.Select(l => late && Has(l.Name + "_late") ? l.Name + "_late" : l.Name).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
 
     /// <summary>Unless the scene has said otherwise, the picture ends where the painted earth does.</summary>
