@@ -1,0 +1,92 @@
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Krelo.Engine;
+
+/// <summary>Web requests that never hold up the game. Replies come in at the start of an update.</summary>
+public sealed class Web : IStageService, IDisposable
+{
+    /// <summary>Longer replies are refused.</summary>
+    public const int MostBytes = 16 << 20;
+
+    readonly Lazy<HttpClient> client = new(() => new(new SocketsHttpHandler
+    {
+        UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    }) { Timeout = Timeout.InfiniteTimeSpan });
+    readonly CancellationTokenSource end = new();
+    Stage stage = null!;
+
+    void IStageService.Join(Stage to) => stage = to;
+
+    public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
+
+    /// <summary>Posts fields as a form, in their order.</summary>
+    public WebCall PostForm(string url, IEnumerable<(string Name, string Value)> fields, IEnumerable<(string Name, string Value)>? headers = null, float timeout = 30)
+    {
+        var form = new FormUrlEncodedContent(fields.Select(f => KeyValuePair.Create(f.Name, f.Value)));
+        return Send(HttpMethod.Post, url, form, headers, timeout);
+    }
+
+    /// <summary>Posts a body as it is. Its kind is JSON unless a "Content-Type" header says otherwise.</summary>
+    public WebCall Post(string url, byte[] body, IEnumerable<(string Name, string Value)>? headers = null, float timeout = 30)
+    {
+        var content = new ByteArrayContent(body);
+        content.Headers.ContentType = new("application/json");
+        return Send(HttpMethod.Post, url, content, headers, timeout);
+    }
+
+    WebCall Send(HttpMethod method, string url, HttpContent? content, IEnumerable<(string Name, string Value)>? headers, float timeout)
+    {
+        var call = new WebCall(url);
+        var given = headers?.ToArray() ?? [];
+        _ = Task.Run(async () =>
+        {
+            var reply = await Exchange(method, url, content, given, timeout);
+            stage.Post(() =>
+            {
+                (call.Status, call.Text, call.Error, call.Headers) = reply;
+                call.IsDone = true;
+            });
+        });
+        return call;
+    }
+
+    async Task<(int Status, string Text, string Error, IReadOnlyDictionary<string, string> Headers)> Exchange(
+        HttpMethod method, string url, HttpContent? content, (string Name, string Value)[] headers, float timeout)
+    {
+        int status = 0;
+        var received = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        using var late = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        late.CancelAfter(TimeSpan.FromSeconds(timeout));
+        try
+        {
+            using var request = new HttpRequestMessage(method, url) { Content = content };
+            foreach (var (name, value) in headers)
+                if (!request.Headers.TryAddWithoutValidation(name, value) && content != null)
+                {
+                    content.Headers.Remove(name);
+                    content.Headers.TryAddWithoutValidation(name, value);
+                }
+            using var reply = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, late.Token);
+            status = (int)reply.StatusCode;
+            Note(reply.Headers);
+            Note(reply.Content.Headers);
+            await reply.Content.LoadIntoBufferAsync(MostBytes, late.Token);
+            var text = await reply.Content.ReadAsStringAsync(late.Token);
+            return (status, text, reply.IsSuccessStatusCode ? "" : $"{status} {reply.ReasonPhrase}".TrimEnd(), received);
+        }
+        catch (OperationCanceledException) { return (status, "", end.IsCancellationRequested ? "The game ends." : $"No reply within {timeout} s.", received); }
+        catch (Exception error) { return (status, "", error.GetBaseException().Message, received); }
+
+        void Note(HttpHeaders from)
+        {
+            foreach (var (name, values) in from) received[name] = string.Join(", ", values);
+        }
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        if (client.IsValueCreated) client.Value.Dispose();
+    }
+}
