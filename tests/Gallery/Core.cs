@@ -12,6 +12,7 @@ static class Cores
         Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", "hero0")),
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", "hero4")) with { Size = (1680, 720) },
         new("core/text-icons", Icons),
+        new("core/on-the-way", OnTheWay) { Every = 0.35f },
     ];
 
     static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
@@ -21,6 +22,22 @@ static class Cores
     }) { At = 1.5f };
 
     static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/" + journey.Hero, "lands/" + journey.Land).Finish();
+
+    /// <summary>From the press of a button to the next scene.</summary>
+    static void OnTheWay()
+    {
+        var stage = Stage.Current;
+        CoreParts.Register(stage);
+        stage.Scenes.Register("mainMenu", () =>
+        {
+            var page = new SceneObject("page");
+            page.Add<ScreenRoot>();
+            page.PutOnPage<Label>("there", new(340, 300, 600, 100), l => (l.Text, l.Style) = ("Here we are.", new(40, Align: Align.Centre)));
+        });
+        var journey = SceneManager.Instance.Journey = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", "hero3");
+        Prepare(journey);
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+    }
 
     static void Icons()
     {

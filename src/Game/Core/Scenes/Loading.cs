@@ -1,0 +1,58 @@
+using System.Collections;
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>The scene between two scenes: fades the music, loads the next scene and shows how far that is.</summary>
+public sealed class Loading : Component
+{
+    const int Rest = 100;
+    /// <summary>How much of the picture is painted while the music fades.</summary>
+    const float RestShare = 0.6f;
+
+    sealed class Target { public NameScene Scene; }
+
+    LoadingView view = null!;
+
+    public static void SetSceneName(NameScene nameScene) => Stage.Current.Service<Target>().Scene = nameScene;
+
+    public string GetSceneName(NameScene nameScene) => nameScene.ToString();
+
+    /// <summary>Builds the loading scene.</summary>
+    public static void Build() => new SceneObject("loading").Add<Loading>();
+
+    protected override void OnCreate()
+    {
+        var manager = SceneManager.Instance;
+        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? new());
+        manager.Journey = null;
+    }
+
+    protected override void OnStart() => Run(ChangeScence());
+
+    IEnumerator ChangeScence()
+    {
+        SoundManager.Instance.AudioFadeOut();
+        for (int frame = 1; frame <= Rest; frame++)
+        {
+            view.Progress = RestShare * frame / Rest;
+            yield return null;
+        }
+        if (Stage.Scenes.Load(GetSceneName(Stage.Service<Target>().Scene)) is not { } load) yield break;
+        load.MayOpen = false;
+        while (!load.IsReady || !view.IsPainted)
+        {
+            view.Progress = load.IsReady ? 1 : RestShare + (1 - RestShare) * load.Progress;
+            yield return null;
+        }
+        GC.Collect();                                      // now nobody notices; in a match somebody would
+        load.MayOpen = true;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Stage.IsQuitting) return;
+        SoundManager.Instance.AudioFadeIn();
+        SceneManager.Instance.CurrentScene = Stage.Service<Target>().Scene;
+    }
+}

@@ -1,0 +1,35 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>What a character lets others hear. It has two channels that play one sound each, beside any number of short ones.</summary>
+public class SoundController : Component
+{
+    Voice? own, common;
+
+    Sound Sound => Stage.Service<Sound>();
+
+    /// <summary>A short sound that nothing cuts off.</summary>
+    public void PlayAudioOneShotFile(string? clip)
+    {
+        if (clip != null) Sound.Play(clip, at: Object.WorldPosition);
+    }
+
+    public void PlayAudioFile(string? clip, bool loop = false) => Play(ref own, clip, loop);
+    public void PlayAudioCommonFile(string? clip, bool loop = false) => Play(ref common, clip, loop);
+
+    void Play(ref Voice? channel, string? clip, bool loop)
+    {
+        channel?.Stop();
+        channel = clip == null ? null : Sound.Play(clip, at: Object.WorldPosition, loop: loop, owner: this);
+    }
+
+    public void FinishAllSound()
+    {
+        own?.Stop();
+        common?.Stop();
+        own = common = null;
+    }
+
+    protected override void OnDisable() => FinishAllSound();
+}
