@@ -46,7 +46,7 @@ public sealed class Land : Component
 /// <summary>One sheet of a land. All stand on the lower edge of the picture; only the sky grows with a higher window.</summary>
 sealed class LandLayer : Drawn
 {
-    const float SkyShare = 0.75f;                          // keeps every sun and moon clear of portrait and purse
+    const float SkyShare = 0.4f;                           // keeps every sun and moon clear of portrait and purse
 
     public required Sprite Sprite { get; init; }
     public required float Parallax { get; init; }
