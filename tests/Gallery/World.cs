@@ -12,7 +12,84 @@ static class World
     [
         .. Lands.SelectMany(land => new[] { false, true }.Select(late => new Exhibit($"lands/{land}{(late ? "_late" : "")}", () => Scene(land, late, 3)))),
         .. Lands.Select(land => new Exhibit($"lands/{land}_far", () => Scene(land, false, 41))),
+        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { At = Lasting.Contains(name) ? 1 : 0.1f, Every = 0.04f, Size = (640, 360) }),
+        new("effects/numbers", AllNumbers) { At = 0.2f, Every = 0.06f, Size = (640, 360) },
+        new("effects/weapon", () => Blow(0)) { At = 0.2f, Every = 0.034f, Size = (640, 360) },
+        new("effects/fight", Fight) { At = 0.6f },
     ];
+
+    static readonly string[] Shown =
+    [
+        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "splash_plum", "finish", "dust", "landing", "jump", "dash_madder",
+        "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "level_up",
+    ];
+
+    static readonly string[] Lasting = ["quake", "stun", "aura_indigo", "burn", "poison"];
+
+    /// <summary>One effect on a hero, in a close picture.</summary>
+    static void Alone(string name)
+    {
+        Close();
+        var hero = Stand("hero0", 0);
+        bool onGround = name is "dust" or "landing" or "jump" or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
+            || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt");
+        bool onHero = name is "stun" or "heal" or "burn" or "poison" or "level_up" || name.StartsWith("aura");
+        var at = name.StartsWith("slash") ? new Vector2(0, 1.2f) : onGround ? default : new Vector2(1, 1.1f);
+        if (name == "stun") at = new(0, 2.05f);
+        Effects.Show(name, at, on: onHero ? hero.Object : null);
+    }
+
+    static void AllNumbers()
+    {
+        Close();
+        Numbers.Show(new(0, 1.6f), 1284, NumberKind.Critical, "CRITICAL");
+        Numbers.Show(new(1.2f, 1), 346);
+        Numbers.Show(new(1.2f, 1), 352);
+        Numbers.Show(new(-1.2f, 1), 40, NumberKind.Heal);
+        Numbers.Show(new(-1, 2.6f), 27, NumberKind.Combo);
+    }
+
+    static void Close()
+    {
+        new SceneObject("camera") { Position = new(0, 1.2f) }.Add<Camera>(c => c.Zoom = 2.4f);
+        Land.Make("almost-village").Object.X = -6;
+    }
+
+    static Figure Stand(string name, float x, string clip = "idle", bool flipped = false)
+    {
+        var thing = new SceneObject(name) { Position = new(x, 0), IsFlipped = flipped };
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? Bands.Heroes : Bands.Enemies));
+        thing.Add<Shadow>();
+        thing.Add<WeaponStroke>();
+        figure.Set(0, clip, true);
+        return figure;
+    }
+
+    static void Blow(int hero)
+    {
+        Close();
+        Stand("hero" + hero, -0.5f).Set(1, "attack_a");
+    }
+
+    static void Fight()
+    {
+        var camera = Scene("almost-village", from: 3);
+        float left = camera.Object.X - 6.4f;
+        var hero = Stand("hero0", left + 4.1f);
+        Stand("five-leg-goat", left + 7.9f, flipped: true);
+        Stand("spare-guard", left + 9.7f, flipped: true);
+        Stand("high-hen", left + 7.3f, flipped: true).Object.Y = 2.2f;
+        hero.After(0.3f, () => hero.Set(1, "attack_a"));
+        hero.After(0.45f, () =>
+        {
+            Effects.Show("dust", new(left + 3.6f, 0));
+            Effects.Show("hit_vermilion", new(left + 6.3f, 0.95f));
+            Effects.Show("hit_small", new(left + 7.4f, 2.5f));
+            Numbers.Show(new(left + 6.3f, 1.9f), 1284, NumberKind.Critical, "CRITICAL");
+            Numbers.Show(new(left + 7.9f, 2.9f), 346);
+            Numbers.Show(new(left + 3.1f, 1.9f), 40, NumberKind.Heal);
+        });
+    }
 
     /// <summary>A camera that looks at a land, with its left edge some units from the land's beginning.</summary>
     public static Camera Scene(string land, bool late = false, float from = 0)

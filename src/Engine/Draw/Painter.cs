@@ -199,6 +199,18 @@ public sealed class Painter : IDisposable
         Draw(on, at, uv, colour, 0, default);
     }
 
+    /// <summary>Draws one part of a sprite between any four corners, clockwise from its upper left: ribbons are made of these.</summary>
+    public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Colour tint)
+    {
+        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
+        var (page, bounds, source) = (sprite.Page!, sprite.Bounds, sprite.Source);
+        Vector2 Pixel(float x, float y) =>
+            (new Vector2(source.X, source.Y) + (new Vector2(x, y) - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size) / new Vector2(page.Width, page.Height);
+        Span<Vector2> at = stackalloc Vector2[4], uv = [Pixel(part.X, part.Y), Pixel(part.Right, part.Y), Pixel(part.Right, part.Bottom), Pixel(part.X, part.Bottom)];
+        for (int i = 0; i < 4; i++) at[i] = Vector2.Transform(corners[i], place);
+        Draw(page, at, uv, tint, 0, default);
+    }
+
     /// <summary>Draws what of a sprite lies inside a convex shape; its 3 to 8 corners are in units of the drawing.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
         Draw(sprite, shape, shape.Length, place, tint, soaked, soakedIn);

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Krelo.Engine;
 
 /// <summary>The mineral pigments that everything is painted in. Never pure black, never grey.</summary>
@@ -29,6 +31,12 @@ public static class Pigment
         [Murex] = ("#5a2468", "#c684c8"), [Cloud] = ("#717f98", "#dfe6ea"), [Warm] = ("#251722", "#6d5060"), [Ink] = ("#100c16", "#463c55"),
         [Paper] = ("#dcc59c", "#fff8e8"),
     };
+
+    static readonly Dictionary<string, Colour> names = typeof(Pigment).GetFields(BindingFlags.Public | BindingFlags.Static)
+        .ToDictionary(f => f.Name, f => (Colour)f.GetValue(null)!, StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>A pigment by its name, for texts that speak of colours.</summary>
+    public static bool TryParse(string name, out Colour pigment) => names.TryGetValue(name, out pigment);
 
     /// <summary>The pigment ground with plum: never black.</summary>
     public static Colour Shade(this Colour c) => tones.TryGetValue(c, out var tone) ? tone.Shade

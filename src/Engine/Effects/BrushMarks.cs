@@ -1,0 +1,141 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>The marks a brush leaves, painted once in white: effects tint them.</summary>
+sealed class BrushMarks
+{
+    const int Variants = 3;
+    /// <summary>How long and wide the ribbon of a blow is painted, and how far its bright edge lies below the upper one.</summary>
+    public const float RibbonLength = 380, RibbonWidth = 88, RibbonEdge = 34;
+
+    readonly Art art = Stage.Current.Service<Art>();
+    readonly Dictionary<(string, int), Sprite?> marks = [];
+    readonly Dictionary<(Colour, bool), Sprite> ribbons = [];
+
+    /// <summary>One of the variants of a mark; null when there is none of this name.</summary>
+    public Sprite? Get(string name, int variant = 0) =>
+        marks.TryGetValue((name, variant % Variants), out var known) ? known : marks[(name, variant % Variants)] = Make(name, variant % Variants);
+
+    Sprite? Make(string name, int variant)
+    {
+        int seed = 3 + variant * 7;
+        Sprite Paint(float width, float height, Func<SKPath> shape) => art.Paint($"marks/{name}{variant}", new(width, height), canvas =>
+        {
+            canvas.Translate(width / 2, height / 2);
+            using var path = shape();
+            Fill(canvas, path, Colour.White);
+        });
+        return name switch
+        {
+            "blot" => Paint(190, 190, () => Brush.Splash(0, 0, 27, 72, 15, seed)),
+            "star" => Paint(120, 120, () => Star(46, seed)),
+            "fleck" => Paint(16, 16, () => Brush.Shape("-7,0! 0,-5! 6,1! -1,7!")),
+            "drop" => Paint(24, 24, () => Brush.Shape("-11,1! -2,-6 6,-7 10,0 6,7 -2,6")),
+            "puff" => Paint(64, 60, () => Brush.Sheet(-28, -25, 56, 50, 24, 2.5f, seed)),
+            "streak" => Paint(120, 12, () => Brush.Stroke(Line(-58, 0, 58, 0), 9, Taper.EndsHeavy, seed)),
+            "hairs" => Paint(160, 44, () => Hairs(76, 19, 7, seed)),
+            "ground" => Paint(240, 40, () => Brush.Dry(Line(-116, 0, 116, 0), 34, 6, seed, 0.3f, t => MathF.Sin(MathF.PI * MathF.Min(1, t * 0.94f + 0.03f)))),
+            "ring" => Paint(200, 200, () => Ring(84, 18, seed)),
+            "cross" => Paint(32, 32, () => Brush.Shape("-5,-14! 5,-13! 5,-4! 14,-5! 13,5! 4,5! 5,14! -5,13! -4,5! -14,4! -13,-5! -5,-5!")),
+            "spark" => Paint(40, 40, () => Brush.Shape("0,-19! 3,-4! 18,0! 4,3! 0,19! -3,4! -19,0! -4,-3!")),
+            "leaf" => Paint(36, 20, () => Brush.Shape("-17,1! -6,-8 8,-7 17,-1! 7,8 -7,7")),
+            "flame" => Paint(44, 64, () => Brush.Shape("0,-31! 5,-14 17,-2 19,14 10,28 0,31 -11,28 -19,13 -14,-1 -8,3 -6,-12")),
+            "bolt" => Paint(60, 130, () => Brush.Shape("10,-64! -24,8! -4,4! -12,64! 26,-14! 6,-10!")),
+            "shard" => Paint(30, 56, () => Brush.Shape("0,-27! 12,-6! 6,26! -7,22! -13,-4!")),
+            _ => null,
+        };
+    }
+
+    static SKPath Line(float x0, float y0, float x1, float y1) => Brush.Smooth([(new(x0, y0), false), (new((x0 + x1) / 2, (y0 + y1) / 2 + 1), false), (new(x1, y1), false)], false);
+
+    static SKPath Star(float radius, int seed)
+    {
+        var random = new Random(seed);
+        var points = new (SKPoint, bool)[16];
+        for (int i = 0; i < points.Length; i++)
+        {
+            float way = i * MathF.Tau / points.Length, far = i % 2 == 0 ? radius * (0.75f + random.NextSingle() * 0.55f) : radius * 0.3f;
+            points[i] = (new(MathF.Cos(way) * far, MathF.Sin(way) * far), true);
+        }
+        return Brush.Smooth(points, true);
+    }
+
+    /// <summary>Single hairs that start and lift where they like.</summary>
+    static SKPath Hairs(float half, float height, int count, int seed)
+    {
+        var random = new Random(seed);
+        var path = new SKPath();
+        for (int i = 0; i < count; i++)
+        {
+            float y = height * (2 * (i + 0.5f) / count - 1), from = -half * (1 - 0.7f * random.NextSingle()), to = half * (1 - 0.7f * random.NextSingle());
+            using var line = Line(from, y, to, y);
+            using var hair = Brush.Stroke(line, 2 + 4 * random.NextSingle(), Taper.Pointed, seed + i);
+            path.AddPath(hair);
+        }
+        return path;
+    }
+
+    static SKPath Ring(float radius, float width, int seed)
+    {
+        using var arc = new SKPath();
+        arc.AddArc(new(-radius, -radius, radius, radius), -70, 352);
+        return Brush.Dry(arc, width, 6, seed, 0.25f, t => 0.65f + 0.6f * MathF.Sin(t * 3.1f));
+    }
+
+    static void Fill(SKCanvas canvas, SKPath path, Colour colour)
+    {
+        using var paint = new SKPaint { Color = new(colour.R, colour.G, colour.B, colour.A), IsAntialias = true };
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>The stroke of a blow, laid out straight: it thins to hairs at the left, where the blow began, and is full at its right end.
+    /// The bright edge lies on the way of the tip. Dry ones keep only the hairs.</summary>
+    public Sprite Ribbon(Colour pigment, bool dry) =>
+        ribbons.TryGetValue((pigment, dry), out var known) ? known : ribbons[(pigment, dry)] = MakeRibbon(pigment, dry);
+
+    Sprite MakeRibbon(Colour pigment, bool dry) => art.Paint($"marks/ribbon{(dry ? "_dry" : "")}/{pigment}", new(RibbonLength, RibbonWidth), canvas =>
+    {
+        const float wide = 50;
+        static float Press(float t) => MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(1, 0.04f + t * 0.96f) * 0.5f), 1.4f) * (t > 0.93f ? MathF.Max(0.06f, (1 - t) / 0.07f) : 1);
+        var lit = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gold : pigment.Lit();
+        void Solid(Colour colour, float out_, float width)
+        {
+            var (above, below) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
+            for (int i = 0; i <= 26; i++)
+            {
+                float t = i / 26f, half = width / 2 * Press(t) + 0.1f;
+                above.Add((new(t * RibbonLength, RibbonEdge - out_ - half), i is 0 or 26));
+                below.Add((new(t * RibbonLength, RibbonEdge - out_ + half * 0.5f), i is 0 or 26));
+            }
+            below.Reverse();
+            using var path = Brush.Smooth([.. above, .. below], true);
+            Fill(canvas, path, colour);
+        }
+        void Hairs(Colour colour, float in_, float from, float width, int hairs, float ragged, int seed)
+        {
+            using var line = Line(from * RibbonLength, RibbonEdge + in_, RibbonLength * 0.98f, RibbonEdge + in_);
+            using var path = Brush.Dry(line, width, hairs, seed, ragged, Press);
+            Fill(canvas, path, colour);
+        }
+        if (dry)
+        {
+            var random = new Random(5);
+            Colour[] colours = [Pigment.Ink, pigment, Pigment.White, pigment, lit, Pigment.Ink, pigment, Pigment.Ink];
+            for (int i = 0; i < colours.Length; i++)
+            {
+                float y = RibbonEdge - 16 + i * 6.5f, from = RibbonLength * (0.05f + 0.25f * random.NextSingle()), to = RibbonLength * (0.8f + 0.19f * random.NextSingle());
+                using var line = Line(from, y, to, y);
+                using var hair = Brush.Stroke(line, 2.5f + 3 * random.NextSingle(), Taper.Pointed, i);
+                Fill(canvas, hair, colours[i]);
+            }
+            return;
+        }
+        Solid(Pigment.Ink, wide * 0.06f, wide * 1.16f);
+        Hairs(Pigment.Ink, 24, 0.1f, wide * 0.8f, 9, 0.7f, 6);
+        Solid(pigment, 0, wide);
+        Hairs(lit, 13, 0.06f, wide * 0.55f, 7, 0.5f, 4);
+        Solid(Pigment.White, wide * 0.14f, wide * 0.42f);
+    });
+}

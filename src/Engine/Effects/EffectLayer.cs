@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Draws the particles before or behind the figures.</summary>
+sealed class EffectLayer : Drawn
+{
+    const float Dry = 0.1f;                                // seconds until only the hairs of a blow are left
+
+    public bool Behind { get; init; }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        var particles = Stage.Service<EffectWorld>().Particles;
+        // One contour for all that lie together: first all ink, then all colour.
+        foreach (ref readonly var particle in particles)
+            if (particle.Emitter.Behind == Behind && particle.Emitter.Outline > 0) Draw(painter, place, particle, particle.Emitter.Outline);
+        foreach (ref readonly var particle in particles)
+            if (particle.Emitter.Behind == Behind) Draw(painter, place, particle, 0);
+    }
+
+    void Draw(Painter painter, in Matrix3x2 place, in Particle particle, float outline)
+    {
+        var emitter = particle.Emitter;
+        float age = particle.Age, left = particle.Life - age;
+        float alpha = emitter.Alpha * (emitter.Fade > 0 ? MathF.Min(1, left / emitter.Fade) : 1);
+        float grow = emitter.Grow.X + (emitter.Grow.Y - emitter.Grow.X) * Ease.OutQuad.At(age / MathF.Max(emitter.Pop, 0.001f));
+        float size = particle.Size * grow * (1 + (emitter.End - 1) * age / particle.Life);
+        // Between two updates it is where it has been a moment ago.
+        float back = (1 - Stage.Clock.Between) * (particle.Run.IsReal ? Clock.Tick : Stage.Clock.Delta);
+        var at = particle.At - particle.Velocity * back + EffectWorld.Ground(particle);
+        if (emitter.Orbit != default)
+        {
+            var (sin, cos) = MathF.SinCos((particle.Phase + (age - back) * emitter.Rounds) * MathF.Tau);
+            at += new Vector2(cos, sin) * emitter.Orbit * particle.Run.Size;
+        }
+        float turn = (emitter.Along ? MathF.Atan2(particle.Velocity.Y, particle.Velocity.X) : -particle.Run.Angle * (MathF.PI / 180)) + particle.Turn * (MathF.PI / 180);
+        var mirror = new Vector2(particle.Run.IsFlipped && !emitter.Along ? -1 : 1, 1);
+
+        if (emitter.Shape == "slash")
+        {
+            float share = Ease.OutQuad.At(age / MathF.Max(emitter.Wipe, 0.001f));
+            var stroke = age < Dry ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, true);
+            var about = Matrix3x2.CreateScale(mirror) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at) * place;
+            Ribbon.Sweep(painter, stroke, size / 2, MathF.Max(share, 0.1f), about, Colour.White.Fade(alpha));
+            return;
+        }
+        var sprite = particle.Sprite;
+        var scale = emitter.Stretch * mirror * ((size + outline * 2) / sprite.Size.X);
+        var where = Matrix3x2.CreateTranslation(emitter.IsDrawing ? default : -sprite.Canvas.Centre) * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(turn)
+            * Matrix3x2.CreateTranslation(at + (outline > 0 ? new(-outline * 0.2f, outline * 0.4f) : default)) * place;
+        var tint = (outline > 0 ? Pigment.Ink : particle.Colour).Fade(alpha);
+        if (emitter.Wipe <= 0 || age >= emitter.Wipe) { painter.Draw(sprite, where, tint); return; }
+        var part = sprite.Canvas with { Width = sprite.Canvas.Width * age / emitter.Wipe };
+        painter.Draw(sprite, part, part, where, tint);
+    }
+}

@@ -1,0 +1,223 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>One effect that is being shown. The objects are used again; <see cref="Turn"/> tells one use from the next.</summary>
+sealed class EffectRun
+{
+    public EffectKind Kind = null!;
+    public Colour Pigment;
+    public Vector2 At, Start;
+    public float Angle, Size, Age;
+    public bool IsFlipped, IsReal, IsOver;
+    public SceneObject? On;
+    public float[] Due = new float[8];                     // parts of particles that are still owed, for each emitter
+    public int Alive, Turn;
+}
+
+/// <summary>A mark that flies, in px of the world, y down.</summary>
+struct Particle
+{
+    public EffectRun Run;
+    public Emitter Emitter;
+    public Sprite Sprite;
+    public Colour Colour;
+    public Vector2 At, Velocity;
+    public float Age, Life, Size, Turn, Spin, Phase;
+}
+
+/// <summary>All effects of a stage. Nothing is allocated once a fight has shown its worst.</summary>
+sealed class EffectWorld : IStageService
+{
+    const int MostBig = 3, Most = 1500;
+    const float Hush = 0.06f;                              // seconds in which a big effect makes room for the next
+
+    readonly List<EffectRun> runs = [], idle = [];
+    readonly Dictionary<string, (EffectKind Kind, Colour Pigment)?> known = [];
+    readonly Random random = new(1);                       // its own: the game's dice don't depend on what is seen
+    Dictionary<string, EffectKind>? kinds;
+    Particle[] particles = new Particle[256];
+    int count;
+    Stage stage = null!;
+    SceneObject? layers;
+
+    public ReadOnlySpan<Particle> Particles => particles.AsSpan(0, count);
+
+    public void Join(Stage stage)
+    {
+        this.stage = stage;
+        stage.Ending += Advance;
+        stage.Scenes.Closing += _ => Clear();
+    }
+
+    public (EffectKind Kind, Colour Pigment)? Find(string name)
+    {
+        if (known.TryGetValue(name, out var found)) return found;
+        kinds ??= EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
+        int cut = name.LastIndexOf('_');
+        if (kinds.TryGetValue(name, out var kind)) found = (kind, Pigment.Vermilion);
+        else if (cut > 0 && kinds.TryGetValue(name[..cut], out kind) && Pigment.TryParse(name[(cut + 1)..], out var pigment)) found = (kind, pigment);
+        else Journal.Warn($"There is no effect \"{name}\".");
+        return known[name] = found;
+    }
+
+    public EffectPlay Show(string name, Vector2 at, float angle, bool flipped, float size, SceneObject? on, bool real)
+    {
+        if (Find(name) is not var (kind, pigment)) return default;
+        if (kind.Big) MakeRoom();
+        if (layers is not { IsGone: false }) MakeLayers();
+        if (idle.Count == 0) idle.Add(new());
+        var run = idle[^1];
+        idle.RemoveAt(idle.Count - 1);
+        (run.Kind, run.Pigment, run.Angle, run.IsFlipped, run.Size, run.On, run.IsReal) = (kind, pigment, angle, flipped, size, on, real);
+        (run.Age, run.Alive, run.IsOver) = (0, 0, false);
+        run.At = new Vector2(at.X, -at.Y) * Camera.PixelsPerUnit;
+        run.Start = Origin(run);
+        Array.Clear(run.Due);
+        runs.Add(run);
+        Throw(run, -1, 0);
+        return new(run);
+    }
+
+    public void Clear()
+    {
+        Array.Clear(particles, 0, count);
+        count = 0;
+        foreach (var run in runs) Free(run);
+        runs.Clear();
+    }
+
+    void Free(EffectRun run)
+    {
+        run.Turn++;
+        run.On = null;
+        idle.Add(run);
+    }
+
+    void MakeLayers()
+    {
+        layers = new("effects", stage: stage) { OutlivesScenes = true };
+        layers.Add(new EffectLayer { Behind = true, Order = Bands.Shadows + 1 });
+        layers.Add(new EffectLayer { Order = Bands.Effects });
+    }
+
+    /// <summary>The oldest big effects end quickly, so that no more than three cover the fight.</summary>
+    void MakeRoom()
+    {
+        int big = 1;
+        for (int i = runs.Count - 1; i >= 0; i--)
+        {
+            if (!runs[i].Kind.Big || runs[i].IsOver && runs[i].Alive == 0 || ++big <= MostBig) continue;
+            runs[i].IsOver = true;
+            foreach (ref var particle in particles.AsSpan(0, count))
+                if (particle.Run == runs[i]) particle.Life = MathF.Min(particle.Life, particle.Age + Hush);
+        }
+    }
+
+    static Vector2 Origin(EffectRun run)
+    {
+        if (run.On is not { } thing) return run.At;
+        var place = thing.World.Translation;
+        return run.At + new Vector2(place.X, -place.Y) * Camera.PixelsPerUnit;
+    }
+
+    // ---- throwing
+
+    /// <summary>Throws what became due between two moments.</summary>
+    void Throw(EffectRun run, float from, float to)
+    {
+        var emitters = run.Kind.Emitters;
+        float length = run.Kind.Length < 0 ? float.MaxValue : run.Kind.Length;
+        for (int i = 0; i < emitters.Length && i < run.Due.Length; i++)
+        {
+            var emitter = emitters[i];
+            if (emitter.Delay > from && emitter.Delay <= to)
+                for (int left = (int)MathF.Round(emitter.Count.Pick(random)); left > 0 && emitter.Rate == 0; left--) Add(run, emitter);
+            if (emitter.Rate == 0 || to < emitter.Delay || from > length) continue;
+            run.Due[i] += emitter.Rate * MathF.Max(0, MathF.Min(to, length) - MathF.Max(from, emitter.Delay));
+            for (; run.Due[i] >= 1; run.Due[i]--) Add(run, emitter);
+        }
+    }
+
+    void Add(EffectRun run, Emitter emitter)
+    {
+        if (count == Most) return;
+        if (count == particles.Length) Array.Resize(ref particles, count * 2);
+        float Side() => random.NextSingle() * 2 - 1;
+        float side = run.IsFlipped ? -1 : 1, way = emitter.Way.Pick(random) * (MathF.PI / 180);
+        var turned = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateRotation(-run.Angle * (MathF.PI / 180));
+        var place = Vector2.TransformNormal(emitter.At + emitter.Spread * new Vector2(Side(), Side()), turned) * run.Size;
+        var colour = emitter.IsDrawing ? Colour.White : ColourOf(emitter.Colours[random.Next(emitter.Colours.Length)], run.Pigment);
+        var marks = stage.Service<BrushMarks>();
+        var sprite = emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, random.Next(3)) ?? stage.Service<Art>().Get(emitter.Shape);
+        particles[count++] = new()
+        {
+            Run = run, Emitter = emitter, Sprite = sprite, Colour = colour, At = place + (emitter.Rides ? default : Origin(run)),
+            Velocity = Vector2.TransformNormal(new Vector2(MathF.Cos(way), MathF.Sin(way)) * emitter.Speed.Pick(random), turned) * run.Size,
+            Life = emitter.Life.Pick(random), Size = emitter.Size.Pick(random) * run.Size,
+            Turn = emitter.Turn.Pick(random), Spin = emitter.Spin.Pick(random), Phase = random.NextSingle(),
+        };
+        run.Alive++;
+    }
+
+    static Colour ColourOf(string name, Colour own) => name switch
+    {
+        "own" => own, "own lit" => own.Lit(), "own shade" => own.Shade(),
+        _ => Pigment.TryParse(name, out var colour) || Colour.TryParse(name, out colour) ? colour : own,
+    };
+
+    // ---- time
+
+    void Advance()
+    {
+        for (int i = 0; i < runs.Count; i++)
+        {
+            var run = runs[i];
+            float time = run.IsReal ? Clock.Tick : stage.Clock.Delta;
+            if (time == 0) continue;
+            if (run.On is { } thing && (thing.IsGone || !thing.IsShownInScene)) run.IsOver = true;
+            if (!run.IsOver) Throw(run, run.Age, run.Age + time);
+            run.Age += time;
+            run.IsOver |= run.Kind.Length >= 0 && run.Age > run.Kind.Length + Latest(run.Kind);
+        }
+        Move();
+        int kept = 0;
+        for (int i = 0; i < runs.Count; i++)
+        {
+            if (runs[i].IsOver && runs[i].Alive == 0) Free(runs[i]);
+            else runs[kept++] = runs[i];
+        }
+        runs.RemoveRange(kept, runs.Count - kept);
+    }
+
+    static float Latest(EffectKind kind)
+    {
+        float latest = 0;
+        foreach (var emitter in kind.Emitters) latest = MathF.Max(latest, emitter.Delay);
+        return latest;
+    }
+
+    void Move()
+    {
+        int kept = 0;
+        for (int i = 0; i < count; i++)
+        {
+            ref var particle = ref particles[i];
+            float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
+            particle.Age += time;
+            if (particle.Age >= particle.Life) { particle.Run.Alive--; continue; }
+            var emitter = particle.Emitter;
+            particle.Velocity.Y += emitter.Gravity * time;
+            particle.Velocity /= 1 + emitter.Drag * time;
+            particle.At += particle.Velocity * time;
+            particle.Turn += particle.Spin * time;
+            if (kept != i) particles[kept] = particle;
+            kept++;
+        }
+        Array.Clear(particles, kept, count - kept);
+        count = kept;
+    }
+
+    /// <summary>Where a particle that rides on its object is drawn from.</summary>
+    public static Vector2 Ground(in Particle particle) => particle.Emitter.Rides ? Origin(particle.Run) : default;
+}

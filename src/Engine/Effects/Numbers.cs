@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>What a floating number tells.</summary>
+public enum NumberKind { Damage, Critical, Heal, Combo }
+
+/// <summary>Numbers that leap out of a blow, rise and pale. They lie above everything else in the world.</summary>
+public static class Numbers
+{
+    const string White = "#ffffff";
+
+    static readonly TextStyle[] styles =
+    [
+        new(26, Face.Display, White, OutlineWidth: 3.5f, Align: Align.Centre),
+        new(50, Face.Display, "#fff3b0", "#8a1a1a", 5.5f, Align.Centre, Pigment.Gold),
+        new(24, Face.Display, "#a6f0b4", "#0b4a44", 3.4f, Align.Centre),
+        new(40, Face.Display, "#fff3b0", Pigment.Ink, 5, Align.Centre, Pigment.Gold),
+    ];
+
+    static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", 3.2f, Align.Centre);
+
+    /// <summary>Shows a number at a place in the world; a heal gets its plus. The caption stands above it: "CRITICAL".</summary>
+    public static void Show(Vector2 at, long value, NumberKind kind = NumberKind.Damage, string caption = "")
+    {
+        Span<char> text = stackalloc char[32];
+        text[0] = '+';
+        int sign = kind == NumberKind.Heal && value >= 0 ? 1 : 0;
+        value.TryFormat(text[sign..], out int length, "N0", CultureInfo.InvariantCulture);
+        Show(at, text[..(length + sign)], kind, caption);
+    }
+
+    /// <summary>Shows any short text in the same manner.</summary>
+    public static void Show(Vector2 at, ReadOnlySpan<char> text, NumberKind kind = NumberKind.Damage, string caption = "") =>
+        Show(at, text, styles[(int)kind], caption);
+
+    public static void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption = "") =>
+        NumberLayer.Of(Stage.Current).Show(at, text, style, caption, Numbers.caption);
+
+    /// <summary>The size of a number that pops, by the seconds since it appeared: small, too large, right.</summary>
+    public static float Pop(float age) => age switch
+    {
+        < 0.07f => 0.6f + 0.55f * Ease.OutQuad.At(age / 0.07f),
+        < 0.12f => 1.15f - 0.15f * Ease.InOutSine.At((age - 0.07f) / 0.05f),
+        _ => 1,
+    };
+}
+
+/// <summary>Draws the floating numbers.</summary>
+sealed class NumberLayer : Drawn
+{
+    internal const float Life = 0.6f, Fade = 0.2f, Rise = 46;
+    const int Most = 48;
+
+    sealed class Number
+    {
+        public required TextBlock Text, Caption;
+        public Vector2 At;
+        public float Age, Height;
+    }
+
+    readonly List<Number> shown = [], idle = [];
+
+    sealed class Home { public NumberLayer? Layer; }
+
+    public static NumberLayer Of(Stage stage)
+    {
+        var home = stage.Service<Home>();
+        if (home.Layer is { IsGone: false } layer) return layer;
+        return home.Layer = new SceneObject("numbers", stage: stage).Add(new NumberLayer { Order = Bands.Numbers });
+    }
+
+    internal int Count => shown.Count;
+
+    public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle)
+    {
+        if (shown.Count == Most) Drop(0);
+        if (idle.Count == 0)
+        {
+            var setter = Stage.Service<Typesetter>();
+            idle.Add(new() { Text = setter.Set("", style), Caption = setter.Set("", captionStyle) });
+        }
+        var number = idle[^1];
+        idle.RemoveAt(idle.Count - 1);
+        number.Text.Style = style;
+        number.Text.Set(text);
+        number.Caption.Set(caption);
+        (number.At, number.Age, number.Height) = (at, 0, style.Size);
+        // Blows that fall together stay readable: the new number takes the free place above.
+        for (int i = 0; i < shown.Count; i++)
+        {
+            var other = shown[i];
+            if (other.Age > 0.25f || MathF.Abs(other.At.X - number.At.X) > 0.5f) continue;
+            float room = (other.Height + number.Height) * 0.5f / Camera.PixelsPerUnit, apart = number.At.Y - other.At.Y;
+            if (MathF.Abs(apart) >= room) continue;
+            number.At.Y = other.At.Y + room;
+            i = -1;
+        }
+        shown.Add(number);
+    }
+
+    void Drop(int index)
+    {
+        idle.Add(shown[index]);
+        shown.RemoveAt(index);
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        float time = Stage.Clock.Delta;
+        for (int i = shown.Count - 1; i >= 0; i--)
+            if ((shown[i].Age += time) >= Life) Drop(i);
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        float back = Stage.Clock.Delta * (1 - Stage.Clock.Between);
+        foreach (var number in shown)
+        {
+            float age = MathF.Max(0, number.Age - back);
+            var tint = Colour.White.Fade(MathF.Min(1, (Life - age) / Fade));
+            var at = new Vector2(number.At.X, -number.At.Y) * Camera.PixelsPerUnit - new Vector2(0, Rise * Ease.OutQuad.At(age / Life));
+            var where = Matrix3x2.CreateScale(Numbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * place;
+            number.Text.Draw(painter, where, tint);
+            if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Height * 0.78f) * where, tint);
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public class EffectsTests
+{
+    static void Pass(Stage stage, float seconds)
+    {
+        for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
+    }
+
+    static EffectWorld World(Stage stage) => stage.Service<EffectWorld>();
+
+    static IEnumerable<string> Shapes(Stage stage) => World(stage).Particles.ToArray().Select(p => $"{p.Emitter.Shape} {p.Emitter.Colours[0]}").Distinct();
+
+    [Fact]
+    public void Every_effect_of_the_game_can_be_read_and_thrown()
+    {
+        using var stage = new Stage();
+        var kinds = EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
+        Assert.NotEmpty(kinds);
+        var art = stage.Service<Art>();
+        foreach (var (name, kind) in kinds)
+        {
+            foreach (var emitter in kind.Emitters)
+            {
+                Assert.True(emitter.Shape == "slash" || emitter.IsDrawing || stage.Service<BrushMarks>().Get(emitter.Shape) != null, $"{name}: {emitter.Shape}");
+                Assert.All(emitter.Colours, c => Assert.True(c.StartsWith("own") || Pigment.TryParse(c, out _) || Colour.TryParse(c, out _), $"{name}: {c}"));
+            }
+            var play = Effects.Show(name, default);
+            Pass(stage, 0.3f);
+            play.Stop();
+            Effects.Clear();
+        }
+        Assert.Empty(art.Missing);
+    }
+
+    [Fact]
+    public void A_blow_loses_its_star_first_and_its_ink_last()
+    {
+        using var stage = new Stage();
+        var play = Effects.Show("hit_vermilion", default);
+        Pass(stage, 0.1f);
+        Assert.Contains("star gold", Shapes(stage));
+        Pass(stage, 0.05f);
+        Assert.DoesNotContain("star gold", Shapes(stage));
+        Pass(stage, 0.1f);
+        Assert.Contains("blot ink", Shapes(stage));
+        Assert.DoesNotContain("blot own", Shapes(stage));
+        Pass(stage, 0.1f);
+        Assert.Equal(["fleck gold"], Shapes(stage));
+        Pass(stage, 0.1f);
+        Assert.False(play.IsShown);
+    }
+
+    [Fact]
+    public void No_more_than_three_big_effects_are_shown_at_once()
+    {
+        using var stage = new Stage();
+        var plays = Enumerable.Range(0, 5).Select(i => Effects.Show("hit_indigo", new(i, 0))).ToArray();
+        Pass(stage, 0.1f);
+        Assert.Equal([false, false, true, true, true], plays.Select(p => p.IsShown));
+    }
+
+    [Fact]
+    public void Effects_keep_the_game_s_time_or_real_time_and_end_with_their_object()
+    {
+        using var stage = new Stage();
+        var hero = new SceneObject("hero");
+        var aura = Effects.Show("aura_woad", default, on: hero);
+        Pass(stage, 1);
+        Assert.True(aura.IsShown);
+        stage.Clock.Scale = 0;
+        var still = Effects.Show("flecks", default);
+        var real = Effects.Show("flecks", default, realTime: true);
+        Pass(stage, 1);
+        Assert.Equal((true, false), (still.IsShown, real.IsShown));
+        stage.Clock.Scale = 1;
+        hero.Hide();
+        Pass(stage, 1);
+        Assert.False(aura.IsShown);
+    }
+
+    [Fact]
+    public void Numbers_pop_and_are_gone_after_their_time()
+    {
+        Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(Numbers.Pop));
+        using var stage = new Stage();
+        Numbers.Show(default, 1284, NumberKind.Critical, "CRITICAL");
+        Pass(stage, 0.55f);
+        Assert.Equal(1, NumberLayer.Of(stage).Count);
+        Pass(stage, 0.1f);
+        Assert.Equal(0, NumberLayer.Of(stage).Count);
+    }
+
+    [Fact]
+    public void A_steady_fight_allocates_nothing()
+    {
+        using var stage = new Stage();
+        void Fight(float seconds)
+        {
+            for (int i = 0; i < seconds * 60; i++)
+            {
+                if (i % 6 == 0)
+                {
+                    Effects.Show("hit_vermilion", new(i % 7, 1));
+                    Effects.Show("dust", new(i % 5, 0));
+                    Numbers.Show(new(i % 7, 2), 100 + i % 50, i % 4 == 0 ? NumberKind.Critical : NumberKind.Damage);
+                }
+                stage.Update();
+            }
+        }
+        Fight(5);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Fight(2);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+    }
+}
