@@ -76,10 +76,17 @@ public sealed class Input : IStageService
 
     // ---- feeding
 
-    public void MovePointer(Vector2 to) => deeds.Add(new(What.Move, to));
+    public void MovePointer(Vector2 to)
+    {
+        if (deeds.Count > 0 && deeds[^1].What == What.Move) deeds[^1] = new(What.Move, to);
+        else deeds.Add(new(What.Move, to));
+    }
+
     public void PressPointer(bool press = true) => deeds.Add(new(press ? What.Press : What.Release));
     /// <summary>Presses and lets go at a place.</summary>
     public void Click(Vector2 at) { MovePointer(at); PressPointer(); PressPointer(false); }
+    /// <summary>Clicks on the middle of a widget.</summary>
+    public void ClickOn(Widget widget) => Click(widget.Object.ToWorld(widget.Area.Centre));
     /// <summary>A press of a key that is down already repeats it.</summary>
     public void Press(Key key, bool press = true) => deeds.Add(new(press ? What.KeyPress : What.KeyRelease, Key: key));
     /// <summary>Presses a key and lets it go.</summary>

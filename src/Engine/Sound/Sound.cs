@@ -51,7 +51,8 @@ public sealed class Sound : IStageService, IDisposable
 
     // ---- effects
 
-    /// <summary>Plays a sound, at a place of the world or everywhere. A loop that its owner plays already is handed back as it is.</summary>
+    /// <summary>Plays a sound, at a place of the world or everywhere; what an owner in a window plays is everywhere.
+    /// A loop that its owner plays already is handed back as it is.</summary>
     /// <returns>Null if there is no such sound or it began a moment ago.</returns>
     public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false, object? owner = null)
     {
@@ -67,7 +68,7 @@ public sealed class Sound : IStageService, IDisposable
         if (group == SoundGroup.Effects) group = rule.Group;
         var voice = new Voice(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now)
         {
-            At = at, Volume = volume, Pitch = pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)),
+            At = InWindow(owner) ? null : at, Volume = volume, Pitch = pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)),
         };
         if (!on && !loop) { voice.IsDone = true; return voice; }
 
@@ -212,13 +213,13 @@ public sealed class Sound : IStageService, IDisposable
         if (stage.Clock.Frame % 120 == 0) device.Revive();
     }
 
-    /// <summary>Loops end with their owner, and while it is hidden.</summary>
-    static bool IsAway(object? owner) => owner switch
-    {
-        SceneObject thing => thing.IsGone || !thing.IsShownInScene,
-        Component part => part.IsGone || !part.Object.IsShownInScene,
-        _ => false,
-    };
+    static SceneObject? ThingOf(object? owner) => owner as SceneObject ?? (owner as Component)?.Object;
+
+    /// <summary>Windows have no place in the world.</summary>
+    static bool InWindow(object? owner) => ThingOf(owner)?.GetAbove<ScreenRoot>() != null;
+
+    /// <summary>Loops end with their owner, and when it is hidden.</summary>
+    static bool IsAway(object? owner) => owner is Component { IsGone: true } || ThingOf(owner) is { } thing && (thing.IsGone || !thing.IsShownInScene);
 
     void Duck()
     {
@@ -237,8 +238,7 @@ public sealed class Sound : IStageService, IDisposable
     {
         float decibels = levels["audioSE"] + voice.Trim;
         voice.Pan = 0;
-        if (voice.Loops && voice.At != null && voice.Owner is SceneObject or Component)
-            voice.At = voice.Owner is Component part ? part.Object.WorldPosition : ((SceneObject)voice.Owner).WorldPosition;
+        if (voice.Loops && voice.At != null && ThingOf(voice.Owner) is { } thing) voice.At = thing.WorldPosition;
         if (voice.At is { } at && Renderer.Of(stage).Camera is { IsGone: false } camera)
         {
             var away = (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight);

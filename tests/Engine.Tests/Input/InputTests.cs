@@ -82,4 +82,19 @@ public class InputTests
         stage.Update();
         Assert.Equal(("", 0), (input.Typed, input.Wheel));
     }
+
+    [Fact]
+    public void Scripts_click_on_widgets_wherever_they_are()
+    {
+        using var stage = new Stage();
+        var root = new SceneObject("windows") { Position = new(30, 20), Scale = new(2) };
+        root.Add<ScreenRoot>();
+        int clicks = 0;
+        var button = root.Put<Button>("button", new(300, 200, 40, 20));
+        button.Clicked += () => clicks++;
+        stage.Update();
+        stage.Service<Input>().ClickOn(button);
+        for (int i = 0; i < 3; i++) stage.Update();
+        Assert.Equal((1, new(670, 440)), (clicks, stage.Service<Input>().Pointer));
+    }
 }

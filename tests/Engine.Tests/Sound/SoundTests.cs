@@ -126,6 +126,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Windows_have_no_place_in_the_world()
+    {
+        new SceneObject().Add(new Camera());
+        var window = new SceneObject("window") { Position = new(640, 360) };
+        window.Add<ScreenRoot>();
+        Assert.Null(sound.Play("heal", at: window.WorldPosition, owner: new SceneObject("button", window))!.At);
+        var rocket = new SceneObject("rocket");
+        var loop = sound.Play("rocket_loop", at: default(Vector2), loop: true, owner: rocket)!;
+        rocket.Position = new(3, 4);
+        Listen(0.02);
+        Assert.Equal(new(3, 4), loop.At);
+    }
+
+    [Fact]
     public void Music_goes_round_without_a_gap()
     {
         sound.Music("pressed-woods-blunder", 0);
