@@ -11,6 +11,7 @@ static class Cores
         Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", "hero2")),
         Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", "hero0")),
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", "hero4")) with { Size = (1680, 720) },
+        Loading("core/loading-home", 0.8f, new("title", "Back to the desk")),
         new("core/text-icons", Icons),
         new("core/on-the-way", OnTheWay) { Every = 0.35f },
     ];

@@ -24,7 +24,7 @@ public sealed class Loading : Component
     protected override void OnCreate()
     {
         var manager = SceneManager.Instance;
-        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? new());
+        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? Journey.Home);
         manager.Journey = null;
     }
 

@@ -7,8 +7,11 @@ namespace Krelo.Core;
 /// <param name="Land">A folder of content/art/lands.</param>
 /// <param name="Line">Small, above the name: "Pressed Woods 2-8".</param>
 /// <param name="Hero">The figure that runs: "hero2".</param>
-public sealed record Journey(string Land = "almost-village", string Name = "", string Line = "", string Hero = "hero0", string Skin = "")
+public sealed record Journey(string Land, string Name, string Line = "", string Hero = "hero0", string Skin = "")
 {
+    /// <summary>Where nobody said where to.</summary>
+    public static Journey Home => new("title", Localize.GetLocalizedString("back_home"));
+
     /// <summary>No word of advice: the player is here for the first time.</summary>
     public bool IsFirst { get; init; }
 }
@@ -27,7 +30,7 @@ public sealed class LoadingView : Component
     ArtLoad drawings = null!;
     int lastPercent = -1, tipNumber = -1;
 
-    public Journey Journey { get; set; } = new();
+    public Journey Journey { get; set; } = Journey.Home;
 
     /// <summary>How far the loading is, 0 to 1. The picture follows, and never goes back.</summary>
     public float Progress { get; set; }
