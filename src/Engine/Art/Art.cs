@@ -49,7 +49,7 @@ public sealed class Art : IDisposable
         var canvas = Marker.Canvas;
         try { canvas = Drawing.ReadCanvas(FileOf(name)); }
         catch (Exception error) when (error is IOException or FormatException) { Miss(name, ""); }
-        return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this };
+        return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this, Style = StyleOf(name) };
     }
 
     /// <summary>A picture that code paints, once for each resolution it is seen in. The canvas counts in units of the size;
@@ -59,7 +59,7 @@ public sealed class Art : IDisposable
     {
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
-        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Art = this, Brush = paint };
+        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Art = this, Style = ArtStyle.Own, Brush = paint };
     }
 
     /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".
@@ -76,7 +76,7 @@ public sealed class Art : IDisposable
         float resolution = Resolution;
         foreach (var name in names.Distinct())
         {
-            var set = new ArtSet(name, folder, StyleOf(name), resolution);
+            var set = new ArtSet(name, folder, StyleOf, resolution);
             if (set.Files.Length == 0) Miss(name, "");
             else if (!IsReady(set)) sets.Add(set);
         }
@@ -170,16 +170,16 @@ public sealed class Art : IDisposable
     void Place(List<Painted> painted)
     {
         pages ??= new(stage.Known<GraphicsDevice>()!);
-        foreach (var set in painted.GroupBy(p => StyleOf(p.Name).Group is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
-            pages.Put(StyleOf(set.First().Name).Group, [.. set], Resolution);
+        foreach (var set in painted.GroupBy(p => p.Sprite!.Style!.Group is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
+            pages.Put(set.First().Sprite!.Style!.Group, [.. set], Resolution);
         foreach (var one in painted) one.Sprite!.IsBusy = false;
     }
 
     /// <summary>The pixels a unit that suit a sprite which is drawn at this scale.</summary>
     float ScaleFor(Sprite sprite, float drawn)
     {
-        var style = StyleOf(sprite.Name);
-        float usual = (sprite.Brush == null ? style.Scale : 1) * Resolution;
+        var style = sprite.Style!;
+        float usual = style.Scale * Resolution;
         float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare), _ => MathF.Max(usual, drawn) };
         return style.Group == ArtGroup.Lands ? scale : MathF.Min(scale, 2000 / MathF.Max(sprite.Bounds.Width, sprite.Bounds.Height));
     }
@@ -204,7 +204,7 @@ public sealed class Art : IDisposable
         {
             foreach (var painted in next.Set)
                 painted.Sprite ??= sprites.GetValueOrDefault(painted.Name)
-                    ?? (sprites[painted.Name] = new() { Name = painted.Name, Canvas = painted.Canvas, Art = this });
+                    ?? (sprites[painted.Name] = new() { Name = painted.Name, Canvas = painted.Canvas, Art = this, Style = StyleOf(painted.Name) });
             Place(next.Set);
             if (next.Last != null) next.Last.IsDone = true;
         }
@@ -249,8 +249,8 @@ public sealed class Art : IDisposable
 
     ArtStyle StyleOf(string name)
     {
-        var group = name.StartsWith("lands/") || Directory.Exists(Path.Combine(folder, name)) ? name : GroupOf(name);
-        return styles.TryGetValue(group, out var known) ? known : styles[group] = ArtStyle.Of(group, folder);
+        var kind = name.StartsWith("lands/") ? name : GroupOf(name);
+        return styles.TryGetValue(kind, out var known) ? known : styles[kind] = ArtStyle.Of(kind, folder);
     }
 
     void Miss(string name, string why)

@@ -3,17 +3,19 @@ namespace Krelo.Engine;
 /// <summary>A folder of drawings, or a single one, that is made ready as a whole.</summary>
 sealed class ArtSet
 {
-    public ArtSet(string name, string art, ArtStyle style, float resolution)
+    public ArtSet(string name, string art, Func<string, ArtStyle> styleOf, float resolution)
     {
-        (Name, Style, Scale) = (name, style, style.Scale * resolution);
+        Name = name;
         var folder = new DirectoryInfo(Path.Combine(art, name));
+        Style = styleOf(folder.Exists ? name + "/" : name);
+        Scale = Style.Scale * resolution;
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
-        if (folder.Exists && style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
+        if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
         Names = [.. Files.SelectMany(f =>
         {
             var drawing = folder.Exists ? $"{name}/{Path.GetFileNameWithoutExtension(f.Name)}" : name;
-            return style.Group == ArtGroup.Figures ? new[] { drawing + "#ink", drawing + "#colour" } : [drawing];
+            return Style.Group == ArtGroup.Figures ? new[] { drawing + "#ink", drawing + "#colour" } : [drawing];
         })];
     }
 

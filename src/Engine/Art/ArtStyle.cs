@@ -13,6 +13,9 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
     public const float Spare = 1.25f;
     const float Hero = 0.7f;                               // the tallest of them
 
+    /// <summary>For what code paints.</summary>
+    public static readonly ArtStyle Own = new(ArtGroup.Shared, 1, null);
+
     /// <summary>For a folder, or for one layer of a land.</summary>
     public static ArtStyle Of(string name, string art) => name.Split('/')[0] switch
     {

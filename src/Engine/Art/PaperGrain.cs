@@ -41,20 +41,20 @@ static class PaperGrain
 
     static Layer[] Layers(Grain grain) => grain switch
     {
-        Grain.Figure => [.. Pigment(1, 0.5f, -74), .. Fibre(1.5f)],
+        Grain.Figure => [.. Pigment(1, 0.5f, -74), .. Fibre(1.5f, 0.6f)],
         Grain.Thing => [.. Pigment(1, 0.6f, -8), .. Fibre(1)],
         Grain.Piece => [.. Pigment(0.45f, 0.6f, -8)],
         Grain.Land => [.. Pigment(0.9f, 1.8f, -5), .. Fibre(1)],
         Grain.Sky => [.. Pigment(0.45f, 1.8f, -5), .. Fibre(1)],
-        Grain.Fibre => Fibre(1.5f),
+        Grain.Fibre => Fibre(1.5f, 0.6f),
         _ => [new(gaps, SKColors.Black, 110 / 255f, 0.3f, -35)],
     };
 
     static Layer[] Pigment(float amount, float size, float turn) =>
         [new(streaks, new(70, 22, 60), 30 / 255f * amount, size, turn), new(lights, new(255, 246, 214), 15 / 255f * amount, size * 2, turn + 6)];
 
-    static Layer[] Fibre(float size) =>
-        [new(fibres, new(96, 60, 30), 20 / 255f, 0.8f * size, 4), new(washes, new(255, 240, 205), 22 / 255f, 2.2f * size, 0)];
+    static Layer[] Fibre(float size, float amount = 1) =>
+        [new(fibres, new(96, 60, 30), 20 / 255f * amount, 0.8f * size, 4), new(washes, new(255, 240, 205), 22 / 255f * amount, 2.2f * size, 0)];
 
     readonly record struct Lens(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
 

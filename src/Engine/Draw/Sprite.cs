@@ -45,6 +45,7 @@ public sealed class Sprite
 
     /// <summary>Puts it on a page when it is drawn.</summary>
     internal Art? Art { get; init; }
+    internal ArtStyle? Style { get; init; }
     /// <summary>Draws it, if code does: every time the window's resolution changes.</summary>
     internal Action<SkiaSharp.SKCanvas>? Brush { get; init; }
     /// <summary>Wide drawings lie on their pages in several pieces, without their empty parts.</summary>
