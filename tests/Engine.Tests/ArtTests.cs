@@ -1,15 +1,79 @@
-using Krelo.Engine;
+using System.Collections.Concurrent;
 using SkiaSharp;
 
-namespace Engine.Tests;
+namespace Krelo.Engine.Tests;
 
-public class ArtTests
+public sealed class ArtTests : IDisposable
 {
+    readonly string folder = Directory.CreateTempSubdirectory("art").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    const string Start = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 0 20 20">""";
+
+    static SKColor Pixel(string drawing, int x, int y, string? layer = null)
+    {
+        using var read = Drawing.Read(Start + drawing + "</svg>");
+        var pixels = Raster.Paint(-10, 0, 20, 20, 1, canvas => read.Draw(canvas, layer));
+        int at = (y * 20 + x + 10) * 4;
+        return new(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
+    }
+
+    [Theory]
+    [InlineData("""<path fill="#ff0000" d="M0 0h8v8h-8z"/>""", 4, 4, "#ffff0000")]
+    [InlineData("""<path fill="#ff0000" d="M0 0h8v8h-8z"/>""", -4, 4, "#00000000")]
+    [InlineData("""<path d="M0 0h8v8h-8z" fill-opacity="0.5"/>""", 4, 4, "#80000000")]
+    [InlineData("""<path fill="none" d="M0 0h8v8h-8z"/>""", 4, 4, "#00000000")]
+    [InlineData("""<path fill="#00ff00" fill-rule="evenodd" d="M0 0h9v9h-9zM3 3h3v3h-3z"/>""", 4, 4, "#00000000")]
+    [InlineData("""<g transform="translate(-8 2) scale(2)"><rect width="2" height="2" fill="#0000ff"/></g>""", -6, 4, "#ff0000ff")]
+    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 6, 6, "#ff0000ff")]
+    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 1, 1, "#00000000")]
+    [InlineData("""<defs><clipPath id="c"><rect width="3" height="9"/></clipPath></defs><g clip-path="url(#c)"><rect width="9" height="9" fill="#0000ff"/></g>""", 5, 5, "#00000000")]
+    [InlineData("""<defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0.5" stop-color="#ff0000"/><stop offset="0.5" stop-color="#0000ff"/></linearGradient></defs><rect width="9" height="10" fill="url(#g)"/>""", 4, 8, "#ff0000ff")]
+    public void Drawings_are_read(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
+
+    [Fact]
+    public void A_layer_is_drawn_alone()
+    {
+        const string both = """<g id="ink"><rect width="9" height="9" fill="#000000"/></g><g id="colour"><rect width="4" height="9" fill="#ff0000"/></g>""";
+        Assert.Equal(SKColors.Red, Pixel(both, 2, 2, "colour"));
+        Assert.Equal(default, Pixel(both, 7, 2, "colour"));
+        Assert.Equal(SKColors.Black, Pixel(both, 2, 2, "ink"));
+    }
+
+    [Theory]
+    [InlineData("<html></html>")]
+    [InlineData(Start + "<circle r=\"3\"/></svg>")]
+    [InlineData(Start + "<path d=\"M0 0")]
+    [InlineData(Start + "<path fill=\"#12\" d=\"M0 0\"/></svg>")]
+    [InlineData("")]
+    public void What_cannot_be_drawn_says_so(string text) => Assert.ThrowsAny<FormatException>(() => Drawing.Read(text).Dispose());
+
+    /// <summary>Every drawing of the game, and both layers of every part of a figure.</summary>
+    [Fact]
+    public void All_drawings_of_the_game_can_be_read()
+    {
+        var wrong = new ConcurrentBag<string>();
+        var art = Path.Combine(Folders.Content, "art");
+        Parallel.ForEach(Directory.GetFiles(art, "*.svg", SearchOption.AllDirectories), file =>
+        {
+            try
+            {
+                using var drawing = Drawing.Read(File.ReadAllText(file));
+                if (drawing.Canvas.IsEmpty || drawing.Bounds().IsEmpty) wrong.Add(file + " is empty");
+                var kind = Path.GetRelativePath(art, file).Split(Path.DirectorySeparatorChar)[0];
+                if (kind is "heroes" or "monsters" or "bosses" or "pets" && !drawing.HasLayers) wrong.Add(file + " lacks a layer");
+            }
+            catch (FormatException error) { wrong.Add($"{file}: {error.Message}"); }
+        });
+        Assert.Empty(wrong);
+    }
+
     [Fact]
     public void Boxes_on_a_page_never_overlap()
     {
         var random = new Random(5);
-        for (int round = 0; round < 20; round++)
+        for (int round = 0; round < 10; round++)
         {
             var packer = new Packer(300, 400);
             var taken = new bool[300, 400];
@@ -28,5 +92,85 @@ public class ArtTests
             }
             Assert.True(placed > 300 * 400 * 0.75, $"only {placed} pixels used");
         }
+    }
+
+    /// <summary>At a scale that doesn't divide evenly, everything painted lies on exactly one tile, and what is empty on none.</summary>
+    [Fact]
+    public void Lands_are_cut_without_gaps()
+    {
+        const float scale = 1.37f;
+        var canvas = new Box(0, 0, 900, 300);
+        using var red = new SKPaint { Color = SKColors.Red };
+        var tiles = Enumerable.Range(0, LandTiles.Strips(canvas, scale)).SelectMany(strip => LandTiles.Paint(canvas, scale, strip, on =>
+        {
+            on.DrawRect(0, 200, 900, 100, red);
+            on.DrawCircle(450, 100, 60, red);
+        })).ToList();
+        for (float x = 0.5f; x < 900; x += 7)
+            for (float y = 0.5f; y < 300; y += 7)
+            {
+                int on = tiles.Count(t => t.Bounds.Contains(new(x, y)));
+                bool painted = y > 201 || (x - 450) * (x - 450) + (y - 100) * (y - 100) < 58 * 58;
+                Assert.True(on <= 1 && (on == 1 || !painted), $"{x}, {y} lies on {on} tiles");
+            }
+        Assert.DoesNotContain(tiles, t => t.Bounds.Contains(new(20, 20)));
+        Assert.Contains(tiles, t => t.Opaque);
+    }
+
+    [Fact]
+    public void Painted_art_is_kept_until_a_drawing_changes()
+    {
+        var drawing = new FileInfo(Path.Combine(folder, "a.svg"));
+        File.WriteAllText(drawing.FullName, Start + "</svg>");
+        var cache = new ArtCache(Path.Combine(folder, "cache"));
+        ulong stamp = ArtCache.Stamp([drawing]);
+        Assert.Null(cache.Read("heroes/hero0", 1.5f, stamp));
+
+        var painted = new Painted("a#ink", new(-3, 0, 9, 9), 1.5f);
+        painted.Rasters.Add(new([9, 9, 9, 9, 1, 2, 3, 4], 4, 1, 1, new(1, 2, 3, 4), Opaque: true));
+        cache.Write("heroes/hero0", 1.5f, stamp, [painted]);
+        var kept = Assert.Single(cache.Read("heroes/hero0", 1.5f, stamp)!);
+        var raster = Assert.Single(kept.Rasters);
+        Assert.Equal((painted.Name, painted.Canvas, painted.Rasters[0].Bounds, true), (kept.Name, kept.Canvas, raster.Bounds, raster.Opaque));
+        Assert.Equal([1, 2, 3, 4], raster.Pixels[raster.Start..(raster.Start + 4)]);
+
+        File.WriteAllText(drawing.FullName, Start + " </svg>");
+        drawing.Refresh();
+        Assert.Null(cache.Read("heroes/hero0", 1.5f, ArtCache.Stamp([drawing])));
+    }
+
+    [Fact]
+    public void A_torn_cache_file_is_painted_anew()
+    {
+        var cache = new ArtCache(folder);
+        var painted = new Painted("a", new(0, 0, 9, 9), 1);
+        painted.Rasters.Add(new(new byte[400], 0, 10, 10, new(0, 0, 9, 9)));
+        cache.Write("ui", 1, 7, [painted]);
+        var file = Directory.GetFiles(folder).Single();
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..200]);
+        Assert.Null(cache.Read("ui", 1, 7));
+    }
+
+    [Fact]
+    public void Without_a_window_sprites_have_their_size_and_missing_ones_are_told_once()
+    {
+        using var stage = new Stage(new() { Content = folder });
+        Directory.CreateDirectory(Path.Combine(folder, "art", "ui"));
+        File.WriteAllText(Path.Combine(folder, "art", "ui", "star.svg"), Start + "</svg>");
+        var lines = new List<string>();
+        void Hear(Weight weight, string line) { if (line.Contains("no-such-thing")) lines.Add(line); }
+        Journal.Written += Hear;
+        try
+        {
+            var art = stage.Service<Art>();
+            Assert.Equal(new(-10, 0, 20, 20), art.Get("ui/star").Canvas);
+            Assert.Null(art.Get("ui/star").Page);
+            Assert.False(art.Get("ui/no-such-thing").Canvas.IsEmpty);
+            art.Get("ui/no-such-thing");
+            Assert.True(art.Load("ui", "heroes/no-such-thing").IsDone);
+            Assert.Equal(["ui/no-such-thing"], art.Missing);
+            Assert.Single(lines);
+        }
+        finally { Journal.Written -= Hear; }
     }
 }

@@ -38,7 +38,11 @@ sealed class Drawing : IDisposable
     {
         var drawing = new Drawing();
         try { drawing.ReadAll(text); }
-        catch { drawing.Dispose(); throw; }
+        catch (Exception error)
+        {
+            drawing.Dispose();
+            throw error as FormatException ?? new FormatException("it is damaged", error);
+        }
         return drawing;
     }
 
