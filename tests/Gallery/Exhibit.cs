@@ -31,6 +31,7 @@ public static class Exhibits
         FigureExhibits.All,
         Looks.All,
         Texts.All,
+        TrainingGround.All,
         WidgetRoom.All,
         World.All,
     ];

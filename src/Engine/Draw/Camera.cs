@@ -11,6 +11,7 @@ public sealed class Camera : Component
     readonly CameraShake shake = new();
     Vector2 before, now, speed;
     long frame = -2;
+    bool arriving;
 
     public const float PixelsPerUnit = 100;
 
@@ -46,7 +47,7 @@ public sealed class Camera : Component
     public void Jump()
     {
         Object.WorldPosition = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
-        (speed, frame) = (default, -2);
+        (speed, frame, arriving) = (default, -2, true);
     }
 
     Vector2 Wish()
@@ -67,6 +68,12 @@ public sealed class Camera : Component
         float time = Stage.Clock.Delta;
         shake.Advance(time > 0 ? Clock.Tick : 0);          // as fast as ever in slow motion
         if (time == 0) return;
+        if (arriving)                                      // the scene may have set its bounds since
+        {
+            Jump();
+            arriving = false;
+            return;
+        }
         var here = Object.WorldPosition;
         var wish = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
         var next = new Vector2(Glide(here.X, wish.X, ref speed.X, Lag.X, time), Glide(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
