@@ -9,6 +9,7 @@ const string help = """
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
     gallery --all --out FOLDER           draws all, and a sheet of them
+    gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440
     """;
 
@@ -20,6 +21,12 @@ if (args.Contains("--list"))
     foreach (var exhibit in Exhibits.All) Console.WriteLine(exhibit.Name);
     return 0;
 }
+
+if (Option("--bench") is { } scene) return Hidden.Run(device =>
+{
+    Bench.Run(device, Exhibits.Find(scene) ?? throw new ArgumentException($"There is no exhibit \"{scene}\"."));
+    if (Option("--game") is { } game) Bench.Starts(game);
+});
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
 string? file = Option("--out");

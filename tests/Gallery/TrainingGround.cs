@@ -9,6 +9,7 @@ static class TrainingGround
     public static IEnumerable<Exhibit> All =>
     [
         new("training-ground", Build) { At = 2.86f, Every = 0.12f, Play = Play },
+        new("training-ground/full", () => { Build(); new SceneObject("brawl").Add<Brawl>(); }) { At = 2.86f, Play = Fight },
     ];
 
     static void Build()
@@ -29,6 +30,12 @@ static class TrainingGround
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         camera.Follow(hero, new(1, 0.3f), new(1.2f, 0));
         camera.Jump();
+    }
+
+    /// <summary>Blow after blow, without an end.</summary>
+    static void Fight(float time)
+    {
+        if (time % 0.3f < Clock.Tick) Stage.Current.Service<Input>().Tap(Key.J);
     }
 
     /// <summary>What a player would do: run up, three blows, a leap, a dash.</summary>
@@ -181,5 +188,37 @@ sealed class StrawDummy : Component
     {
         if (struck <= 0 || (struck -= Time.Delta) > 0) return;
         look.Drawing = "props/dummy_whole";
+    }
+}
+
+/// <summary>The fullest honest moment: a whole wave in sight, everybody striking, numbers, splashes, drops and shots.</summary>
+sealed class Brawl : Component
+{
+    readonly List<Figure> foes = [];
+    int next;
+
+    protected override void OnCreate()
+    {
+        var names = Directory.GetDirectories(Path.Combine(Stage.Options.Content, "art", "monsters")).Select(Path.GetFileName).Order().Take(8).ToArray();
+        for (int i = 0; i < 24; i++)
+        {
+            var foe = new SceneObject("foe") { Position = new(-5 + i * 0.5f, i % 3 == 0 ? 1.5f : 0), IsFlipped = i % 2 == 0 };
+            foe.Add<BoxShape>(s => (s.Size, s.Offset) = (new(0.6f, 1), new(0, 0.5f)));
+            foe.Add<Body>(b => b.FixedRotation = true);
+            foe.Add<Shadow>();
+            foes.Add(foe.Add<Figure>(f => (f.Name, f.Order) = (names[i % names.Length]!, Bands.Enemies)));
+            foes[i].Set(0, foes[i].Role(i % 2 == 0 ? "a_walk" : "a_idle"));
+        }
+        for (int i = 0; i < 20; i++) new SceneObject("coin") { Position = new(-6 + i * 0.6f, 0.2f) }.Add<Prop>(p => p.Drawing = "props/coin_0");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Stage.Clock.Frame % 4 != 0) return;
+        var foe = foes[next++ % foes.Count];
+        foe.Flash("#ff421a", Colour.White);
+        var at = foe.Mark("centre");
+        Effects.Show(next % 3 == 0 ? "hit" : "hit_small", at);
+        Numbers.Show(at, 300 + next % 97, next % 7 == 0 ? NumberKind.Critical : NumberKind.Damage);
     }
 }
