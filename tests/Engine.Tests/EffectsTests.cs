@@ -18,7 +18,7 @@ public class EffectsTests
     {
         using var stage = new Stage();
         var kinds = EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
-        Assert.NotEmpty(kinds);
+        Assert.True(kinds.Count > 20);
         var art = stage.Service<Art>();
         foreach (var (name, kind) in kinds)
         {

@@ -16,6 +16,11 @@ public class PhysicsTests
         }
     }
 
+    sealed class Legs : Component
+    {
+        protected internal override void OnUpdate() => Object.X += 0.1f;
+    }
+
     static (SceneObject Thing, Ear Ear) Zone(string name, Vector2 at, BodyKind? kind = null, bool trigger = true)
     {
         var thing = new SceneObject(name) { Position = at };
@@ -129,6 +134,42 @@ public class PhysicsTests
         float gravity = -Physics.Gravity.Y;
         Assert.InRange(top, 100 / (2 * gravity) - 0.12f, 100 / (2 * gravity) + 0.02f);
         Assert.InRange(time, 20 / gravity - 0.05f, 20 / gravity + 0.05f);
+    }
+
+    [Fact]
+    public void A_ball_bounces_and_tells_each_time_and_comes_to_rest()
+    {
+        using var stage = new Stage();
+        new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => s.Size = new(40, 2));
+        var ball = new SceneObject("ball") { Position = new(0, 3) };
+        ball.Add<Body>();
+        ball.Add<CircleShape>(s => (s.Radius, s.Bounce) = (0.3f, 0.6f));
+        var ear = ball.Add<Ear>();
+        Pass(stage, 1.4f);
+        Assert.InRange(ear.Heard.Count(h => h == "Enter ground"), 2, 6);
+        Pass(stage, 3);
+        Assert.Equal(0.3f, ball.Y, 2);
+        Assert.Equal("Enter ground", ear.Heard[^1]);
+    }
+
+    [Fact]
+    public void Whoever_runs_against_a_wall_stands_still_there()
+    {
+        using var stage = new Stage();
+        new SceneObject("wall") { Position = new(3, 0) }.Add<BoxShape>(s => s.Size = new(1, 9));
+        var hero = new SceneObject("hero");
+        hero.Add<Body>(b => b.GravityScale = 0);
+        hero.Add<BoxShape>();
+        var legs = hero.Add<Legs>();
+        Pass(stage, 0.5f);
+        for (int i = 0; i < 30; i++)
+        {
+            stage.Update();
+            Assert.Equal(2.1f, hero.X, 3);                 // as far as one stride, in every picture
+        }
+        legs.Enabled = false;
+        Pass(stage, 0.1f);
+        Assert.Equal(2, hero.X, 3);
     }
 
     [Fact]

@@ -15,7 +15,8 @@ static class World
         .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { At = Lasting.Contains(name) ? 1 : 0.1f, Every = 0.04f, Size = (640, 360) }),
         new("effects/numbers", AllNumbers) { At = 0.2f, Every = 0.06f, Size = (640, 360) },
         new("effects/weapon", () => Blow(0)) { At = 0.2f, Every = 0.034f, Size = (640, 360) },
-        new("effects/fight", Fight) { At = 0.6f },
+        new("effects/wind", () => Effects.Show("wind", default, on: Scene("almost-village", from: 3).Object)),
+        new("effects/fight", Fight) { At = 0.55f, Every = 0.05f },
     ];
 
     static readonly string[] Shown =

@@ -26,6 +26,9 @@ sealed class BrushMarks
             canvas.Translate(width / 2, height / 2);
             using var path = shape();
             Fill(canvas, path, Colour.White);
+            if (name != "puff") return;
+            using var shade = Brush.Cut(path, Brush.Moved(path, Brush.Light.X * 7, Brush.Light.Y * 7));
+            Fill(canvas, shade, "#dfd3c8");
         });
         return name switch
         {
@@ -40,6 +43,7 @@ sealed class BrushMarks
             "ring" => Paint(200, 200, () => Ring(84, 18, seed)),
             "cross" => Paint(32, 32, () => Brush.Shape("-5,-14! 5,-13! 5,-4! 14,-5! 13,5! 4,5! 5,14! -5,13! -4,5! -14,4! -13,-5! -5,-5!")),
             "spark" => Paint(40, 40, () => Brush.Shape("0,-19! 3,-4! 18,0! 4,3! 0,19! -3,4! -19,0! -4,-3!")),
+            "medal" => Paint(40, 40, () => Brush.Star(18)),
             "leaf" => Paint(36, 20, () => Brush.Shape("-17,1! -6,-8 8,-7 17,-1! 7,8 -7,7")),
             "flame" => Paint(44, 64, () => Brush.Shape("0,-31! 5,-14 17,-2 19,14 10,28 0,31 -11,28 -19,13 -14,-1 -8,3 -6,-12")),
             "bolt" => Paint(60, 130, () => Brush.Shape("10,-64! -24,8! -4,4! -12,64! 26,-14! 6,-10!")),

@@ -34,6 +34,7 @@ sealed class EffectWorld : IStageService
 
     readonly List<EffectRun> runs = [], idle = [];
     readonly Dictionary<string, (EffectKind Kind, Colour Pigment)?> known = [];
+    readonly HashSet<string> missing = [];
     readonly Random random = new(1);                       // its own: the game's dice don't depend on what is seen
     Dictionary<string, EffectKind>? kinds;
     Particle[] particles = new Particle[256];
@@ -57,13 +58,16 @@ sealed class EffectWorld : IStageService
         int cut = name.LastIndexOf('_');
         if (kinds.TryGetValue(name, out var kind)) found = (kind, Pigment.Vermilion);
         else if (cut > 0 && kinds.TryGetValue(name[..cut], out kind) && Pigment.TryParse(name[(cut + 1)..], out var pigment)) found = (kind, pigment);
-        else Journal.Warn($"There is no effect \"{name}\".");
         return known[name] = found;
     }
 
     public EffectPlay Show(string name, Vector2 at, float angle, bool flipped, float size, SceneObject? on, bool real)
     {
-        if (Find(name) is not var (kind, pigment)) return default;
+        if (Find(name) is not var (kind, pigment))
+        {
+            if (missing.Add(name)) Journal.Warn($"There is no effect \"{name}\".");
+            return default;
+        }
         if (kind.Big) MakeRoom();
         if (layers is not { IsGone: false }) MakeLayers();
         if (idle.Count == 0) idle.Add(new());
@@ -132,14 +136,17 @@ sealed class EffectWorld : IStageService
         {
             var emitter = emitters[i];
             if (emitter.Delay > from && emitter.Delay <= to)
-                for (int left = (int)MathF.Round(emitter.Count.Pick(random)); left > 0 && emitter.Rate == 0; left--) Add(run, emitter);
+            {
+                int all = emitter.Rate == 0 ? (int)MathF.Round(emitter.Count.Pick(random)) : 0;
+                for (int n = 0; n < all; n++) Add(run, emitter, n / (float)all);
+            }
             if (emitter.Rate == 0 || to < emitter.Delay || from > length) continue;
             run.Due[i] += emitter.Rate * MathF.Max(0, MathF.Min(to, length) - MathF.Max(from, emitter.Delay));
-            for (; run.Due[i] >= 1; run.Due[i]--) Add(run, emitter);
+            for (; run.Due[i] >= 1; run.Due[i]--) Add(run, emitter, random.NextSingle());
         }
     }
 
-    void Add(EffectRun run, Emitter emitter)
+    void Add(EffectRun run, Emitter emitter, float phase)
     {
         if (count == Most) return;
         if (count == particles.Length) Array.Resize(ref particles, count * 2);
@@ -155,7 +162,7 @@ sealed class EffectWorld : IStageService
             Run = run, Emitter = emitter, Sprite = sprite, Colour = colour, At = place + (emitter.Rides ? default : Origin(run)),
             Velocity = Vector2.TransformNormal(new Vector2(MathF.Cos(way), MathF.Sin(way)) * emitter.Speed.Pick(random), turned) * run.Size,
             Life = emitter.Life.Pick(random), Size = emitter.Size.Pick(random) * run.Size,
-            Turn = emitter.Turn.Pick(random), Spin = emitter.Spin.Pick(random), Phase = random.NextSingle(),
+            Turn = emitter.Turn.Pick(random), Spin = emitter.Spin.Pick(random), Phase = phase,
         };
         run.Alive++;
     }

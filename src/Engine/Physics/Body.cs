@@ -97,20 +97,35 @@ public sealed class Body : Component
     /// <summary>How far the solver has it ahead of its object.</summary>
     internal Vector2 Ahead => now - written;
 
+    /// <summary>Others have put the object somewhere since the last step: it may have run into something there.</summary>
+    internal bool IsMoved { get; private set; }
+
     /// <summary>Takes over where others have put the object.</summary>
     internal void Follow()
     {
         var place = Object.WorldPosition;
         if (place == written && Object.Angle == angleWritten) return;
+        IsMoved = kind == BodyKind.Dynamic;
         var way = place - written;
         (before, now, written) = (before + way, now + way, place);
         float turn = Object.Angle - angleWritten;
         (angleBefore, angleNow, angleWritten) = (angleBefore + turn, angleNow + turn, Object.Angle);
     }
 
+    /// <summary>Takes it out of what it was moved into, without a trace of having been there.</summary>
+    internal void Free()
+    {
+        if (!IsMoved) return;
+        IsMoved = false;
+        var was = now;
+        world!.Part(this);
+        before += now - was;
+    }
+
     internal void Step(Vector2 gravity)
     {
         const float time = Clock.PhysicsTick;
+        Free();
         (before, angleBefore) = (now, angleNow);
         angleNow += TurnSpeed * time;
         if (kind == BodyKind.Kinematic)
@@ -146,7 +161,7 @@ public sealed class Body : Component
     /// <summary>Puts the object between the last two steps, so that 50 steps a second look smooth in 60 pictures.</summary>
     internal void Show(float between)
     {
-        Follow();
+        Free();
         var place = Vector2.Lerp(before, now, between);
         if (place != written)
         {

@@ -45,11 +45,17 @@ sealed class PhysicsWorld : IStageService
     void Settle()
     {
         foreach (var body in Bodies) body.Follow();
-        foreach (var shape in Shapes) shape.Settle();
+        solids.Clear();
+        foreach (var shape in Shapes)
+        {
+            shape.Settle();
+            if (!shape.IsTrigger) solids.Add(shape);
+        }
     }
 
     void Show()
     {
+        Settle();
         float between = stage.BetweenPhysics;
         foreach (var body in Bodies) body.Show(between);
     }
@@ -57,9 +63,6 @@ sealed class PhysicsWorld : IStageService
     void Step(float seconds)
     {
         Settle();
-        solids.Clear();
-        foreach (var shape in Shapes)
-            if (!shape.IsTrigger) solids.Add(shape);
         foreach (var body in Bodies) body.Step(Gravity);
         Gather();
         Tell();
