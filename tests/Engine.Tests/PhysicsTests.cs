@@ -8,10 +8,12 @@ public class PhysicsTests
     {
         public readonly List<string> Heard = [];
         public Action<Touch>? Then;
+        public int Stays;
 
         public void OnTouch(in Touch touch)
         {
-            if (touch.Phase != TouchPhase.Stay) Heard.Add($"{touch.Phase} {touch.Object.Name}");
+            if (touch.Phase == TouchPhase.Stay) Stays++;
+            else Heard.Add($"{touch.Phase} {touch.Object.Name}");
             Then?.Invoke(touch);
         }
     }
@@ -52,6 +54,7 @@ public class PhysicsTests
         Pass(stage, 0.1f);
         Assert.Equal(["Enter b", "Exit b"], ear.Heard);
         Assert.Equal(["Enter a", "Exit a"], far.Heard);
+        Assert.InRange(ear.Stays, 3, 5);                   // once a step
     }
 
     [Fact]
