@@ -19,7 +19,6 @@ public sealed class Art : IDisposable
     readonly ConcurrentDictionary<string, ArtStyle> styles = [];
     readonly ConcurrentDictionary<string, bool> missing = [];
     readonly ConcurrentQueue<Ready> ready = [];
-    readonly Queue<Painted> repaint = [];                                 // by code: on the game's thread, a few a frame
     readonly List<Painted> blurred = [];
     Action<Sprite>? look;
     ArtPages? pages;
@@ -59,7 +58,7 @@ public sealed class Art : IDisposable
     {
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
-        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Art = this, Style = ArtStyle.Own, Brush = paint };
+        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Frame = box.Grow(margin), Art = this, Style = ArtStyle.Own, Brush = paint };
     }
 
     /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".
@@ -126,9 +125,9 @@ public sealed class Art : IDisposable
     internal void Paint(Painted into, int strip = -1)
     {
         var (name, sprite) = (into.Name, into.Sprite);
-        if (sprite?.Brush is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Bounds, into.Scale, brush)); return; }
         try
         {
+            if (sprite?.Brush is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Frame, into.Scale, brush)); return; }
             if (missing.ContainsKey(name)) { into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale)); return; }
             var (style, layer) = (StyleOf(name), LayerOf(name));
             using var drawing = Drawing.Read(File.ReadAllText(FileOf(name)));
@@ -143,7 +142,7 @@ public sealed class Art : IDisposable
                 lock (into.Rasters) into.Rasters.AddRange(tiles);
             }
         }
-        catch (Exception error) when (error is IOException or FormatException)
+        catch (Exception error) when (sprite?.Brush != null || error is IOException or FormatException)
         {
             Miss(name, $" ({error.Message})");
             lock (into.Rasters) into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale));
@@ -188,19 +187,13 @@ public sealed class Art : IDisposable
     {
         PlaceReady(0.006);
         if (pages == null) return;
-        for (long start = Stopwatch.GetTimestamp(); repaint.Count > 0 && Stopwatch.GetElapsedTime(start).TotalSeconds < 0.004;)
-        {
-            var next = repaint.Dequeue();
-            Paint(next);
-            Place([next]);
-        }
         if (stage.Clock.Frame % 16 == 0) Sharpen();
         if (stage.Clock.Frame % 60 == 0) pages.Tidy();
     }
 
     internal void PlaceReady(double seconds)
     {
-        for (long start = Stopwatch.GetTimestamp(); ready.TryDequeue(out var next) && Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;)
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && ready.TryDequeue(out var next);)
         {
             foreach (var painted in next.Set)
                 painted.Sprite ??= sprites.GetValueOrDefault(painted.Name)
@@ -215,7 +208,7 @@ public sealed class Art : IDisposable
     {
         pages!.Each(look ??= Look);
         if (blurred.Count == 0) return;
-        var work = blurred.ToLookup(p => GroupOf(p.Name));
+        var work = blurred.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
         blurred.Clear();
         Task.Run(() =>
         {
@@ -237,8 +230,7 @@ public sealed class Art : IDisposable
         float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
         if (change <= 1.3f && !(steady && change is > 1.02f or < 0.7f)) return;
         sprite.IsBusy = true;
-        var anew = new Painted(sprite.Name, sprite.Canvas, scale, sprite);
-        if (sprite.Brush != null) repaint.Enqueue(anew); else blurred.Add(anew);
+        blurred.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
     }
 
     // ---- names

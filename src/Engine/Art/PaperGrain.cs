@@ -28,8 +28,8 @@ static class PaperGrain
     public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
         var place = canvas.TotalMatrix;
-        // a few sizes are enough: nobody measures a streak
-        float scale = MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
+        // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
+        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
         var tile = tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
         using var shader = tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat);
         using var paint = new SKPaint { Shader = shader, BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
@@ -60,7 +60,7 @@ static class PaperGrain
 
     static SKImage Tile(Grain grain, float scale)
     {
-        int width = grain is Grain.Land or Grain.Sky ? 1024 : 512, height = 512;
+        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : 512, height = 512;      // half a sheet of a land
         var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];

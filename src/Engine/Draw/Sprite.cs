@@ -48,6 +48,8 @@ public sealed class Sprite
     internal ArtStyle? Style { get; init; }
     /// <summary>Draws it, if code does: every time the window's resolution changes.</summary>
     internal Action<SkiaSharp.SKCanvas>? Brush { get; init; }
+    /// <summary>The room that its brush has.</summary>
+    internal Box Frame { get; init; }
     /// <summary>Wide drawings lie on their pages in several pieces, without their empty parts.</summary>
     internal Piece[]? Pieces { get; set; }
     /// <summary>Pixels a unit it was painted at.</summary>
