@@ -14,7 +14,8 @@ public sealed class ArtTests : IDisposable
     static SKColor Pixel(string drawing, int x, int y, string? layer = null)
     {
         using var read = Drawing.Read(Start + drawing + "</svg>");
-        var pixels = Raster.Paint(-10, 0, 20, 20, 1, canvas => read.Draw(canvas, layer));
+        var pixels = new byte[20 * 20 * 4];
+        Raster.Paint(pixels, -10, 0, 20, 20, 1, canvas => read.Draw(canvas, layer));
         int at = (y * 20 + x + 10) * 4;
         return new(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
     }

@@ -35,9 +35,6 @@ public sealed class Art : IDisposable
     /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
     internal string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
 
-    /// <summary>For the curious: how many pages there are, and how much memory they take.</summary>
-    internal string PageInfo => $"{pages?.Count} pages, {pages?.Memory >> 20} MB";
-
     /// <summary>Names that were asked for and have no drawing, or one that can't be read.</summary>
     public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];
 
@@ -111,6 +108,7 @@ public sealed class Art : IDisposable
             job.Run();
             Interlocked.Increment(ref load.Done);
         });
+        load.Pixels = sets.Sum(s => s.Result!.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height)));
         foreach (var set in sets.GroupBy(s => s.Style.Group == ArtGroup.Figures ? s.Name : s.Style.Group.ToString()))
             ready.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
         if (cache == null || cold.Count == 0) return;
@@ -151,7 +149,7 @@ public sealed class Art : IDisposable
 
     // ---- on the game's thread
 
-    float Resolution => stage.Service<Screen>().Scale;
+    float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages, for letters.</summary>
     internal ArtPages Pages(GraphicsDevice device) => pages ??= new(device);
@@ -180,7 +178,7 @@ public sealed class Art : IDisposable
         var style = sprite.Style!;
         float usual = style.Scale * Resolution;
         float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare), _ => MathF.Max(usual, drawn) };
-        return style.Group == ArtGroup.Lands ? scale : MathF.Min(scale, 2000 / MathF.Max(sprite.Bounds.Width, sprite.Bounds.Height));
+        return style.Group == ArtGroup.Lands ? scale : MathF.Min(scale, (ArtPages.Side(Resolution) - 8) / MathF.Max(sprite.Bounds.Width, sprite.Bounds.Height));
     }
 
     void Tend()
@@ -199,7 +197,9 @@ public sealed class Art : IDisposable
                 painted.Sprite ??= sprites.GetValueOrDefault(painted.Name)
                     ?? (sprites[painted.Name] = new() { Name = painted.Name, Canvas = painted.Canvas, Art = this, Style = StyleOf(painted.Name) });
             Place(next.Set);
-            if (next.Last != null) next.Last.IsDone = true;
+            if (next.Last is not { } load) continue;
+            load.IsDone = true;
+            if (load.Pixels > 2_000_000) GC.Collect();     // they are not needed any more, and nobody sees this moment
         }
     }
 

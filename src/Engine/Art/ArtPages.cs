@@ -32,8 +32,8 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
 
     readonly List<Room> rooms = [];
 
-    public int Count => rooms.Count;
-    public int Memory => rooms.Sum(r => r.Page.Width * r.Page.Height * 4);
+    /// <summary>Of a page, in pixels; nothing larger can be painted.</summary>
+    public static int Side(float resolution) => resolution > 1.3f ? 4096 : 2048;
 
     /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
     public void Each(Action<Sprite> look)
@@ -91,7 +91,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
             if (room.Group == group && room != first && room.Packer.TryPlace(width, height, out x, out y)) return room;
-        int side = resolution > 1.3f ? 4096 : 2048;
+        int side = Side(resolution);
         var fresh = new Room(group, new(device, side, side));
         rooms.Add(fresh);
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
@@ -17,7 +18,9 @@ static class LandTiles
         int left = strip * Strip, width = Math.Min(Strip, (int)MathF.Ceiling(wide) - left), height = (int)MathF.Ceiling(high);
         int stride = width + 2;
         int x0 = (int)(canvas.X * scale) + left - 1, y0 = (int)(canvas.Y * scale) - 1;
-        var pixels = Raster.Paint(x0, y0, stride, height + 2, scale, paint);
+        var pixels = ArrayPool<byte>.Shared.Rent(stride * (height + 2) * 4);
+        Array.Clear(pixels);
+        Raster.Paint(pixels, x0, y0, stride, height + 2, scale, paint);
         Extend(MemoryMarshal.Cast<byte, int>(pixels.AsSpan()), stride, height + 2, left == 0, (int)wide - left, (int)high);
 
         int columns = (width + Cell - 1) / Cell, rows = (height + Cell - 1) / Cell;
@@ -41,6 +44,7 @@ static class LandTiles
             tiles.Add(new(Copy(pixels, stride, px, py, pw + 2, ph + 2, kind == Kind.Opaque), 0, pw + 2, ph + 2,
                 bounds with { X = bounds.X + canvas.X, Y = bounds.Y + canvas.Y }, true, kind == Kind.Opaque));
         }
+        ArrayPool<byte>.Shared.Return(pixels);
         return tiles;
     }
 

@@ -13,13 +13,13 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
         if (box.IsEmpty) return new([0, 0, 0, 0], 0, 1, 1, box with { Width = 1 / scale, Height = 1 / scale });
         int left = (int)MathF.Floor(box.X * scale + 0.01f) - 1, top = (int)MathF.Floor(box.Y * scale + 0.01f) - 1;
         int width = (int)MathF.Ceiling(box.Right * scale - 0.01f) + 1 - left, height = (int)MathF.Ceiling(box.Bottom * scale - 0.01f) + 1 - top;
-        var pixels = Paint(left, top, width, height, scale, paint);
+        var pixels = new byte[width * height * 4];
+        Paint(pixels, left, top, width, height, scale, paint);
         return new(pixels, 0, width, height, new(left / scale, top / scale, width / scale, height / scale));
     }
 
-    public static byte[] Paint(int left, int top, int width, int height, float scale, Action<SKCanvas> paint)
+    public static void Paint(byte[] pixels, int left, int top, int width, int height, float scale, Action<SKCanvas> paint)
     {
-        var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
         {
@@ -31,6 +31,5 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
             canvas.Flush();
         }
         finally { handle.Free(); }
-        return pixels;
     }
 }
