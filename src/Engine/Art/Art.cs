@@ -19,8 +19,9 @@ public sealed class Art : IDisposable
     readonly ConcurrentDictionary<string, ArtStyle> styles = [];
     readonly ConcurrentDictionary<string, bool> missing = [];
     readonly ConcurrentQueue<Ready> ready = [];
-    readonly List<Painted> blurred = [];
+    readonly List<Painted> again = [];                                    // to be painted anew
     Action<Sprite>? look;
+    Action<Sprite, float>? paintAgain;
     ArtPages? pages;
 
     /// <summary>A set that is painted and waits for its place on a page.</summary>
@@ -90,7 +91,7 @@ public sealed class Art : IDisposable
     {
         foreach (var name in set.Names)
             if (!sprites.TryGetValue(name, out var sprite) || sprite.Page == null || sprite.Scale / set.Scale is < 0.99f or > 1.35f) return false;
-        foreach (var name in set.Names) sprites[name].Page!.IsDrawn = true;
+        foreach (var name in set.Names) sprites[name].Seen = pages!.Now;
         return true;
     }
 
@@ -103,6 +104,7 @@ public sealed class Art : IDisposable
         var cold = sets.FindAll(s => s.Result == null);
         var work = cold.SelectMany(s => s.Jobs(this)).OrderByDescending(j => j.Weight).ToArray();
         load.Total = work.Length;
+        if (work.Length > 0) PaperGrain.Prepare();
         Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), job =>
         {
             job.Run();
@@ -159,6 +161,7 @@ public sealed class Art : IDisposable
     {
         pages ??= new(device);
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)), s));
+        PaperGrain.Prepare();
         Parallel.ForEach(painted, p => Paint(p));
         Place(painted);
     }
@@ -186,7 +189,7 @@ public sealed class Art : IDisposable
         PlaceReady(0.006);
         if (pages == null) return;
         if (stage.Clock.Frame % 16 == 0) Sharpen();
-        if (stage.Clock.Frame % 60 == 0) pages.Tidy();
+        if (stage.Clock.Frame % 60 == 0) pages.Tidy(paintAgain ??= PaintAgain);
     }
 
     internal void PlaceReady(double seconds)
@@ -207,9 +210,9 @@ public sealed class Art : IDisposable
     void Sharpen()
     {
         pages!.Each(look ??= Look);
-        if (blurred.Count == 0) return;
-        var work = blurred.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
-        blurred.Clear();
+        if (again.Count == 0) return;
+        var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
+        again.Clear();
         Task.Run(() =>
         {
             foreach (var set in work)
@@ -225,12 +228,17 @@ public sealed class Art : IDisposable
         float drawn = sprite.Drawn;
         if (drawn <= 0) return;
         bool steady = MathF.Abs(drawn - sprite.DrawnBefore) < drawn * 0.01f;
-        (sprite.DrawnBefore, sprite.Drawn) = (drawn, 0);
+        (sprite.DrawnBefore, sprite.Drawn, sprite.Seen) = (drawn, 0, pages!.Now);
         if (sprite.IsBusy) return;
         float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
-        if (change <= 1.3f && !(steady && change is > 1.02f or < 0.7f)) return;
+        if (change > 1.3f || steady && change is > 1.02f or < 0.7f) PaintAgain(sprite, scale);
+    }
+
+    void PaintAgain(Sprite sprite, float scale)
+    {
+        if (sprite.IsBusy) return;
         sprite.IsBusy = true;
-        blurred.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
+        again.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
     }
 
     // ---- names

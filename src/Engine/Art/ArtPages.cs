@@ -5,16 +5,18 @@ namespace Krelo.Engine;
 /// <summary>The pages that all sprites lie on, a few for each group. What isn't drawn for a while makes room.</summary>
 sealed class ArtPages(GraphicsDevice device) : IDisposable
 {
-    const int Patience = 20;                               // looks at a page, one a second, before it is given back
+    const int Patience = 10;                               // seconds without being drawn
+    const int Many = 2;                                    // pages of a group that nobody minds
 
     sealed class Room(ArtGroup group, Page page)
     {
         public readonly ArtGroup Group = group;
         public readonly Page Page = page;
         public readonly List<Sprite> Sprites = [];
-        public Packer Packer = Fresh(page);
-        public int Idle;
+        public readonly Packer Packer = Fresh(page);
         public bool HasLetters;
+        public int Idle;                                   // seconds in which not one letter was drawn
+        public bool IsLeaving;                             // takes nothing more: what is needed moves out
 
         static Packer Fresh(Page page)
         {
@@ -22,15 +24,13 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             packer.TryPlace(Page.Reserved + 1, Page.Reserved + 1, out _, out _);
             return packer;
         }
-
-        public void Clear()
-        {
-            Sprites.Clear();
-            (Packer, Idle, HasLetters) = (Fresh(Page), 0, false);
-        }
     }
 
     readonly List<Room> rooms = [];
+    readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
+
+    /// <summary>Counts the seconds.</summary>
+    public int Now { get; private set; }
 
     /// <summary>Of a page, in pixels; nothing larger can be painted.</summary>
     public static int Side(float resolution) => resolution > 1.3f ? 4096 : 2048;
@@ -60,15 +60,16 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     /// <summary>Lays sprites of one kind down, on one page if it can be, so that they are drawn in one go.</summary>
     public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution)
     {
+        foreach (var painted in set)
+            if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        var best = rooms.Find(r => r.Group == group && r.Packer.Free > need * 1.05f);
+        var best = rooms.Find(r => r.Group == group && !r.IsLeaving && r.Packer.Free > need * 1.05f);
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
         {
             var raster = painted.Rasters[i];
             best = Place(group, best, raster.Width, raster.Height, resolution, out int x, out int y);
             best.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
-            best.Idle = 0;
             if (best.Sprites.Count == 0 || best.Sprites[^1] != painted.Sprite) best.Sprites.Add(painted.Sprite!);
             int rim = raster.Rim ? 1 : 0;
             pieces[painted][i] = new(best.Page, new(x + rim, y + rim, raster.Bounds.Width * painted.Scale, raster.Bounds.Height * painted.Scale), raster.Bounds, raster.Opaque);
@@ -78,7 +79,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             var sprite = painted.Sprite!;
             bool whole = parts is [{ Opaque: false }];
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
-            sprite.Scale = painted.Scale;
+            (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
             sprite.Pieces = whole ? null : parts;
             sprite.Page = parts[0].Page;
             sprite.Source = whole ? parts[0].Source : default;
@@ -90,32 +91,60 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     {
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
-            if (room.Group == group && room != first && room.Packer.TryPlace(width, height, out x, out y)) return room;
+            if (room.Group == group && room != first && !room.IsLeaving && room.Packer.TryPlace(width, height, out x, out y)) return room;
         int side = Side(resolution);
-        var fresh = new Room(group, new(device, side, side));
+        int kept = spare.FindIndex(page => page.Width == side);
+        var fresh = new Room(group, kept < 0 ? new(device, side, side) : spare[kept]);
+        if (kept >= 0) spare.RemoveAt(kept);
         rooms.Add(fresh);
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }
 
-    /// <summary>Once a second: gives back what hasn't been drawn for long.</summary>
-    public void Tidy()
+    /// <summary>Once a second: gives back what hasn't been drawn for long. Of many pages of one group the emptiest goes as well,
+    /// if what is still needed of it has room on another: it is painted anew there, behind the game's back.</summary>
+    public void Tidy(Action<Sprite, float> paintAgain)
     {
+        Now++;
         for (int i = rooms.Count - 1; i >= 0; i--)
         {
             var room = rooms[i];
             room.Sprites.RemoveAll(s => !Lies(s, room.Page));
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
-            if ((room.Sprites.Count > 0 || room.HasLetters) && room.Idle < Patience) continue;
-            foreach (var sprite in room.Sprites) (sprite.Page, sprite.Pieces) = (null, null);
-            if (room.HasLetters) LettersLost?.Invoke();
-            room.Clear();
-            if (rooms.Exists(r => r != room && r.Group == room.Group))
-            {
-                rooms.RemoveAt(i);
-                room.Page.Dispose();
-            }
+            if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= Patience)) GiveBack(room);
         }
+        foreach (var crowd in rooms.GroupBy(r => r.Group).Where(g => g.Count() > Many).ToArray())
+        {
+            var emptiest = crowd.MinBy(Used)!;
+            if (crowd.Any(r => r.IsLeaving) || Used(emptiest) * 2 > crowd.Where(r => r != emptiest).Max(r => r.Packer.Free)) continue;
+            emptiest.IsLeaving = true;
+            foreach (var sprite in emptiest.Sprites)
+                if (Now - sprite.Seen < Patience) paintAgain(sprite, sprite.Scale);
+        }
+    }
+
+    /// <summary>How many pixels of a page were drawn lately.</summary>
+    float Used(Room room)
+    {
+        float pixels = 0;
+        foreach (var sprite in room.Sprites)
+        {
+            if (Now - sprite.Seen >= Patience) continue;
+            if (sprite.Pieces == null) pixels += sprite.Source.Width * sprite.Source.Height;
+            else foreach (var piece in sprite.Pieces) if (piece.Page == room.Page) pixels += piece.Source.Width * piece.Source.Height;
+        }
+        return pixels;
+    }
+
+    void GiveBack(Room room)
+    {
+        foreach (var sprite in room.Sprites) (sprite.Page, sprite.Pieces) = (null, null);
+        if (room.HasLetters) LettersLost?.Invoke();
+        rooms.Remove(room);
+        spare.Add(room.Page);
+        if (spare.Count <= Many) return;
+        spare[0].Dispose();
+        spare.RemoveAt(0);
     }
 
     static bool Lies(Sprite sprite, Page page) =>
@@ -124,7 +153,9 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     public void Dispose()
     {
         foreach (var room in rooms) room.Page.Dispose();
+        foreach (var page in spare) page.Dispose();
         rooms.Clear();
+        spare.Clear();
     }
 }
 

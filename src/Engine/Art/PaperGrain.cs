@@ -24,6 +24,9 @@ static class PaperGrain
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
     static readonly ConcurrentDictionary<(Grain, float), Lazy<SKImage>> tiles = [];
 
+    /// <summary>Makes the masks on all cores, before many painters wait for the same one.</summary>
+    public static void Prepare() => Parallel.ForEach([streaks, lights, gaps, fibres, washes], mask => _ = mask.Value);
+
     /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
     public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
@@ -64,7 +67,7 @@ static class PaperGrain
         var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];
-        Parallel.For(0, height, y => Row(pixels, width, height, y, layers));
+        for (int y = 0; y < height; y++) Row(pixels, width, height, y, layers);
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try { return SKImage.FromPixelCopy(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), handle.AddrOfPinnedObject()); }
         finally { handle.Free(); }

@@ -58,6 +58,8 @@ public sealed class Sprite
     internal float Drawn { get; set; }
     /// <summary>The same at the look before.</summary>
     internal float DrawnBefore { get; set; }
+    /// <summary>The second in which it was last drawn.</summary>
+    internal int Seen { get; set; }
     /// <summary>Being painted anew at another size.</summary>
     internal bool IsBusy { get; set; }
     /// <summary>Missed in the picture that is being drawn.</summary>
