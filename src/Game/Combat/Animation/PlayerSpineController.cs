@@ -1,0 +1,132 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Plays a hero's clips and turns their ends into what he does next. Track 0 moves him, 1 fights, 2 hurts, 3 dashes and enters, 10 freezes.</summary>
+public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
+{
+    const float Pain = 0.12f;
+
+    public PlayerController player => (PlayerController)control;
+    public PlayerSpineView playerView => (PlayerSpineView)view!;
+
+    public static PlayerSpineController GetPlayer(BaseCharacterController control) => new SlashSpineController(control, control.Get<PlayerSpineView>());
+
+    public AnimAttacks[] GetAnimAttacks => playerView.animAttacks;
+    public AnimJumpAttack GetAnimJumpAttack => playerView.animJumpAttack;
+
+    // ---- what each fighting class does in its own way
+
+    public abstract void EndJumpLand(string nameAnim);
+    public abstract void EndDash(string nameAnim);
+    public abstract void PlayAnimDie();
+    public abstract void StartAnimJump();
+    public abstract void MiddleAnimJump();
+    public abstract void EndAnimJump();
+    public abstract void GetHurt();
+    public abstract void Dash();
+
+    // ---- what they are made of
+
+    public void SetAnimShow() => SetAnimation(3, playerView.a_start, false);
+    protected void AddAnimDie() => AddAnimation(0, player.a_die, false, 0);
+    protected void SetAnimJumpStarting() => SetAnimation(0, playerView.a_jump, false);
+    protected void SetAnimJumpMiddle()
+    {
+        if (skeletonAnimation.Playing(0) is not { } now || now.Name != playerView.a_jump_fall && now.Next == null) AddAnimation(0, playerView.a_jump_fall, true, 0);
+    }
+    protected void SetAnimJumpLanding() => SetAnimation(0, playerView.a_jump_land, false);
+    protected void SetSpineGetHurt() => SetAnimation(2, playerView.a_getHurt, false);
+    protected void SetAnimDash() => SetAnimation(3, playerView.a_dash, false);
+
+    protected void CheckEndJumpLand(string name)
+    {
+        if (name == playerView.a_jump_land) player.EndJumpLand();
+    }
+
+    protected void CheckEndDash(string name)
+    {
+        if (name == playerView.a_dash) player.EndDash();
+        player.CheckOutOfGate();
+    }
+
+    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on.</summary>
+    public override void Idle()
+    {
+        if (player.jumped || skeletonAnimation.Playing(0) is { IsComplete: false } now && now.Name == playerView.a_jump_land) return;
+        base.Idle();
+    }
+
+    public override void Run()
+    {
+        if (player.jumped) return;
+        if (skeletonAnimation.Playing(2) is { Time: > Pain }) ClearTrack(2);        // he runs on with it
+        base.Run();
+    }
+
+    protected override void EndAnimation(TrackEntry entry)
+    {
+        switch (entry.Track)
+        {
+            case 0:
+                EndJumpLand(entry.Name);
+                return;
+            case 1:
+                if (!player.isSkillLoop) EndAttack();
+                if (player.isSkill)
+                {
+                    player.skillController.EndAnimation(entry);
+                    return;
+                }
+                player.GoOnFighting();
+                break;
+            case 3:
+                EndDash(entry.Name);
+                if (player.isPlaying && !player.isControl) Enter();
+                break;
+        }
+        ClearIfOver(entry);
+    }
+
+    void EndAttack()
+    {
+        player.isAttack = false;
+        player.CheckLastAttack();
+        if (player.isJumpAttackLand)
+        {
+            player.isAttack = true;
+            return;
+        }
+        player.SetSpeed(SpeedType.DefaultSpeed, 0);
+        player.UpdateAnimJumpAfterFixedUpdate();
+        player.jumped = false;
+    }
+
+    /// <summary>The entrance is over: he may fight. In duels the match says when.</summary>
+    void Enter()
+    {
+        if (!Battle.Now.IsFightingMode) player.isControl = true;
+        player.rigitBody.Kind = BodyKind.Dynamic;
+        player.skeletonAnimation.Way = ClipWay.Walked;
+        player.rootCollider?.Hide();
+        player.isAttack = player.isSkill = false;
+    }
+
+    protected override void HandleEvent(TrackEntry entry, string name)
+    {
+        if (name == player.e_equake) Battle.Now.EarthQuake();
+    }
+}
+
+/// <summary>Plays the clips of the sword heroes.</summary>
+public sealed class SlashSpineController(BaseCharacterController control, SpineView? view) : PlayerSpineController(control, view)
+{
+    public override void EndJumpLand(string nameAnim) => CheckEndJumpLand(nameAnim);
+    public override void EndDash(string nameAnim) => CheckEndDash(nameAnim);
+    public override void PlayAnimDie() => AddAnimDie();
+    public override void StartAnimJump() => SetAnimJumpStarting();
+    public override void MiddleAnimJump() => SetAnimJumpMiddle();
+    public override void EndAnimJump() => SetAnimJumpLanding();
+    public override void GetHurt() => SetSpineGetHurt();
+    public override void Dash() => SetAnimDash();
+}

@@ -1,0 +1,76 @@
+using Krelo.Ai;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Plays a character's clips, and hears of their ends and events.</summary>
+public abstract class SpineController
+{
+    public readonly BaseCharacterController control;
+    public readonly SpineView? view;
+    protected readonly Figure skeletonAnimation;
+
+    protected SpineController(BaseCharacterController control, SpineView? view)
+    {
+        (this.control, this.view, skeletonAnimation) = (control, view, control.skeletonAnimation);
+        skeletonAnimation.Completed += EndAnimation;
+        skeletonAnimation.Passed += HandleEvent;
+    }
+
+    public static SpineController? GetInstance(BaseCharacterController control) => control.typePlayer switch
+    {
+        TypeCharacter.Actor => PlayerSpineController.GetPlayer(control),
+        TypeCharacter.Enemy => EnemySpineController.GetEnemy(control),
+        TypeCharacter.Pet => PetSpineController.GetPet(control),
+        _ => null,
+    };
+
+    public void Init() { }
+
+    /// <summary>What plays on track 0; empty if nothing does.</summary>
+    public string GetCurrentAnimation => skeletonAnimation.Playing(0)?.Name ?? "";
+    public bool CheckAnimation(string name) => GetCurrentAnimation == name;
+
+    public void ClearTrack(int trackIndex) => skeletonAnimation.Clear(trackIndex);
+    public void ClearTracks() => skeletonAnimation.ClearAll();
+
+    public TrackEntry? SetAnimation(int track, string nameAnim, bool isLoop) => nameAnim == "" ? null : skeletonAnimation.Set(track, nameAnim, isLoop);
+    public TrackEntry? AddAnimation(int trackIndex, string animationName, bool loop, float delay) =>
+        animationName == "" ? null : skeletonAnimation.Add(trackIndex, animationName, loop, delay);
+
+    /// <summary>Stands, unless it does already.</summary>
+    public virtual void Idle()
+    {
+        if (!IsAnimIdle()) SetAnimIdle();
+    }
+
+    public virtual void Run()
+    {
+        if (!IsAnimRun()) SetAnimRun();
+    }
+
+    public virtual void SetAnimIdle()
+    {
+        control.typeMoveChar = TypeMove.Idle;
+        SetAnimation(0, control.a_idle, true);
+    }
+
+    public virtual void SetAnimRun()
+    {
+        control.typeMoveChar = TypeMove.Run;
+        SetAnimation(0, control.a_run, true);
+    }
+
+    public virtual bool IsAnimIdle() => CheckAnimation(control.a_idle);
+    public virtual bool IsAnimRun() => CheckAnimation(control.a_run) && !CheckAnimation("jump_start");
+
+    /// <summary>A clip has reached its end; a looping one at every round.</summary>
+    protected abstract void EndAnimation(TrackEntry entry);
+    protected abstract void HandleEvent(TrackEntry entry, string name);
+
+    /// <summary>What has played to its end makes room for what lies below it.</summary>
+    protected void ClearIfOver(TrackEntry entry)
+    {
+        if (!entry.Loop && entry.Next == null && skeletonAnimation.Playing(entry.Track) == entry) ClearTrack(entry.Track);
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>The names of a character's clips.</summary>
+public class SpineView : Component
+{
+    Figure? _skeleton;
+
+    public Figure? skeleton => _skeleton ??= Get<Figure>();
+
+    public float Speed
+    {
+        set
+        {
+            if (skeleton) skeleton.Rate = value;
+            else Log.Error("Skeleton Cant be null");
+        }
+    }
+}
+
+/// <summary>One blow of a chain.</summary>
+public sealed record AnimAttack(string name_anim, params string[] anim_sound);
+
+/// <summary>Blows that follow each other.</summary>
+public sealed class AnimAttacks(params AnimAttack[] anim)
+{
+    public readonly AnimAttack[] anim = anim;
+    /// <summary>The next one.</summary>
+    public int index;
+}
+
+/// <summary>The blow out of a leap: it begins, goes on as long as the hero falls, and ends on the ground.</summary>
+public sealed class AnimJumpAttack
+{
+    public string a_start = "", a_middle = "", a_landing = "";
+    public string[] anim_sound = [];
+    /// <summary>How the hero flies from the moment he begins it.</summary>
+    public Vector2 moveWhenAttack;
+    public float defaultSpeed = 1;
+    public bool jumpLand;
+    /// <summary>Share that is left of the damage.</summary>
+    public float damgeReduce = 1;
+}
+
+/// <summary>The names of a hero's clips, as his figure lists them.</summary>
+public class PlayerSpineView : SpineView
+{
+    public AnimAttacks[] animAttacks = [];
+    public AnimJumpAttack animJumpAttack = new();
+    public string a_start = "", a_dash = "", a_getHurt = "", a_jump = "", a_jump_fall = "", a_jump_land = "";
+
+    /// <summary>Takes over what the figure's file says. The sounds of the blows are the hero's own.</summary>
+    public void Read(FigureKind kind, string[] blows, string leap)
+    {
+        (a_start, a_dash, a_getHurt) = (kind.Role(nameof(a_start)), kind.Role(nameof(a_dash)), kind.Role(nameof(a_getHurt)));
+        (a_jump, a_jump_fall, a_jump_land) = (kind.Role(nameof(a_jump)), kind.Role(nameof(a_jump_fall)), kind.Role(nameof(a_jump_land)));
+        animAttacks = new AnimAttacks[kind.CountRoles(nameof(animAttacks))];
+        for (int i = 0; i < animAttacks.Length; i++)
+            animAttacks[i] = new([.. kind.Roles($"{nameof(animAttacks)}/{i}").Select(name => new AnimAttack(name, blows))]);
+        string Leap(string part) => kind.Role($"{nameof(animJumpAttack)}/{part}");
+        animJumpAttack.a_start = Leap("a_start");
+        animJumpAttack.a_middle = Leap("a_middle");
+        animJumpAttack.a_landing = Leap("a_landing");
+        animJumpAttack.jumpLand = animJumpAttack.a_landing != "";
+        animJumpAttack.anim_sound = [leap];
+    }
+}
+
+/// <summary>The names of a sword hero's clips.</summary>
+public sealed class SlashSpineView : PlayerSpineView;

@@ -1,0 +1,209 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>He hits harder.</summary>
+public sealed class PlayerBuffAttack : BuffAttack
+{
+    PlayerController player => (PlayerController)control;
+    float Strength => player.stat.physicalDamage.GetFinal() * (1 + player.statPlayer.bonusPercentOfBonusItem);
+
+    protected override IEnumerator AddEffect() => For(Strength * percent);
+
+    /// <summary>A dragon's scale: it lasts until the dragon is dead.</summary>
+    public void AddBonusItemFromBoss4(float bonus) => Add(Strength * bonus);
+
+    public override void Add(float bonus)
+    {
+        player.bonusAttack = bonus;
+        effect.Play(player.transformPosAnim, Vector2.UnitY);
+        player.ShowBonus(TypeBonusInMap.Atk, true);
+    }
+
+    public override void Remove()
+    {
+        player.bonusAttack = 0;
+        player.ShowBonus(TypeBonusInMap.Atk, false);
+        ClearEffect();
+    }
+
+    public override void ClearEffect() => effect.Disable();
+}
+
+/// <summary>He is harder to hurt.</summary>
+public sealed class PlayerBuffDefend : BuffDefend
+{
+    /// <summary>What it has added.</summary>
+    float bonus;
+
+    PlayerController player => (PlayerController)control;
+
+    protected override IEnumerator AddEffect() =>
+        For(player.stat.physicalDefense.FinalValue * percent * (1 + player.statPlayer.bonusPercentOfBonusItem));
+
+    public override void Add(float bonus)
+    {
+        effect.Play(player.transformPosAnim, Vector2.UnitY);
+        player.ShowBonus(TypeBonusInMap.Def, true);
+        player.bonusDef += bonus - this.bonus;             // one that still runs is replaced
+        this.bonus = bonus;
+    }
+
+    public override void Remove()
+    {
+        player.bonusDef -= bonus;
+        bonus = 0;
+        player.ShowBonus(TypeBonusInMap.Def, false);
+        ClearEffect();
+    }
+
+    public override void ClearEffect() => effect.Disable();
+}
+
+/// <summary>He heals at once.</summary>
+public sealed class PlayerBuffHealth : BuffHealth
+{
+    PlayerController player => (PlayerController)control;
+
+    protected override IEnumerator AddEffect()
+    {
+        Add(percent * (1 + player.statPlayer.bonusPercentOfBonusItem));
+        yield break;
+    }
+
+    public override void Add(float bonus)
+    {
+        player.stat.AddPercentHealth(bonus, player.posShowLostHp);
+        Effects.Show("heal", Vector2.Zero, on: player.Object);
+    }
+
+    public override void Remove() { }
+    public override void ClearEffect() { }
+}
+
+/// <summary>He runs and strikes faster.</summary>
+public sealed class PlayerBuffSpeed : BuffSpeed
+{
+    PlayerController player => (PlayerController)control;
+    float Boost => 1 + player.statPlayer.bonusPercentOfBonusItem;
+
+    protected override IEnumerator AddEffect() => For(percent * Boost);
+
+    public void AddBonusItemFromBoss4(float bonus) => Add(bonus);
+
+    public override void Add(float bonus)
+    {
+        player.bonusSpeedAtk = player.stat.attackSpeed.GetFinal() * bonus * Boost;
+        player.bonusSpeed = player.stat.moveSpeed.GetFinal() * bonus * Boost;
+        player.skeletonAnimation.GhostColour = player.ghostSpeedColor;
+        player.skeletonAnimation.Ghosts = true;
+        player.ShowBonus(TypeBonusInMap.Speed, true);
+    }
+
+    public override void Remove() => ClearEffect();
+
+    public override void ClearEffect()
+    {
+        player.bonusSpeed = player.bonusSpeedAtk = 0;
+        player.skeletonAnimation.Ghosts = false;
+        player.skeletonAnimation.GhostColour = null;
+        player.ShowBonus(TypeBonusInMap.Speed, false);
+    }
+}
+
+/// <summary>Tastes good, and then it doesn't: it heals, and takes more than that. It never kills.</summary>
+public sealed class PlayerBuffPoison : BuffPoison
+{
+    const float Healed = 0.3f, Drained = 0.05f;
+    const int Drains = 8;
+
+    PlayerController player => (PlayerController)control;
+
+    protected override IEnumerator AddEffect()
+    {
+        time = 1;
+        return For(Healed);
+    }
+
+    public override void Add(float bonus)
+    {
+        effect.Play(player.transformPosAnim, Vector2.UnitY);
+        player.stat.AddPercentHealth(bonus, player.posShowLostHp);
+    }
+
+    public override void Remove()
+    {
+        Stop(nameof(IRemove));
+        Run(IRemove());
+    }
+
+    IEnumerator IRemove()
+    {
+        for (int i = 0; i < Drains && !player.isDead; i++)
+        {
+            var health = player.stat.health;
+            float loss = MathF.Min(health.GetFinal() * Drained, health.Hp - 1);
+            if (loss > 0) player.stat.ReduceHealth(loss, player.posShowLostHp, false);
+            if (health.Hp <= 1) break;
+            yield return Wait.Seconds(1);
+        }
+        ClearEffect();
+    }
+
+    public override void ClearEffect() => effect.Disable();
+}
+
+/// <summary>He takes right for left.</summary>
+public sealed class PlayerDebuffStuning : BuffStuning
+{
+    PlayerController player => (PlayerController)control;
+
+    protected override IEnumerator AddEffect() => For(0);
+
+    public override void Add(float bonus)
+    {
+        effect.Play(player.transformPosAnim, new(0, 2));
+        isEffecting = true;
+    }
+
+    public override void Remove() => ClearEffect();
+
+    public override void ClearEffect()
+    {
+        isEffecting = false;
+        effect.Disable();
+    }
+}
+
+/// <summary>Who hits him hurts himself.</summary>
+public sealed class BuffSpikeArmor : TimedBuff
+{
+    public const float bonus = 100;
+
+    public AnimatorEffect effect = new();
+    bool isOn;
+
+    public PlayerController player => (PlayerController)control;
+
+    protected override IEnumerator AddEffect() => For(bonus);
+
+    public override void Add(float bonus)
+    {
+        player.skillController.isSK_SkillActiveSpikeArmor = true;
+        effect.Play(player.transformPosAnim, Vector2.UnitY);
+        if (!isOn) control.bonusDef += bonus;
+        isOn = true;
+    }
+
+    public override void Remove()
+    {
+        if (isOn) control.bonusDef -= bonus;
+        isOn = false;
+        player.skillController.isSK_SkillActiveSpikeArmor = false;
+        ClearEffect();
+    }
+
+    public override void ClearEffect() => effect.Disable();
+}

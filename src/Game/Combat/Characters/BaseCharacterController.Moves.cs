@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>How a body gets about, and what holds it up.</summary>
+public abstract partial class BaseCharacterController
+{
+    const float SlowWhileAttacking = 0.25f;
+
+    readonly List<(float Ratio, double End)> speedWindows = [];
+    double stunEnd;
+
+    /// <summary>How much slower or faster it walks for a while. Setting it ends all running changes.</summary>
+    public float speedEffect
+    {
+        get
+        {
+            if (speedWindows.Count == 0) return 1;
+            speedWindows.RemoveAll(static w => w.End <= Stage.Current.Clock.Now);
+            (float Ratio, double End) latest = (1, 0);
+            foreach (var window in speedWindows)
+                if (window.End >= latest.End) latest = window;
+            return latest.Ratio;
+        }
+        set
+        {
+            speedWindows.Clear();
+            if (value != 1) speedWindows.Add((value, double.PositiveInfinity));
+        }
+    }
+
+    public void ChangeSpeedInDuration(float ratioSpeed, float time) => speedWindows.Add((MathF.Max(0, ratioSpeed), Stage.Clock.Now + time));
+
+    public virtual void MoveToPos(float x, float y) => MoveDir = new(x, y);
+
+    public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
+
+    /// <summary>Walks a step ahead, or stands.</summary>
+    protected void Move(float deltaTime)
+    {
+        float step = MoveDir.X * (stat.moveSpeed.GetFinal() + bonusSpeed) * deltaTime;
+        if (isAttack) step *= SlowWhileAttacking;
+        if (step == 0)
+        {
+            spineController.Idle();
+            return;
+        }
+        if (isInfluencedByEnvironment) step *= Battle.Now.getRatioSpeed(tempMove);
+        GoAhead(step * speedEffect);
+        spineController.Run();
+    }
+
+    /// <summary>Where it looks, whatever the sign: who turns decides the way.</summary>
+    protected internal void GoAhead(float step)
+    {
+        if (!IsHeld) Object.X += flipChar ? -MathF.Abs(step) : MathF.Abs(step);
+    }
+
+    // ---- the stop of a blow
+
+    float held;
+    Vector2 heldVelocity;
+
+    /// <summary>It stands still for the moment of a blow.</summary>
+    public bool IsHeld => held > 0;
+
+    /// <summary>Stops clip and body for some hundredths of a second, so that a blow can be felt; then it flies on.</summary>
+    public void Hold(float seconds)
+    {
+        if (seconds <= 0) return;
+        skeletonAnimation.Freeze(seconds);
+        if (!IsHeld) heldVelocity = rigitBody.Velocity;
+        held = MathF.Max(held, seconds);
+        rigitBody.Velocity = default;
+    }
+
+    /// <summary>A push waits for the end of the stop.</summary>
+    public void Throw(Vector2 velocity)
+    {
+        if (IsHeld) heldVelocity = velocity; else rigitBody.Velocity = velocity;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsHeld) return;
+        held -= Clock.PhysicsTick;
+        rigitBody.Velocity = IsHeld ? default : heldVelocity;
+    }
+
+    // ---- stunned
+
+    /// <summary>Created when it is first needed; nothing without a place for it.</summary>
+    public SceneObject? effectStun
+    {
+        get
+        {
+            if (_effectStun || !posStun) return _effectStun;
+            _effectStun = Stage.Templates.Make("Effect/Stun", posStun.Parent);
+            if (_effectStun) _effectStun.Position = posStun.Position;
+            return _effectStun;
+        }
+    }
+
+    public virtual void Stun(float timeStun)
+    {
+        if (!CanHurt || isDead) return;
+        BeginStun(timeStun);
+    }
+
+    protected void BeginStun(float timeStun)
+    {
+        isStun = true;
+        effectStun?.Show();
+        if (a_stun != "") spineController.SetAnimation(0, a_stun, true);
+        double end = Stage.Clock.Now + timeStun;
+        if (IsRunning(nameof(WakeUp)) && end <= stunEnd) return;        // a longer one still runs
+        stunEnd = end;
+        Stop(nameof(WakeUp));
+        Run(WakeUp(timeStun));
+    }
+
+    IEnumerator WakeUp(float timeStun)
+    {
+        yield return Wait.Seconds(timeStun);
+        EndStun();
+    }
+
+    public virtual void EndStun()
+    {
+        Stop(nameof(WakeUp));
+        _effectStun?.Hide();
+        isStun = false;
+    }
+}

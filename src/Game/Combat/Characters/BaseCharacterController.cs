@@ -1,0 +1,167 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Combat;
+
+/// <summary>A body in a match: what heroes, enemies and pets have in common.</summary>
+public abstract partial class BaseCharacterController : Component
+{
+    public TypeCharacter typePlayer;
+    public TypeAttack typeAttack;
+    /// <summary>Of the hero, enemy or pet.</summary>
+    public int id;
+    protected List<DataLevel>? _dataLevel;
+    public DataLevelConfig? dataLevelConfig;
+    public string nameChar = "";
+
+    // ---- what its template sets
+
+    public string a_idle = "", a_run = "", a_die = "", a_stun = "";
+    public Colour getHurtColor = "#ff421a";
+    public Colour defaultColor = Colour.White;
+    /// <summary>Of the pale copies it leaves while it is sped up.</summary>
+    public Colour ghostSpeedColor = Colour.White;
+    /// <summary>The template of its shots, and how many are made ahead.</summary>
+    public string bullet = "";
+    public int maxInitBullet = 1;
+    public SceneObject? posToShoot;
+    /// <summary>Events of its clips: it fires, the ground shakes.</summary>
+    public string e_shoot = "", e_equake = "";
+    /// <summary>Holds the areas of its blows; shown while it attacks.</summary>
+    public SceneObject? rootCollider;
+    /// <summary>Where numbers leap out of it.</summary>
+    public SceneObject? posShowLostHp;
+    /// <summary>Where others aim at.</summary>
+    public List<SceneObject> posAttacks = [];
+    public SceneObject? posStun;
+    /// <summary>Plays each time it is shown: what is seen when it is hurt.</summary>
+    public SceneObject? animGetHurt;
+    /// <summary>Wind pushes it.</summary>
+    public bool isInfluencedByEnvironment;
+    public bool delayFlip;
+
+    // ---- how it is now
+
+    public bool isAttack, isDead, isControl, isStun;
+    /// <summary>It looks left.</summary>
+    public bool flipChar;
+    /// <summary>Its skill knocks everybody down.</summary>
+    public bool isDamageFall;
+    public TypeMove typeMoveChar;
+    /// <summary>Where it wants to go; x is the way it was told last.</summary>
+    public Vector2 MoveDir;
+    public float tempMove;
+    public SceneObject? targetTransform;
+
+    // ---- bonuses of this match
+
+    public float bonusAttack, bonusDef, bonusSpeed, bonusSpeedAtk;
+    public float timeBonusSpeed, timeBonusAttack;
+    /// <summary>Shares that are left of its normal hits: of a weakness, of a lighter blow.</summary>
+    public float redureAttack = 1, reduceDamage = 1;
+    /// <summary>The hits of the skill that runs.</summary>
+    public float attackMagic = 1;
+
+    // ---- its parts
+
+    public Figure skeletonAnimation = null!;
+    public Body rigitBody = null!;
+    public StatController stat = null!;
+    /// <summary>The health loop that was started last.</summary>
+    public Sequence? changeHealth;
+    protected CharacterLevel? _level;
+    SceneObject? _effectStun;
+    SpeedCharacter? _speed;
+    TakeDamage? _takeDamage;
+    SpineController? _spineController;
+    CharacterSoundController? _soundController;
+    readonly DamageAttack roll = new();
+    bool canHurt;
+
+    public SpineController spineController => _spineController ??= SpineController.GetInstance(this)!;
+    public CharacterSoundController? soundController => _soundController ??= Get<CharacterSoundController>();
+    public TakeDamage? takeDamage => _takeDamage ??= TakeDamage.GetInstance(this);
+
+    public SpeedCharacter SpeedAnim
+    {
+        get
+        {
+            if (_speed != null) return _speed;
+            _speed = new();
+            _speed.OnSpeedChange += SetSpeedAnim;
+            return _speed;
+        }
+    }
+
+    public CharacterLevel Level
+    {
+        get
+        {
+            if (_level == null) InitLevel();
+            return _level!;
+        }
+    }
+
+    /// <summary>Its numbers at each level; those of its first phase unless others are set.</summary>
+    public virtual List<DataLevel> dataLevel
+    {
+        get => _dataLevel is { Count: > 0 } ? _dataLevel : _dataLevel = dataLevelConfig?.dataState[0].dataLevel ?? [];
+        set => _dataLevel = value;
+    }
+
+    /// <summary>Hits and lost health reach it.</summary>
+    public virtual bool CanHurt { get => canHurt; set => canHurt = value; }
+
+    public SceneObject mTransform => Object;
+    public float positionX => Object.WorldPosition.X;
+    public float positionY => Object.WorldPosition.Y;
+
+    /// <summary>Where an attacker aims: any of its marks.</summary>
+    public virtual SceneObject PosTargetAttack =>
+        posAttacks.Count > 0 ? posAttacks[RandNumber.Random(0, posAttacks.Count)] : animGetHurt ?? posShowLostHp ?? Object;
+
+    protected abstract void InitLevel();
+    /// <summary>Adds to a hit what luck has to say.</summary>
+    public abstract void SetCritDamage(DamageAttack attackValue);
+    /// <summary>Builds its stats anew.</summary>
+    public abstract void UpdateInfo();
+    /// <summary>The match calls this once an update, before anything is drawn.</summary>
+    public abstract void UpdateCharacter(float deltaTime);
+
+    protected override void OnCreate()
+    {
+        isDead = false;
+        skeletonAnimation = Get<Figure>()!;
+        rigitBody = Get<Body>()!;
+        ClearColorObject();
+    }
+
+    protected override void OnStart()
+    {
+        (isControl, isStun, typeMoveChar) = (false, false, TypeMove.Idle);
+        spineController.Init();
+    }
+
+    protected override void OnDestroy() => StopCallFunctions();
+
+    /// <summary>Ends all that it still had planned.</summary>
+    public void StopCallFunctions()
+    {
+        StopSequences();
+        CancelTimers();
+    }
+
+    public void SetPosition(Vector2 position) => Object.WorldPosition = position;
+
+    // ---- how fast its clips play
+
+    public void SetSpeed(SpeedType speedType, float bonusSpeed) => SpeedAnim.SetSpeed(speedType, bonusSpeed, this);
+
+    void SetSpeedAnim(SpeedType speedType, float speed)
+    {
+        skeletonAnimation.Rate = speed;
+        rootCollider?.Show(speedType != SpeedType.DefaultSpeed);
+    }
+}

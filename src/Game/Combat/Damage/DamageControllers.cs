@@ -1,0 +1,89 @@
+using Krelo.Skills;
+
+namespace Krelo.Combat;
+
+/// <summary>The area of a blow or of a skill object: each touch is a fresh hit of its owner.</summary>
+public class DamageController : DamageControllerBase
+{
+    /// <summary>The skill object whose owner is this area's, too.</summary>
+    public SkillAnimController? skillController;
+    /// <summary>Belongs to a part of a large enemy.</summary>
+    public bool isChilds;
+    public bool isSkill;
+    public float reduceDamge;
+    public bool usedReduce;
+    /// <summary>Is gone after its first hit.</summary>
+    public bool deActiveOneDamage;
+    public Action? onGiveDamage;
+
+    protected override void OnCreate()
+    {
+        if (skillController) (typePlayer, characterController) = (skillController.typeCharacter, skillController.characterController);
+    }
+
+    public override DamageAttack? GetDamage()
+    {
+        damage ??= new NormalDamage(this);
+        if (deActiveOneDamage) Object.Hide();
+        onGiveDamage?.Invoke();
+        return damage.GetDamage();
+    }
+}
+
+/// <summary>The breath of a fire dragon: nobody can be blamed for it.</summary>
+public sealed class FireDragonDamageController : DamageControllerBase
+{
+    public float DamageMagic { get; set; }
+
+    public override DamageAttack? GetDamage()
+    {
+        if (!characterController) return null;
+        typePlayer = TypeCharacter.Actor;
+        return new() { damage = DamageMagic, reduceDamage = 1, isSkill = true, canHurt = true };
+    }
+}
+
+/// <summary>The beat of the great drum: it throws everybody back.</summary>
+public sealed class DongSonDamageController : DamageControllerBase
+{
+    public override DamageAttack? GetDamage()
+    {
+        if (characterController is not PlayerController { IsGone: false } hero) return null;
+        typePlayer = TypeCharacter.Actor;
+        return new()
+        {
+            characterController = hero, isFall = true, canHurt = true, isSkill = true, isPushBack = true, distancePushBack = 4,
+            damage = hero.statPlayer.dongSonDrum?.GetFinal(hero.statPlayer.physicalDamage.FinalValue) ?? 0,
+        };
+    }
+}
+
+/// <summary>The head of a shot: it is armed when it is fired.</summary>
+public sealed class ShooterDamageController : DamageControllerBase
+{
+    public void SetDamage(float damageAttack, float reduceDamage, int numberBullet, bool isSkillDamage, bool isCanCrit, float crit, bool canFall)
+    {
+        damage ??= new ShootDamage(this);
+        damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
+    }
+
+    public override DamageAttack GetDamage()
+    {
+        if (damage != null) return damage.GetDamage();
+        Log.Error("Something was wrong here");
+        return new();
+    }
+}
+
+/// <summary>Slows down whom it touches, and hurts nobody.</summary>
+public sealed class ShooterSlowController : DamageControllerBase
+{
+    float ratioSlow, durationSlow;
+
+    public float RatioSpeed => ratioSlow;
+    public float DurationSlow => durationSlow;
+
+    public void SetSlow(float ratioSlow, float durationSlow) => (this.ratioSlow, this.durationSlow) = (ratioSlow, durationSlow);
+
+    public override DamageAttack? GetDamage() => null;
+}

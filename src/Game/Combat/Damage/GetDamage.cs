@@ -1,0 +1,43 @@
+using Krelo.Ai;
+
+namespace Krelo.Combat;
+
+/// <summary>Asks the owner of an area for a hit.</summary>
+public interface IGetDamage
+{
+    DamageAttack GetDamage(DamageController? control);
+}
+
+/// <summary>The way of each side to its hits.</summary>
+public static class GetDamageFactory
+{
+    static readonly ActorGetDamage actor = new();
+    static readonly EnemyGetDamage enemy = new();
+    static readonly PetGetDamage pet = new();
+
+    public static IGetDamage GetDamage(TypeCharacter kind)
+    {
+        switch (kind)
+        {
+            case TypeCharacter.Actor: return actor;
+            case TypeCharacter.Enemy: return enemy;
+            case TypeCharacter.Pet: return pet;
+            default:
+                Log.Error("Type move is not exist: " + kind);
+                return pet;
+        }
+    }
+}
+
+/// <summary>The hits of heroes.</summary>
+public sealed class ActorGetDamage : IGetDamage
+{
+    public DamageAttack GetDamage(DamageController? control)
+    {
+        if (!control || control.characterController is not { } owner) return new();
+        var value = owner.GetDamage(0);
+        value.characterController = owner;
+        if (control.usedReduce) value.damage *= control.reduceDamge;
+        return value;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Krelo.Combat;
+
+/// <summary>What a hit does to a hero.</summary>
+public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDamage(control)
+{
+    public PlayerController player => (PlayerController)control;
+
+    protected override void DoAction()
+    {
+        if (!player.isAttack) player.playerSpineController.GetHurt();
+        player.SetAnimatorGetHurt();
+        player.CheckPushBack(value);
+        player.GetHurtColor();
+        if (!player.isEnemy) Battle.Now.GetHurtPlayer();
+
+        var stat = player.statPlayer;
+        if (value.isSkill)
+        {
+            value.damage = stat.magicResistance.GetFinal(value.damage);
+            base.DoAction();
+            return;
+        }
+        if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
+        value.damage = MathF.Max(0, stat.physicalDefense.GetFinal(value.damage) - player.bonusDef);
+        value.damage = (value.damage + value.desolatorValue) * value.reduceDamage;
+        if (value.isCrit) value.crit = stat.critResistance.GetFinal(value.crit);
+        value.damage = MathF.Max(1, value.damage);
+        if (value.isCrit) value.damage *= value.crit;
+        if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
+        if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
+        if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
+        base.DoAction();
+        player.OnPlayerBeAttacked(value.characterController);
+    }
+
+    public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked();
+    public override void OnGetAttack() => player.statPlayer.playerHealth.AddWhenAttack();
+}

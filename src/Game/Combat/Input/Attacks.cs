@@ -1,0 +1,102 @@
+namespace Krelo.Combat;
+
+/// <summary>Strikes, and strikes on: each press is the next blow of a chain.</summary>
+public abstract class Attack(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    public static Attack GetInstance(InputHandler input, PlayerController control) => new DefaultAttack(input, control);
+
+    public override void Execute() => NormalAttack();
+
+    protected abstract void NormalAttack();
+
+    protected void ComboAttack(AnimAttacks[] chains)
+    {
+        if (IsForbidden(InputHandler.AttackActionName) || chains.Length == 0) return;
+        double now = control.Stage.Clock.Now;
+        if (!control.isAttack)
+        {
+            control.TurnByHand();
+            control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
+            control.isAttack = true;
+            if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
+            input.isCombo = true;
+            AttackComboAnim(chains);
+            input.AttackAnswered();
+        }
+        input.timeLastAttack = now;
+    }
+
+    void PickChain(AnimAttacks[] chains)
+    {
+        input.indexAnimAttack = RandNumber.Random(0, chains.Length);
+        chains[input.indexAnimAttack].index = 0;
+    }
+
+    protected void AttackComboAnim(AnimAttacks[] chains)
+    {
+        var chain = chains[input.indexAnimAttack];
+        var step = chain.anim[chain.index];
+        control.spineController.ClearTrack(2);             // a blow hides the pain
+        control.spineController.SetAnimation(1, step.name_anim, false);
+        control.reduceDamage = 1;
+        control.actionSound = step.anim_sound.Length > 0 ? step.anim_sound[0] : null;
+        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
+        GrowAnim(chains, chain);
+    }
+
+    void GrowAnim(AnimAttacks[] chains, AnimAttacks chain)
+    {
+        if (++chain.index < chain.anim.Length) return;
+        chain.index = 0;
+        PickChain(chains);
+    }
+}
+
+public sealed class DefaultAttack(InputHandler input, PlayerController control) : Attack(input, control)
+{
+    protected override void NormalAttack() => ComboAttack(control.playerSpineController.GetAnimAttacks);
+}
+
+/// <summary>Strikes out of a leap.</summary>
+public abstract class JumpAttack(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    public static JumpAttack GetInstance(InputHandler input, PlayerController control) => new DefaultJumpAttack(input, control);
+
+    public override void Execute() => NormalJumpAttack();
+
+    protected abstract void NormalJumpAttack();
+
+    protected void ComboJumpAttack(AnimJumpAttack attack)
+    {
+        if (!control.isAttack && !control.isJumpAttackLand)
+        {
+            control.TurnByHand();
+            control.isAttack = input.isCombo = true;
+            AttackJumpCombAnim(attack);
+            input.AttackAnswered();
+        }
+        input.timeLastAttack = control.Stage.Clock.Now;
+    }
+
+    void AttackJumpCombAnim(AnimJumpAttack attack)
+    {
+        input.indexAnimAttack = 0;
+        control.SetSpeed(SpeedType.NormalSpeed, attack.defaultSpeed);
+        control.spineController.ClearTrack(2);
+        control.spineController.SetAnimation(1, attack.a_start, false);
+        control.actionSound = attack.anim_sound.Length > 0 ? attack.anim_sound[0] : null;
+        control.reduceDamage = attack.damgeReduce;
+        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
+        var way = attack.moveWhenAttack;
+        if (way != default) control.rigitBody.Velocity = control.flipChar ? new(-way.X, way.Y) : way;
+        control.isJumpAttackLand = attack.jumpLand;
+        if (!attack.jumpLand) return;
+        control.spineController.AddAnimation(1, attack.a_middle, true, 0);
+        control.a_jumpAttackLand = attack.a_landing;
+    }
+}
+
+public sealed class DefaultJumpAttack(InputHandler input, PlayerController control) : JumpAttack(input, control)
+{
+    protected override void NormalJumpAttack() => ComboJumpAttack(control.playerSpineController.GetAnimJumpAttack);
+}

@@ -1,0 +1,22 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>The keys of a match. A button on the screen presses the first key of its action.</summary>
+public static class Controls
+{
+    /// <summary>Sets the keys that nobody has set yet.</summary>
+    public static void Bind(Input input)
+    {
+        if (input.KeysOf(InputHandler.AttackActionName).Count > 0) return;
+        input.Bind(InputHandler.AttackActionName, Key.J, Key.X);
+        input.Bind(InputHandler.JumpActionName, Key.K, Key.Space, Key.W, Key.Up);
+        input.Bind(InputHandler.DashActionName, Key.L, Key.C, Key.LeftShift);
+        input.Bind(InputHandler.MoveLeft, Key.A, Key.Left);
+        input.Bind(InputHandler.MoveRight, Key.D, Key.Right);
+        input.Bind(InputHandler.SkillFirst, Key.D1, Key.U);
+        input.Bind(InputHandler.SkillSecond, Key.D2, Key.I);
+        input.Bind(InputHandler.SkillThird, Key.D3, Key.O);
+        input.Bind(InputHandler.SkillFourth, Key.D4, Key.P);
+    }
+}

@@ -1,0 +1,26 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Rushes ahead, out of harm's way. The clip itself carries him.</summary>
+public sealed class Dash(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    public override void Execute()
+    {
+        if (IsForbidden(InputHandler.DashActionName) || control.isAttack || input.isDash || !input.CanDash) return;
+        input.SkillAnswered();
+        control.TurnByHand();
+        var twice = control.statPlayer.doubleDash;
+        twice.CanDash = false;
+        control.playerSoundController?.PlayDash();
+        control.rootCollider?.Show();
+        input.timeToDash = control.Stage.Clock.Now;
+        if (!control.isEnemy && !twice.Enable) Battle.Now.SetCoolDownInputDash(input.timeNextDash);
+        if (twice.IsRunning) twice.DisableDash();
+        if (!control.isEnemy && control.transformPosAnim) Battle.Now.SetTarget(control.transformPosAnim);
+        input.isDash = control.isAttack = true;
+        control.Weigh(false);
+        control.playerSpineController.Dash();
+        Effects.Show("dash", control.Object.WorldPosition, flipped: control.flipChar);
+    }
+}

@@ -1,0 +1,142 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>What a hero shall do now: his player's keys and buttons, or who plays in his place. A press that comes while he is busy is not forgotten.</summary>
+public sealed class InputHandler
+{
+    public const string AttackActionName = "Attack", JumpActionName = "Jump", DashActionName = "Dash";
+    public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
+    public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
+    public const float TimeLastCombo = 0.5f;
+    /// <summary>Seconds that a press waits for its moment.</summary>
+    const double Patience = 0.25;
+    const int DashInput = 4;
+
+    static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
+    static readonly float[] timeToNextDash = [3, 4, 2, 2.5f, 3];
+
+    readonly PlayerController control;
+    readonly Input input;
+    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue;
+    int skillWanted = -1;
+    float latestWay;
+
+    public IAction dash = null!, jump = null!, attack = null!, jumpAttack = null!;
+    public IAction useSkillFirst = null!, useSkillSecond = null!, useSkillThird = null!, useSkillFourth = null!;
+    public Move skillMove = null!, normalMove = null!;
+
+    public bool isDash, isCombo;
+    /// <summary>He lands from a leap with a blow, and can't be hurt.</summary>
+    public bool isLastAttack;
+    /// <summary>Game time of the last dash and of the last press for a blow.</summary>
+    public double timeToDash = double.MinValue, timeLastAttack;
+    public int indexAnimAttack;
+
+    public InputHandler(PlayerController hero)
+    {
+        control = hero;
+        input = hero.Stage.Service<Input>();
+        Controls.Bind(input);
+        InitAction();
+    }
+
+    public static InputHandler GetInstance(PlayerController hero) => new(hero);
+
+    void InitAction()
+    {
+        dash = new Dash(this, control);
+        jump = new Jump(this, control);
+        attack = Attack.GetInstance(this, control);
+        skillMove = SkillMove.GetInstance(this, control);
+        normalMove = NormalMove.GetInstance(this, control);
+        jumpAttack = JumpAttack.GetInstance(this, control);
+        useSkillFirst = UseSkill.GetInstance(0, this, control);
+        useSkillSecond = UseSkill.GetInstance(1, this, control);
+        useSkillThird = UseSkill.GetInstance(2, this, control);
+        useSkillFourth = UseSkill.GetInstance(3, this, control);
+    }
+
+    public void Reset() => isCombo = isDash = isLastAttack = false;
+
+    // ---- what is asked for
+
+    bool ByHand => !control.isEnemy;
+    double Now => control.Stage.Clock.Now;
+
+    public float MoveInput
+    {
+        get
+        {
+            float way = ByHand ? Way : 0;
+            return way != 0 ? way : control.autoController is { IsAuto: true } auto ? auto.MoveInput : 0;
+        }
+    }
+
+    /// <summary>Of two opposite keys the later one counts, so that a quick turn needs no pause.</summary>
+    float Way
+    {
+        get
+        {
+            bool left = input.IsDown(MoveLeft), right = input.IsDown(MoveRight);
+            return left && right ? latestWay : left ? -1 : right ? 1 : 0;
+        }
+    }
+
+    public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
+        || ByHand && (input.IsDown(AttackActionName) || attackAsked + Patience >= Now);
+
+    public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
+        || ByHand && (input.IsDown(JumpActionName) || jumpAsked + Patience >= Now);
+
+    /// <summary>The leap was asked for while the key for blows was only held: it goes first.</summary>
+    public bool IsJumpLater => jumpAsked > attackPressed && jumpAsked + Patience >= Now;
+
+    /// <summary>0 to 3 are the skills, 4 is the dash, -1 is nothing.</summary>
+    public int SkillInput
+    {
+        get
+        {
+            if (ByHand && skillWanted >= 0 && skillAsked + Patience >= Now) return skillWanted;
+            if (ByHand)
+                for (int i = 0; i < skills.Length; i++)
+                    if (input.IsDown(skills[i])) return i;
+            return control.autoController is { SkillInput: var wish } auto && (auto.isAutoSkill || wish == DashInput) ? wish : -1;
+        }
+    }
+
+    /// <summary>Notes what was pressed in this update, whatever the hero is doing.</summary>
+    public void Listen()
+    {
+        if (!ByHand) return;
+        if (input.WasPressed(MoveLeft)) latestWay = -1;
+        if (input.WasPressed(MoveRight)) latestWay = 1;
+        if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
+        if (input.WasPressed(JumpActionName)) jumpAsked = Now;
+        for (int i = 0; i < skills.Length; i++)
+            if (input.WasPressed(skills[i])) (skillWanted, skillAsked) = (i, Now);
+        if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
+    }
+
+    internal void AttackAnswered() => attackAsked = double.MinValue;
+    internal void JumpAnswered() => jumpAsked = double.MinValue;
+    internal void SkillAnswered() => skillWanted = -1;
+
+    // ---- skills and dash
+
+    public void Update()
+    {
+        switch (SkillInput)
+        {
+            case 0: useSkillFirst.Execute(); break;
+            case 1: useSkillSecond.Execute(); break;
+            case 2: useSkillThird.Execute(); break;
+            case 3: useSkillFourth.Execute(); break;
+            case DashInput: dash.Execute(); break;
+        }
+    }
+
+    public float timeNextDash => timeToNextDash[Math.Clamp(control.id, 0, timeToNextDash.Length - 1)];
+
+    public bool CanDash => timeToDash + timeNextDash < Now || control.statPlayer.doubleDash.CanDash;
+}

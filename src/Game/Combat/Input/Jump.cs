@@ -1,0 +1,26 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Leaps off the ground.</summary>
+public sealed class Jump(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    const float Speed = 10;
+
+    public override void Execute()
+    {
+        if (IsForbidden(InputHandler.JumpActionName)) return;
+        if (control.jumped || control.isAttack || control.inAir || !control.grounded || !control.isJumpLanded) return;
+        input.JumpAnswered();
+        control.playerSoundController?.PlayJump();
+        input.isCombo = false;
+        control.jumped = true;
+        control.isJumpLanded = false;
+        control.spineController.ClearTrack(2);
+        control.playerSpineController.StartAnimJump();
+        control.playerSpineController.MiddleAnimJump();
+        control.rigitBody.Velocity = new(control.rigitBody.Velocity.X, Speed);
+        control.jumpedMove = input.MoveInput != 0;
+        Effects.Show("jump", control.Object.WorldPosition);
+    }
+}

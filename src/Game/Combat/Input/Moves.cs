@@ -1,0 +1,67 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Walks at a speed from -1 to 1.</summary>
+public abstract class Move(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    protected float speed;
+
+    public void Execute(float speed)
+    {
+        this.speed = speed;
+        Execute();
+    }
+
+    public override void Execute() => DoMove();
+
+    protected abstract void DoMove();
+
+    /// <summary>In a tutorial only the way it teaches is open; letting go is not a way.</summary>
+    protected bool IsForbidden() => Battle.Now.IsTutorialPlaying
+        && (speed == 0 || IsForbidden(speed > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft));
+}
+
+/// <summary>The ordinary walk.</summary>
+public abstract class NormalMove(InputHandler input, PlayerController control) : Move(input, control)
+{
+    public static NormalMove GetInstance(InputHandler input, PlayerController control) => new DefaultNormalMove(input, control);
+
+    protected override void DoMove() => MovePlayer(speed);
+    protected abstract void MovePlayer(float x);
+}
+
+public class DefaultNormalMove(InputHandler input, PlayerController control) : NormalMove(input, control)
+{
+    protected override void MovePlayer(float x)
+    {
+        if (!IsForbidden()) control.MoveHorizontal(x);
+    }
+}
+
+/// <summary>The walk while a looping skill runs.</summary>
+public abstract class SkillMove(InputHandler input, PlayerController control) : Move(input, control)
+{
+    const float Pace = 2;
+
+    public static SkillMove GetInstance(InputHandler input, PlayerController control) => new SlashSkillMove(input, control);
+
+    protected override void DoMove()
+    {
+        if (IsForbidden()) return;
+        if (speed != 0) control.FlipPlayer(speed < 0);
+        MovePlayer(speed > 0 ? Pace : speed < 0 ? -Pace : 0);
+    }
+
+    protected abstract void MovePlayer(float x);
+}
+
+/// <summary>The sword goes on turning while its hero walks.</summary>
+public sealed class SlashSkillMove(InputHandler input, PlayerController control) : SkillMove(input, control)
+{
+    protected override void MovePlayer(float x)
+    {
+        control.MoveDir.X = x * control.stat.moveSpeed.GetFinal() * Time.Delta;
+        control.GoAhead(control.MoveDir.X);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Krelo.Combat;
+
+/// <summary>Something a hero can be told to do.</summary>
+public interface IAction
+{
+    void Execute();
+}
+
+/// <summary>The base of all that a hero can be told to do.</summary>
+public abstract class PlayerAction(InputHandler input, PlayerController control) : IAction
+{
+    protected readonly InputHandler input = input;
+    protected readonly PlayerController control = control;
+
+    public virtual void Execute() { }
+
+    /// <summary>A guided tutorial lets the player do one thing at a time.</summary>
+    protected static bool IsForbidden(string action) => Battle.Now is { IsTutorialPlaying: true } battle && !battle.Allows(action);
+}
+
+/// <summary>Uses one of the four skills.</summary>
+public abstract class UseSkill(InputHandler input, PlayerController control) : PlayerAction(input, control)
+{
+    public static UseSkill GetInstance(int index, InputHandler input, PlayerController control) => index switch
+    {
+        1 => new UseSkillSecond(input, control),
+        2 => new UseSkillThird(input, control),
+        3 => new UseSkillFourth(input, control),
+        _ => new UseSkillFirst(input, control),
+    };
+
+    bool CanExecute => !Battle.Now.IsTutorialPlaying && !control.isSkill && !control.isAttack;
+
+    public override void Execute()
+    {
+        if (!CanExecute) return;
+        input.SkillAnswered();
+        control.TurnByHand();
+        RunSkill();
+    }
+
+    protected abstract void RunSkill();
+}
+
+public sealed class UseSkillFirst(InputHandler input, PlayerController control) : UseSkill(input, control)
+{
+    protected override void RunSkill() => control.skillController.UseSkillIndex(0);
+}
+
+public sealed class UseSkillSecond(InputHandler input, PlayerController control) : UseSkill(input, control)
+{
+    protected override void RunSkill() => control.skillController.UseSkillIndex(1);
+}
+
+public sealed class UseSkillThird(InputHandler input, PlayerController control) : UseSkill(input, control)
+{
+    protected override void RunSkill() => control.skillController.UseSkillIndex(2);
+}
+
+/// <summary>The ultimate skill.</summary>
+public sealed class UseSkillFourth(InputHandler input, PlayerController control) : UseSkill(input, control)
+{
+    protected override void RunSkill() => control.skillController.UseUltiSkill();
+}

@@ -1,0 +1,18 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>The physics layers of a match. Characters stand on the ground and walk past each other; blows touch only characters.</summary>
+public static class Layers
+{
+    public const int Ground = 1, Block = 2, Characters = 3, Attacks = 4, Pickups = 5;
+    public const int Standing = 1 << Ground | 1 << Block;
+
+    internal static void Arrange()
+    {
+        Physics.Meet(Characters, Characters, false);
+        Physics.Meet(Attacks, Attacks, false);
+        Physics.Meet(Attacks, Pickups, false);
+        Physics.Meet(Pickups, Pickups, false);
+    }
+}

@@ -1,0 +1,15 @@
+using Krelo.Data;
+
+namespace Krelo.Combat;
+
+/// <summary>The level of a fighter, with his numbers at each.</summary>
+public class CharacterLevel : LevelBase
+{
+    public List<DataLevel> ListDataLevel { get; set; } = [];
+    public virtual float ExpCurrent { get; set; }
+
+    public virtual float GetPercentExp() => 0;
+    public virtual void ModifyExp(long amount) { }
+    public virtual void SetCurrentExp(float value) { }
+    public virtual void OnChangeExp() { }
+}

@@ -1,0 +1,43 @@
+namespace Krelo.Combat;
+
+/// <summary>Goes with a change of level.</summary>
+public sealed class LevelChangeEventArgs(int newLevel, int oldLevel) : EventArgs
+{
+    public int NewLevel { get; } = newLevel;
+    public int OldLevel { get; } = oldLevel;
+}
+
+/// <summary>A level with an upper bound, counted from 0; players see one more.</summary>
+public class LevelBase
+{
+    int _level;
+
+    public int LevelMin { get; set; }
+    public int LevelMax { get; set; } = 100;
+
+    /// <summary>Setting it tells nobody.</summary>
+    public int Lv { get => _level; set => _level = Math.Clamp(value, 0, LevelMax); }
+    public int LevelNext => Math.Min(_level + 1, LevelMax);
+    public int UILevel => _level + 1;
+
+    public event EventHandler<LevelChangeEventArgs>? OnLevelChange;
+
+    /// <summary>Sets it and tells everybody, even if it is the same.</summary>
+    public void SetLevel(int targetLevel)
+    {
+        int old = Lv;
+        Lv = targetLevel;
+        CallLevelChange(old);
+    }
+
+    public void IncreaseCurrentLevel() => InternalIncreaseCurrentLevel();
+
+    protected virtual void InternalIncreaseCurrentLevel()
+    {
+        int old = Lv;
+        Lv = old + 1;
+        CallLevelChange(old);
+    }
+
+    protected void CallLevelChange(int oldLevel) => OnLevelChange?.Invoke(this, new(Lv, oldLevel));
+}

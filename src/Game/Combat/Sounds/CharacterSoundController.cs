@@ -1,0 +1,50 @@
+namespace Krelo.Combat;
+
+/// <summary>What a fighter lets others hear. Several sounds of one kind are picked by chance.</summary>
+public class CharacterSoundController : SoundController
+{
+    public string? s_begin, s_die;
+    public string[] s_gethurt = [], s_damge = [], s_damge_crit = [];
+
+    /// <summary>A loop goes to the common channel, anything else sounds once.</summary>
+    public void PlayAudioFileGeneral(string? clip, bool loop)
+    {
+        if (loop) PlayAudioCommonFile(clip, true); else PlayAudioOneShotFile(clip);
+    }
+
+    /// <summary>A loop goes to the character's own channel, anything else sounds once.</summary>
+    public void PlayAudioFileSpecial(string? clip, bool loop)
+    {
+        if (loop) PlayAudioFile(clip, true); else PlayAudioOneShotFile(clip);
+    }
+
+    protected void PlayOneOf(string[] clips)
+    {
+        if (clips.Length > 0) PlayAudioOneShotFile(clips.Length == 1 ? clips[0] : clips[RandNumber.Random(0, clips.Length)]);
+    }
+
+    public void PlayShow() => PlayAudioOneShotFile(s_begin);
+    public void PlayDie() => PlayAudioOneShotFile(s_die);
+    public void PlayGetHurt() => PlayOneOf(s_gethurt);
+    /// <summary>Its normal hit has landed.</summary>
+    public void PlayDamage() => PlayOneOf(s_damge);
+    public void PlayCritDamage() => PlayOneOf(s_damge_crit);
+}
+
+/// <summary>What a hero lets others hear.</summary>
+public class PlayerSoundController : CharacterSoundController
+{
+    public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_gethurt_crit = [];
+
+    public void PlayLand() => PlayOneOf(s_land);
+    public void PlayGetHurtCrit() => PlayOneOf(s_gethurt_crit);
+    public void PlayDash() => PlayOneOf(s_dash);
+    public void PlayRun() => PlayOneOf(s_run);
+    public void PlayJump() => PlayOneOf(s_jump);
+}
+
+/// <summary>The sounds of a sword hero.</summary>
+public sealed class SlashSoundController : PlayerSoundController;
+
+/// <summary>The sounds of the magic hero.</summary>
+public sealed class MageSoundController : PlayerSoundController;
