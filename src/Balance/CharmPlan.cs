@@ -1,0 +1,124 @@
+using System.Text.RegularExpressions;
+
+namespace Krelo.Balance;
+
+/// <summary>The charms: what they do, what they need and what they are worth.</summary>
+static partial class CharmPlan
+{
+    public static readonly string[] Grades = ["Plain", "Tinted", "Fine", "Gilded", "Sealed", "Signed"];
+    static readonly string[] lands = ["Village", "Woods", "Paperwhite", "Cliffs", "Court", "Spill"];
+
+    // By grade.
+    static readonly int[] craftGold = [400, 1500, 5000, 15000, 35000, 70000];       // two minutes of gold at first, later fifteen
+    public static readonly int[] CraftSoul = [8, 15, 30, 60, 120, 200];
+    static readonly int[] sell = [60, 200, 700, 2500, 8000, 25000];
+    static readonly int[] power = [600, 2500, 10000, 40000, 130000, 450000];        // some seven per cent of the hero who wears it
+    static readonly int[] wearable = [8, 12, 20, 40, 90, 170];                      // shown hero level
+    static readonly int[] fragments = [10, 15, 20, 30, 40, 60];                     // pieces that make any charm of a grade
+    static readonly int[] ownFragments = [0, 0, 0, 0, 30, 50];                      // pieces that make one certain charm
+
+    /// <summary>Materials of the charm's land from common (0) to rare (3), and those found everywhere.</summary>
+    static readonly (int Material, int Count)[][] needs =
+    [
+        [(0, 3), (1, 2)], [(0, 5), (1, 3), (LootPlan.Glue, 1)], [(1, 6), (2, 3), (LootPlan.Glue, 2)], [(1, 8), (2, 5), (LootPlan.Leaf, 2)],
+        [(2, 8), (3, 4), (LootPlan.Leaf, 4)], [(3, 10), (LootPlan.Leaf, 6), (LootPlan.Hair, 1)],
+    ];
+
+    /// <summary>Chance that two copies become one of the next level.</summary>
+    static double Combine(int grade, int level) => Round(Max(0.30, 0.98 - 0.05 * grade - 0.06 * level), 2);
+
+    /// <summary>Charm and the only hero who can wear it.</summary>
+    public static readonly Dictionary<int, int> OnlyFor = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
+
+    /// <summary>The first is bought with the first coin, the second lies in the snow chest.</summary>
+    const int bought = 21;
+    public const int InSnow = 52;
+
+    /// <summary>What a value gains with each level, as a share of the first one; a tenth for all others.</summary>
+    static readonly Dictionary<StatType, double> growth = new()
+    {
+        [StatType.DropBonusItem] = -0.03, [StatType.DodgeAttackLoopTime] = -0.03, [StatType.NotInfluentedWeather] = 0,
+        [StatType.TheLastBullet] = 0.05, [StatType.MultiMagicDamage] = 0,
+    };
+
+    public sealed record Charm(int Id, string Name, int Grade, int Land, List<Effect> Effects);
+
+    /// <param name="Flat">A plain number, not a share.</param>
+    public sealed record Effect(StatType Stat, double Value, double Custom, bool Flat);
+
+    public static readonly List<Charm> All = [.. list.Split('\n').Select(Read)];
+
+    /// <summary>Everything of a grade that a land hides.</summary>
+    public static IEnumerable<int> Found(int land, int grade) => OfGrade(grade).Where(id => All[id].Land == land);
+    public static IEnumerable<int> OfGrade(int grade) => All.Where(charm => charm.Grade == grade && charm.Id is not (bought or InSnow)).Select(charm => charm.Id);
+
+    /// <summary>Plain finds in the first two maps, signed ones from the last maps of the hardest difficulties.</summary>
+    public static int GradeIn(int map, int difficulty) => Min(5, (map + 2 * difficulty) / 2);
+
+    static Charm Read(string line)
+    {
+        var parts = Regex.Split(line, @"\s{2,}");
+        int grade = Array.IndexOf(Grades, parts[2]), land = Array.IndexOf(lands, parts[3]);
+        int first = Enumerable.Range(0, 9).First(difficulty => GradeIn(land, difficulty) >= grade);
+        double blow = Curve.Par.Damage * StagePlan.Demand(Curve.Stages * land + 7, Min(first, 4));
+        return new(int.Parse(parts[0]), parts[1], grade, land, [.. EffectText().Matches(parts[4]).Select(match =>
+        {
+            string Part(int group) => match.Groups[group].Value;
+            double value = double.Parse(Part(2)), custom = Part(4) == "" ? 0 : double.Parse(Part(4));
+            value = Part(3) switch { "x" => Curve.Nice(value * blow), "%" => Round(value * 0.01, 4), _ => Round(value, 4) };
+            return new Effect(Enum.Parse<StatType>(Part(1)), value, Part(5) == "%" ? Round(custom * 0.01, 4) : custom, Part(3) != "%");
+        })]);
+    }
+
+    [GeneratedRegex(@"(\w+) (-?[\d.]+)([%x]?)(?: \(([\d.]+)(%?)\))?")]
+    private static partial Regex EffectText();
+
+    /// <summary>What each level adds, as 0:0~1:0.004~…</summary>
+    static string Growth(Effect effect)
+    {
+        double step = effect.Value * growth.GetValueOrDefault(effect.Stat, 0.1);
+        return string.Join('~', Enumerable.Range(0, Curve.SkillLevels).Select(level => $"{level}:{(level == 0 ? 0 : Round(step, 6)):G6}"));
+    }
+
+    static string Key(string kind, string name) => $"{kind}_{name.ToLowerInvariant().Replace(' ', '_').Replace('-', '_')}";
+    static string Drawing(string name) => name.ToLowerInvariant().Replace(' ', '-');
+
+    public static IEnumerable<Sheet> Sheets
+    {
+        get
+        {
+            List<object[]> properties = [], charms = [], recipes = [], torn = [], upgrades = [];
+            foreach (var (id, name, grade, land, effects) in All)
+            {
+                int hero = OnlyFor.GetValueOrDefault(id, -1);
+                var word = Key("charm", name);
+                var own = string.Join('~', Enumerable.Range(properties.Count, effects.Count));
+                foreach (var effect in effects)
+                    properties.Add([properties.Count, effect.Flat, effect.Custom >= 1, $"stat_{(int)effect.Stat}", effect.Value, effect.Custom, Growth(effect),
+                        effect.Stat, "ALL", hero]);
+                charms.Add([id, name, word, word + "_text", "items/charms/" + Drawing(name), grade, own, hero, wearable[grade],
+                    $"Resources:Gold:{sell[grade]}", power[grade], power[grade] / 10, id is bought or InSnow ? 1 : 10]);
+                var materials = needs[grade].Select(need => $"{(need.Material < 4 ? LootPlan.MaterialsOf(land)[need.Material] : need.Material)}:{need.Count}");
+                recipes.Add([id, id, "items/overlays/pattern_" + Rarity(grade), name + " Pattern", "recipe_text", craftGold[grade], CraftSoul[grade],
+                    string.Join('~', materials), sell[grade] / 4]);
+                if (ownFragments[grade] > 0) torn.Add([id, "Torn " + name, id, ownFragments[grade], "items/overlays/fragment", sell[grade] / 80]);
+            }
+            for (int grade = 0; grade < Grades.Length; grade++)
+                for (int level = 0; level < Curve.SkillLevels; level++)
+                    upgrades.Add([grade, $"Resources:Gold:{Curve.Nice(craftGold[grade] * (0.2 + 0.1 * level))}", $"Resources:Soul:{2 + 2 * grade + level}",
+                        Combine(grade, level)]);
+            yield return new("accessories/properties", "id isNormal customIsNormal localize valueBasic valueCustom valueIncreaseDetail statType applyToUnit applyToHero",
+                properties);
+            yield return new("accessories/accessories", "id name localizeName localize spriteName rarity listIdsProperty heroIdRequired levelRequired price "
+                + "battlePoint battlePointInc fragmentRate", charms);
+            yield return new("accessories/recipes", "id idAccessory sprite_name name localize craftPriceGold craftPriceSoul materialsRequired sellGold", recipes);
+            yield return new("accessories/fragments", "id name idAccessory fragmentNeed sprite_name fragmentSellPrice", torn);
+            yield return new("accessories/rarity_fragments", "idRarity fragmentName fragmentNeed spriteName fragmentSellPrice", Grades.Select((name, grade) =>
+                new object[] { grade, $"Torn {name} Charm", fragments[grade], "items/torn/torn_" + Rarity(grade), sell[grade] / 2 / fragments[grade] }));
+            yield return new("accessories/upgrades", "idRarity price_1 price_2 combineRate", upgrades);
+        }
+    }
+
+    /// <summary>The drawings have other names for the grades.</summary>
+    static string Rarity(int grade) => new[] { "basic", "common", "elite", "unique", "legendary", "relic" }[grade];
+}

@@ -1,0 +1,117 @@
+namespace Krelo.Balance;
+
+/// <summary>What kind of fighter an enemy is.</summary>
+enum Kind { Grunt, Runner, Shooter, Flyer, Guard, Brute, Chief, Boss, Small }
+
+/// <summary>The enemies, and what difficulty makes of them.</summary>
+static class FoePlan
+{
+    /// <summary>An enemy in terms of the hero expected to meet it.</summary>
+    /// <param name="Blows">Blows it takes.</param>
+    /// <param name="Bite">Share of the hero's health that one of its hits costs.</param>
+    /// <param name="Armour">As a share of the hero's damage.</param>
+    readonly record struct Make(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
+
+    static readonly Dictionary<Kind, Make> makes = new()
+    {
+        [Kind.Grunt] = new(4, 0.034, 0.04, 2.2, 1.00, 0.03, 0.00, 1.0),
+        [Kind.Runner] = new(3, 0.028, 0.00, 3.2, 1.25, 0.04, 0.00, 0.8),
+        [Kind.Shooter] = new(3, 0.034, 0.02, 1.8, 0.80, 0.05, 0.05, 1.0),
+        [Kind.Flyer] = new(3, 0.030, 0.00, 2.6, 0.90, 0.04, 0.05, 0.9),
+        [Kind.Guard] = new(5, 0.040, 0.15, 1.8, 0.90, 0.03, 0.10, 1.5),
+        [Kind.Brute] = new(6, 0.058, 0.08, 1.5, 0.70, 0.06, 0.10, 1.8),
+        [Kind.Chief] = new(75, 0.042, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
+        [Kind.Boss] = new(145, 0.038, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
+        [Kind.Small] = new(0.8, 0.010, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
+    };
+
+    /// <summary>By id, eight a map.</summary>
+    static readonly Kind[] kinds =
+    [
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Runner, Kind.Chief, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Flyer, Kind.Chief, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Shooter, Kind.Boss, Kind.Guard,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Shooter, Kind.Boss, Kind.Small,
+    ];
+
+    public static int Count => kinds.Length;
+    public static Kind KindOf(int enemy) => kinds[enemy];
+    public static double BlowsOf(int enemy) => makes[kinds[enemy]].Blows;
+
+    /// <summary>The rider falls with his horse and fights on; the dragon has five heads to lose.</summary>
+    static int Phases(int enemy) => enemy switch { 7 => 2, 31 => 5, _ => 1 };
+
+    // ---- levels
+
+    /// <summary>One ordinary kill at strength 1.</summary>
+    const double killGold = 2, killExp = 6;
+
+    public const string Columns = "NextExp HpMax Attack Def Speed SpeedAttack Crit CritRate coinMin coinMax reduceMagic";
+
+    public static double Health(int enemy, int level)
+    {
+        int place = Curve.Stages * (enemy / 8) + level;
+        var make = makes[kinds[enemy]];
+        double blows = make.Blows * (1 + place / 300.0) / Phases(enemy);        // skills, criticals and charms come on top
+        return Round((blows - 0.15) * Curve.Par.Damage * StagePlan.Strength(place) * (1 - make.Armour));
+    }
+
+    public static double Attack(int enemy, int level)
+    {
+        int place = Curve.Stages * (enemy / 8) + level;
+        var par = Curve.Par * StagePlan.Strength(place);
+        double bite = makes[kinds[enemy]].Bite * Min(1, 0.45 + 0.035 * place) * (1 + place / 450.0);   // the first stages forgive everything
+        return Round(par.Defence + bite * par.Health, 1);
+    }
+
+    public static double Defence(int enemy, int level) =>
+        Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * (enemy / 8) + level), 1);
+
+    static object[] Level(int enemy, int level)
+    {
+        var make = makes[kinds[enemy]];
+        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) / Phases(enemy);
+        return [Round(killExp * worth, 1), Health(enemy, level), Attack(enemy, level), Defence(enemy, level), make.Speed, make.AttackSpeed, 1.5,
+            make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
+    }
+
+    // ---- difficulties
+
+    public readonly record struct Difficulty(double Damage, double Defence, double Health, double Pay);
+
+    /// <summary>Each difficulty asks for a hero 2.65 times as strong. It multiplies health, damage and defence alike, so a fight at par feels
+    /// the same on every one.</summary>
+    public static Difficulty On(int difficulty)
+    {
+        double strength = Pow(2.65, difficulty);
+        return new(strength * Pow(1.08, difficulty), strength, strength * Pow(1.2, difficulty), Curve.Reward(strength));
+    }
+
+    static object[] Row(string name, int d)
+    {
+        var (damage, defence, health, pay) = On(d);
+        return [name, Round(damage, 3), Round(defence, 3), Round(health, 3), 0.1 * d, 1 + 0.05 * d, 1 + 0.1 * d, 1 + 0.25 * d,
+            Round(pay, 3), Round(pay, 3), 1 + d, Round(pay, 3), Round(pay, 3)];
+    }
+
+    /// <summary>How much health a special enemy has.</summary>
+    public const double SpecialHealth = 2.5;
+
+    public static IEnumerable<Sheet> Sheets
+    {
+        get
+        {
+            for (int enemy = 0; enemy < kinds.Length; enemy++)
+                for (int phase = 1, id = enemy; phase <= Phases(id); phase++)
+                    yield return new($"enemies/{id:00}_levels" + (Phases(id) > 1 ? $"_phase{phase}" : ""), Columns,
+                        Enumerable.Range(0, Curve.EnemyLevels).Select(level => Level(id, level)));
+            yield return new("enemies/difficulties", "difficult damage def hp moveSpeed attackSpeed critDamage critRate gold exp score bonusExp bonusGold",
+                [Row("None", 0), .. Enumerable.Range(0, Curve.Difficulties).Select(d => Row(StagePlan.NameOf(d), d))]);
+            yield return new("enemies/special", "specialAttack specialDef specialHp specialCritRate specialCritDamage specialMoveSpeed "
+                + "specialAttackSpeed specialMagicResistance specialExp specialSize specialGold specialScore",
+                [[1.25, 1.2, SpecialHealth, 0.5, 1.2, 1.1, 1.1, 1, 3, 1.25, 1.8, 3]]);              // gold is multiplied twice: 1.8 x 1.8
+        }
+    }
+}

@@ -1,0 +1,93 @@
+namespace Krelo.Balance;
+
+/// <summary>Materials, boxes, what enemies leave behind, and the black market.</summary>
+static class LootPlan
+{
+    /// <summary>Found everywhere; from bosses; from the last boss only.</summary>
+    public const int Glue = 27, Leaf = 28, Hair = 29;
+
+    /// <summary>Found in winter only.</summary>
+    static readonly int[] snow = [10, 11, 12];
+
+    /// <summary>The four materials of a map, from common to rare.</summary>
+    public static int[] MaterialsOf(int map) => [.. Enumerable.Range(0, Glue).Except(snow).Skip(4 * map).Take(4)];
+
+    /// <param name="Charms">Chance of a pattern in percent by grade: in one opening, in one of ten.</param>
+    /// <param name="Places">Which materials of each land are inside, from common (0) to rare (3).</param>
+    /// <param name="Least">Smallest and largest number of a material.</param>
+    sealed record Box((int Grade, int One, int Ten)[] Charms, int[] Places, int[] Others, int Least, int Most);
+
+    static readonly Box[] boxes =
+    [
+        new([(0, 16, 14), (1, 5, 12)], [0, 1], [Glue], 2, 4),
+        new([(1, 16, 14), (2, 5, 12)], [0, 1, 2], [Glue], 3, 6),
+        new([(2, 16, 12), (3, 5, 12), (4, 1, 3)], [1, 2], [Glue, Leaf], 4, 8),
+        new([(3, 18, 22)], [], snow, 2, 5),
+        new([(3, 14, 8), (4, 8, 16), (5, 2, 5)], [2, 3], [Leaf, Hair], 5, 10),
+    ];
+    const int snowBox = 3;
+
+    static IEnumerable<object[]> Rates(Box box)
+    {
+        foreach (var (grade, one, ten) in box.Charms)
+        {
+            int[] inside = [.. CharmPlan.OfGrade(grade), .. box == boxes[snowBox] ? [CharmPlan.InSnow] : Array.Empty<int>()];
+            foreach (int id in inside) yield return ["Recipes", id, Share(one, inside), Share(ten, inside), 1, 1];
+        }
+        int[] materials = [.. Enumerable.Range(0, Curve.Maps).SelectMany(map => box.Places.Select(place => MaterialsOf(map)[place])), .. box.Others];
+        foreach (int id in materials)
+        {
+            bool few = id is Leaf or Hair;
+            yield return ["Materials", id, Share(100 - box.Charms.Sum(charm => charm.One), materials), Share(100 - box.Charms.Sum(charm => charm.Ten), materials),
+                few ? 1 : box.Least, id == Leaf ? 2 : few ? 1 : box.Most];
+        }
+        static double Share(int percent, int[] among) => Round(100.0 * percent / among.Length);
+    }
+
+    /// <summary>Outside the campaign: in raids, in the arena and in the trick rounds.</summary>
+    static IEnumerable<object[]> MonsterDrops => Enumerable.Range(0, FoePlan.Count).Select(id => FoePlan.KindOf(id) switch
+    {
+        Kind.Boss or Kind.Chief => new object[] { id, 80, 12, 8 },
+        Kind.Small => [id, 0, 0, 1],
+        _ => [id, 8, 0.4, 91.6],
+    });
+
+    static IEnumerable<int> Droppers => Enumerable.Range(0, FoePlan.Count).Where(id => FoePlan.KindOf(id) != Kind.Small);
+
+    static object[] MaterialRow(int enemy, int difficulty)
+    {
+        var of = MaterialsOf(enemy / 8);
+        return [enemy, $"{of[0]}:40~{of[1]}:30~{of[2]}:20~{of[3]}:10~{Glue}:5~{string.Join('~', snow.Select(id => $"{id}:2"))}", $"{of[0]}:1~{of[1]}:1",
+            $"{of[0]}:{1 + difficulty}~{of[1]}:{1 + difficulty}"];
+    }
+
+    static object[] RecipeRow(int enemy, int difficulty) =>
+        [enemy, string.Join('~', CharmPlan.Found(enemy / 8, CharmPlan.GradeIn(enemy / 8, difficulty)).Select(id => $"{id}:1")), "", ""];
+
+    static IEnumerable<(string Item, int Soul)> Offers =>
+    [
+        ("Resources:Gold:5000", 12), ("Resources:Gold:40000", 90), ("Resources:Gold:300000", 400), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
+        ("KeyItem:1:1", 12), ("KeyItem:2:1", 35), ("KeyItem:4:1", 90), ("Crystals:1:2", 12), ("Crystals:2:1", 15), ("Crystals:3:1", 30), ("Cards:0:2", 12),
+        ("Cards:1:1", 10), ($"Materials:{Glue}:3", 8), ($"Materials:{Leaf}:2", 20),
+        .. Enumerable.Range(0, CharmPlan.All.Count).Where(id => id % 2 == 1 && CharmPlan.All[id].Grade is 2 or 3 or 4).Where(id => CharmPlan.OfGrade(CharmPlan.All[id].Grade).Contains(id))
+            .Select(id => ($"Recipes:{id}:1", CharmPlan.CraftSoul[CharmPlan.All[id].Grade])),
+        .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
+    ];
+
+    public static IEnumerable<Sheet> Sheets
+    {
+        get
+        {
+            foreach (var (i, box) in boxes.Index())
+                yield return new($"accessories/crate{i}_rates", "type id singleRate multiRate minNumberMaterial maxNumberMaterial", Rates(box));
+            yield return new("accessories/monster_drops", "monsterId materialDrop recipeDrop none", MonsterDrops);
+            foreach (var (name, difficulty) in new[] { ("easy", 0), ("normal", 0), ("hard", 1), ("extreme", 2), ("nightmare", 3), ("hell", 4) })
+            {
+                yield return new($"accessories/drops_materials_{name}", "monsterID dropRate count_min count_max", Droppers.Select(id => MaterialRow(id, difficulty)));
+                yield return new($"accessories/drops_recipes_{name}", "monsterID dropRate count_min count_max", Droppers.Select(id => RecipeRow(id, difficulty)));
+            }
+            yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS", Offers.Select((offer, i) =>
+                new object[] { i, offer.Item, $"Resources:Soul:{offer.Soul}", 0, "40:10:0", "", "" }));
+        }
+    }
+}

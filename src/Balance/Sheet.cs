@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Krelo.Balance;
+
+/// <summary>A table that follows from the curves. Without a header its columns are known by their places.</summary>
+sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
+{
+    const string mark = "# Written by src/Balance: change the curves there, not this table.";
+
+    public static IEnumerable<Sheet> All =>
+        [.. HeroPlan.Sheets, .. SkillPlan.Sheets, .. FoePlan.Sheets, .. StagePlan.Sheets, .. CharmPlan.Sheets, .. LootPlan.Sheets, .. SidePlan.Sheets];
+
+    /// <summary>The table as a file. Notes that somebody wrote at the head of the old one stay.</summary>
+    public string Text(string? old)
+    {
+        var notes = (old ?? "").Split('\n').TakeWhile(line => line.StartsWith('#')).Where(line => line != mark);
+        string[] header = Header == "" ? [] : [Header.Replace(' ', ',')];
+        return string.Concat(notes.Prepend(mark).Concat(header).Concat(Rows.Select(row => string.Join(',', row.Select(Cell)))).Select(line => line + "\n"));
+    }
+
+    static string Cell(object value) => value is not double number ? value.ToString()!
+        : Abs(number) < 1e5 ? number.ToString("G6", CultureInfo.InvariantCulture) : Round(number).ToString("F0", CultureInfo.InvariantCulture);
+
+    /// <summary>Writes what has changed, and tells how many tables that were.</summary>
+    public static int Write(string folder)
+    {
+        int count = 0;
+        foreach (var sheet in All)
+        {
+            var file = Path.Combine(folder, sheet.Name + ".csv");
+            var old = File.Exists(file) ? File.ReadAllText(file) : null;
+            if (sheet.Text(old) is var text && text == old) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, text);
+            count++;
+        }
+        return count;
+    }
+}

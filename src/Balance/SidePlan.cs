@@ -1,0 +1,126 @@
+namespace Krelo.Balance;
+
+/// <summary>Raids, the arena, the trick rounds and the rivals of duels.</summary>
+static class SidePlan
+{
+    // ---- raids
+
+    /// <summary>The shown hero level of the ten stages of each raid.</summary>
+    public static readonly int[] RaidLevels = [16, 28, 42, 60, 82, 110, 145, 190, 250, 330];
+
+    /// <summary>A won gold raid pays as much as four minutes of campaign, twice a day.</summary>
+    const double raidMinutes = 4;
+
+    /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
+    static double UsualStrength(int level) => Curve.HeroStrength(level) * (1 + level / 460.0);
+
+    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own.</summary>
+    static (int Difficulty, int Place) RaidStage(int step)
+    {
+        double aim = 0.85 * UsualStrength(RaidLevels[step] - 1);
+        var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(0, StagePlan.Places)
+                     where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
+        return places.MinBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim)));
+    }
+
+    static string RaidReward(int raid, int step)
+    {
+        double pay = raidMinutes * Curve.Reward(Curve.HeroStrength(RaidLevels[step] - 1));
+        int grade = step / 2;
+        return raid switch
+        {
+            0 => $"Resources:Gold:{Curve.Nice(Curve.GoldPerMinute * pay)}",
+            1 => $"Resources:EXP:{Curve.Nice(Curve.ExpPerMinute * pay)}",
+            _ => $"FragmentRarityAccessory:{grade}:{3 + grade}~Materials:{LootPlan.MaterialsOf(grade)[step % 4]}:{3 + step / 2}",
+        };
+    }
+
+    static object[] RaidRow(int raid, int step)
+    {
+        var (difficulty, place) = RaidStage(step);
+        var bonus = StagePlan.BonusOf(place);
+        double power = Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * UsualStrength(RaidLevels[step]);
+        return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
+            Curve.Nice(power), RaidReward(raid, step)];
+    }
+
+    // ---- the arena
+
+    /// <summary>Seconds after which the creatures of each map join: once they are a match for it.</summary>
+    static readonly int[] starts = [0, 150, 230, 285, 330, 370];
+
+    /// <summary>Seconds in which the arena doubles its strength: any hero gets his ten minutes.</summary>
+    const double doubling = 80;
+
+    public static double ArenaSeconds(double strength) => 120 + doubling * Log2(Max(1, strength / 0.8));
+
+    static IEnumerable<object[]> ArenaEnemies =>
+        from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
+        select new object[] { 8 * map + n, 2 + starts[map] + 12 * n, 16 + 4 * n + 3 * map, n > 0 ? 2 : 3, 40, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
+
+    static object[] ArenaGrowth(int step)
+    {
+        double growth = Pow(2, 20 * step / doubling);
+        return step == 0 ? [0, 1, 1, 1] : [step, starts[^1] + 20 * step, Round(growth, 2), Round(Curve.Reward(growth), 2)];
+    }
+
+    // ---- trick rounds
+
+    /// <summary>What an enemy gains with each round, as a share of its first level: five rounds a map, each map three times as hard.</summary>
+    static double TrickStep(int map)
+    {
+        int middle = 5 * map + 2;
+        return Max(0.1, (1.25 * Pow(1.28, middle) / StagePlan.Strength(Curve.Stages * map) - 1.2) / middle);
+    }
+
+    static object[] TrickGrowth(int enemy)
+    {
+        double step = TrickStep(enemy / 8);
+        return [enemy, Round(step * FoePlan.Attack(enemy, 0)), Round(step * FoePlan.Defence(enemy, 0)), Round(step * FoePlan.Health(enemy, 0))];
+    }
+
+    /// <summary>Rounds wander through the maps, the first of five still half in the old one.</summary>
+    static object[] TrickMaps(int round)
+    {
+        int here = Min(round / 5, Curve.Maps - 1), before = round % 5 == 0 && round is > 0 and < 30 ? here - 1 : here;
+        return [round, string.Join('~', Enumerable.Range(0, Curve.Maps).Select(map => (map >= before ? 50 : 0) + (map >= here ? 50 : 0)))];
+    }
+
+    // ---- rivals
+
+    /// <summary>Bounds of the shown hero levels that wear the same.</summary>
+    static readonly int[] rivals = [30, 60, 100, 160, 230, 310, 400, 501];
+
+    static object[] RivalRow(int hero, int band)
+    {
+        int grade = Min(band, 5), top = Min(9, 2 + band), least = Max(0, top - 4);
+        var charms = CharmPlan.All.Where(charm => charm.Grade == grade || charm.Grade == Max(0, grade - 1))
+            .Where(charm => CharmPlan.OfGrade(charm.Grade).Contains(charm.Id) && CharmPlan.OnlyFor.GetValueOrDefault(charm.Id, hero) == hero)
+            .Where((_, i) => i % 2 == hero % 2).Select(charm => $"{charm.Id}:1");
+        var levels = string.Join('~', Enumerable.Range(least, top + 1 - least).Select(level => $"{level}:{level + 1}"));
+        return [$"{rivals[band]}~{rivals[band + 1]}", string.Join('~', charms), levels, levels];
+    }
+
+    public static IEnumerable<Sheet> Sheets
+    {
+        get
+        {
+            var steps = Enumerable.Range(0, RaidLevels.Length);
+            yield return new("raids/stages", "id timeOfLevel time3Stars time2Stars typeMap idMap idStage sound levelRequier battlePoint reward",
+                from raid in Enumerable.Range(0, 3) from step in steps select RaidRow(raid, step));
+            for (int raid = 0; raid < 3; raid++)
+                foreach (int step in steps)
+                    yield return new($"raids/spawn_{raid}_{step + 1:00}", "", StagePlan.Spawns(RaidStage(step).Place).Where(line => !line.Passes).Select(line => line.Cells));
+            yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
+                + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease", ArenaEnemies);
+            yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, 57).Select(ArenaGrowth));
+            yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, FoePlan.Count).Select(TrickGrowth));
+            yield return new("modes/trick_maps", "round rate", Enumerable.Range(0, 31).Select(TrickMaps));
+            for (int hero = 0; hero < Curve.Heroes; hero++)
+            {
+                int id = hero;
+                yield return new($"pvp/hero{id}_accessories", "level idAccessories tierSlot1 tierSlot2", Enumerable.Range(0, rivals.Length - 1).Select(band => RivalRow(id, band)));
+            }
+        }
+    }
+}

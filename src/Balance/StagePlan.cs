@@ -1,0 +1,177 @@
+namespace Krelo.Balance;
+
+/// <summary>The way through the campaign: who waits where, for how long, and what a win pays. A place is map x 15 + stage.</summary>
+static class StagePlan
+{
+    public const int Places = Curve.Maps * Curve.Stages;
+
+    /// <summary>The last stage holds the boss, the tenth a lesser one: a wall to come back to.</summary>
+    public const int Boss = 14, Chief = 9;
+
+    /// <summary>Gate sections of the six maps, and the stage of each that its boss crosses without a fight, to be seen early.</summary>
+    static readonly int[] sections = [4, 4, 4, 5, 5, 5], passes = [4, 3, 5, 5, 4, 4];
+
+    /// <summary>Gold and experience of a three-star stage at strength 1: the bonus, not the kills, buys the next piece.</summary>
+    const double bonusGold = 300, bonusExp = 80;
+
+    public static string NameOf(int difficulty) => TypeOf(difficulty).ToString();
+    public static TypeLevelMap TypeOf(int difficulty) => TypeLevelMap.Normal + difficulty;
+
+    /// <summary>Strength of the hero expected at a place: 23 levels in the first map, 9 in every later one.</summary>
+    public static double Strength(int place) => Curve.HeroStrength(place <= 14 ? 1.65 * place : 23.1 + 0.63 * (place - 14));
+
+    /// <summary>Strength that a stage asks of a hero with the usual skills and charms.</summary>
+    public static double Demand(int place, int difficulty)
+    {
+        var on = FoePlan.On(difficulty);
+        return Strength(place) * Sqrt(on.Health * on.Damage * (1 + place / 300.0) * (1 + place / 450.0));
+    }
+
+    // ---- who waits
+
+    public readonly record struct Line(int Section, int Turn, int Enemy, bool Special, int Level, int Count, int Next)
+    {
+        public object[] Cells => [Section, Turn, Enemy, Special, Level, Count, Next];
+
+        /// <summary>A boss who only passes.</summary>
+        public bool Passes => Special && FoePlan.KindOf(Enemy) == Kind.Boss;
+    }
+
+    /// <summary>New kinds enter one by one, then special ones.</summary>
+    public static List<Line> Spawns(int place)
+    {
+        var (map, stage) = DivRem(place, Curve.Stages);
+        var here = Enumerable.Range(8 * map, 8).ToList();
+        var ordinary = here.FindAll(id => FoePlan.KindOf(id) is not (Kind.Chief or Kind.Boss or Kind.Small));
+        var known = ordinary[..Min(ordinary.Count, map == 0 ? 1 + (stage + 1) / 2 : 3 + stage / 3)];
+        int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = map == 0 && stage < 2 ? 3 : sections[map];
+        var lines = new List<Line>();
+        double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // a minute at first, two and a half later on
+        if (stage == Boss)
+        {
+            for (int section = 0; section < count - 1; section++) Ambush(section, (int)Round(0.42 * crowd / (count - 1)));
+            Add(count - 1, 0, boss, 1, 0);
+            return lines;
+        }
+        if (stage == Chief) crowd *= 0.65;
+        for (int section = 0; section < count; section++)
+        {
+            if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);
+            int turn = Ambush(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * crowd / count));
+            if (section < count - 1) continue;
+            if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
+                if (chief >= 0) Add(section, turn, here[chief], 1, 0);
+                else Add(section, turn, known[^1], 2, 0, true);
+            else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
+        }
+        return lines;
+
+        void Add(int section, int turn, int enemy, int many, int next, bool special = false) =>
+            lines.Add(new(section + 1, turn + 1, enemy, special, stage, many, next));
+
+        // Waves of three to five, the next one opening while a straggler is left: no dull pauses, no sudden mobs. Each mixes two kinds; a
+        // brute comes along but never leads.
+        int Ambush(int section, int left)
+        {
+            int turn = 0;
+            for (; left > 0; turn++)
+            {
+                int many = Min(left, 3 + (section + turn + stage) % 3);
+                if (left - many == 1) many++;
+                int first = stage + section + 2 * turn, second = first + 1 + (stage + turn) % Max(1, known.Count - 1);
+                var (lead, other) = (known[first % known.Count], known[second % known.Count]);
+                int few = known.Count > 1 ? many / 2 : 0;
+                if (FoePlan.KindOf(lead) == Kind.Brute || FoePlan.KindOf(other) == Kind.Brute)
+                {
+                    if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
+                    few = Min(few, 1 + stage / 8);
+                }
+                Add(section, turn, lead, many - few, 1);
+                if (few > 0) Add(section, turn, other, few, 1);
+                left -= many;
+            }
+            return turn;
+        }
+    }
+
+    /// <summary>How long a hero at par needs: walking, waves that come one enemy a second, and the blows themselves.</summary>
+    static double ParSeconds(int place)
+    {
+        var lines = Spawns(place);
+        return 4 + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
+            .Sum(line => line.Count * (0.8 + 0.45 * FoePlan.BlowsOf(line.Enemy) * (line.Special ? FoePlan.SpecialHealth : 1)));
+    }
+
+    // ---- what it pays
+
+    public readonly record struct Bonus(int Seconds, int ThreeStars, int TwoStars, int Gold, int Exp, int Stamina);
+
+    /// <summary>Stars ask for time left over.</summary>
+    public static Bonus BonusOf(int place)
+    {
+        double par = ParSeconds(place), pay = Curve.Reward(Strength(place));
+        var (map, stage) = DivRem(place, Curve.Stages);
+        int limit = 10 * (int)Ceiling(2.6 * par / 10);
+        double weight = stage == Boss ? 1.6 : stage == Chief ? 1.35 : 1;
+        return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par), Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight),
+            4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
+    }
+
+    /// <summary>Souls of a first win, by difficulty.</summary>
+    static readonly int[] firstSoul = [2, 3, 4, 5, 6], bossSoul = [10, 15, 20, 25, 30];
+
+    /// <summary>Groups of items and their chances in percent. A group of 100 or more is given exactly once in an account's life.</summary>
+    static IEnumerable<(string Item, int Rate)[]> Drops(int place, int difficulty)
+    {
+        var (map, stage) = DivRem(place, Curve.Stages);
+        int grade = CharmPlan.GradeIn(map, difficulty);
+        int[] finds = [.. CharmPlan.Found(map, grade), .. CharmPlan.Found(map, Max(0, grade - 1))];
+        int Find(int number) => finds[number % finds.Length];               // few kinds, so that copies turn up
+        yield return [($"Resources:Soul:{(stage == Boss ? bossSoul : firstSoul)[difficulty]}", 100)];
+        if (Array.IndexOf([4, Chief, Boss], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];
+        int count = 1 + (difficulty + 1) / 2;
+        var materials = LootPlan.MaterialsOf(map);
+        int lead = materials[stage % 2], other = materials[1 - stage % 2];
+        yield return [($"Materials:{lead}:{2 * count}", 40), ($"Materials:{other}:{count}", 25), ($"Materials:{materials[2]}:{count}", 15),
+            ($"Materials:{materials[3]}:{count}", 10)];
+        yield return [($"Materials:{LootPlan.Glue}:1", 15)];
+        if (stage == Boss) yield return [($"Materials:{LootPlan.Leaf}:1", 40)];
+        if (place == Places - 1) yield return [($"Materials:{LootPlan.Hair}:1", 15)];
+        yield return [($"Recipes:{Find(stage % 3)}:1", 5)];
+        yield return [("Cards:0:1", 2), ("Cards:1:1", 1), ($"Crystals:{Min(difficulty, 3)}:1", 2), ("KeyItem:0:1", 4)];
+    }
+
+    static IEnumerable<object[]> DropRows(int place) =>
+        from difficulty in Enumerable.Range(0, Curve.Difficulties)
+        from grouped in Drops(place, difficulty).Index()
+        from drop in grouped.Item
+        select new object[] { NameOf(difficulty), grouped.Index + 1, drop.Item, drop.Rate };
+
+    public static IEnumerable<Sheet> Sheets
+    {
+        get
+        {
+            var places = Enumerable.Range(0, Places);
+            yield return new("stages/bonus", "timeOfLevel time3Stars time2Stars goldBonus expBonus screenCapturePrize staminaCost", places.Select(place =>
+            {
+                var bonus = BonusOf(place);
+                return new object[] { bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, bonus.Gold, bonus.Exp, "Resources:Gold:0", bonus.Stamina };
+            }));
+            foreach (int place in places)
+            {
+                var name = $"map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}";
+                yield return new($"stages/spawn_{name}", "", Spawns(place).Select(line => line.Cells));
+                yield return new($"stages/drops_{name}", "typeMap group reward_range rate", DropRows(place));
+            }
+            yield return new("stages/reward_unlock", "map stage idDrop", places.Select(place =>
+                new object[] { place / Curve.Stages, place % Curve.Stages, LootPlan.MaterialsOf(place / Curve.Stages)[place % Curve.Stages % 4] }));
+            yield return new("stages/revive_prices", "level gameOverRevive valueGameOver timeOverRevive valueTimeOver",
+                places.Select(place => new object[] { place, 3 + place / 15, "soul", 2 + place / 15, "soul" }));
+            yield return new("stages/power_ups", "levelMap percentHP priceHP percentDamage priceDamage percentDef priceDef percentSpeed priceSpeed",
+                places.Select(place => new object[] { place, 0.25, 2, 0.25, 3, 0.25, 2, 0.15, 3 }));
+            yield return new("stages/video_gifts", "level goldRewardMin goldRewardMax goldRewardRate soulRewardMin soulRewardMax soulRewardRate "
+                + "staminaRewardMin staminaRewardMax staminaRewardRate",
+                places.Select(place => new object[] { place, BonusOf(place).Gold / 2, BonusOf(place).Gold, 70, 1, 2, 10, 5, 10, 20 }));
+        }
+    }
+}
