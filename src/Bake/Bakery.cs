@@ -6,7 +6,25 @@ namespace Krelo.Bake;
 sealed partial class Bakery(Tables tables, Pantry pantry)
 {
     public List<Problem> Problems { get; } = [];
-    public int Count => tables.Count;
+
+    /// <summary>Bakes what lies in the content folder, without the readers' talk about every row.</summary>
+    public static ObjectDataManager? BakeQuietly(string content, out List<Problem> problems)
+    {
+        var (output, errors) = (Console.Out, Console.Error);
+        Console.SetOut(TextWriter.Null);
+        Console.SetError(TextWriter.Null);
+        try
+        {
+            var bakery = new Bakery(Tables.Read(content), Pantry.Read(content));
+            problems = bakery.Problems;
+            return bakery.Bake();
+        }
+        finally
+        {
+            Console.SetOut(output);
+            Console.SetError(errors);
+        }
+    }
 
     /// <summary>Everything the game reads; null if there were mistakes.</summary>
     public ObjectDataManager? Bake()

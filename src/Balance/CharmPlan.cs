@@ -107,8 +107,8 @@ static partial class CharmPlan
                 for (int level = 0; level < Curve.SkillLevels; level++)
                     upgrades.Add([grade, $"Resources:Gold:{Curve.Nice(craftGold[grade] * (0.2 + 0.1 * level))}", $"Resources:Soul:{2 + 2 * grade + level}",
                         Combine(grade, level)]);
-            yield return new("accessories/properties", "id isNormal customIsNormal localize valueBasic valueCustom valueIncreaseDetail statType applyToUnit applyToHero",
-                properties);
+            yield return new("accessories/properties",
+                "id isNormal customIsNormal localize valueBasic valueCustom valueIncreaseDetail statType applyToUnit applyToHero", properties);
             yield return new("accessories/accessories", "id name localizeName localize spriteName rarity listIdsProperty heroIdRequired levelRequired price "
                 + "battlePoint battlePointInc fragmentRate", charms);
             yield return new("accessories/recipes", "id idAccessory sprite_name name localize craftPriceGold craftPriceSoul materialsRequired sellGold", recipes);

@@ -69,7 +69,7 @@ static class LootPlan
         ("Resources:Gold:5000", 12), ("Resources:Gold:40000", 90), ("Resources:Gold:300000", 400), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
         ("KeyItem:1:1", 12), ("KeyItem:2:1", 35), ("KeyItem:4:1", 90), ("Crystals:1:2", 12), ("Crystals:2:1", 15), ("Crystals:3:1", 30), ("Cards:0:2", 12),
         ("Cards:1:1", 10), ($"Materials:{Glue}:3", 8), ($"Materials:{Leaf}:2", 20),
-        .. Enumerable.Range(0, CharmPlan.All.Count).Where(id => id % 2 == 1 && CharmPlan.All[id].Grade is 2 or 3 or 4).Where(id => CharmPlan.OfGrade(CharmPlan.All[id].Grade).Contains(id))
+        .. new[] { 2, 3, 4 }.SelectMany(CharmPlan.OfGrade).Where(id => id % 2 == 1).Order()
             .Select(id => ($"Recipes:{id}:1", CharmPlan.CraftSoul[CharmPlan.All[id].Grade])),
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
@@ -83,8 +83,9 @@ static class LootPlan
             yield return new("accessories/monster_drops", "monsterId materialDrop recipeDrop none", MonsterDrops);
             foreach (var (name, difficulty) in new[] { ("easy", 0), ("normal", 0), ("hard", 1), ("extreme", 2), ("nightmare", 3), ("hell", 4) })
             {
-                yield return new($"accessories/drops_materials_{name}", "monsterID dropRate count_min count_max", Droppers.Select(id => MaterialRow(id, difficulty)));
-                yield return new($"accessories/drops_recipes_{name}", "monsterID dropRate count_min count_max", Droppers.Select(id => RecipeRow(id, difficulty)));
+                const string columns = "monsterID dropRate count_min count_max";
+                yield return new($"accessories/drops_materials_{name}", columns, Droppers.Select(id => MaterialRow(id, difficulty)));
+                yield return new($"accessories/drops_recipes_{name}", columns, Droppers.Select(id => RecipeRow(id, difficulty)));
             }
             yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS", Offers.Select((offer, i) =>
                 new object[] { i, offer.Item, $"Resources:Soul:{offer.Soul}", 0, "40:10:0", "", "" }));

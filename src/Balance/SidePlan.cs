@@ -110,7 +110,8 @@ static class SidePlan
                 from raid in Enumerable.Range(0, 3) from step in steps select RaidRow(raid, step));
             for (int raid = 0; raid < 3; raid++)
                 foreach (int step in steps)
-                    yield return new($"raids/spawn_{raid}_{step + 1:00}", "", StagePlan.Spawns(RaidStage(step).Place).Where(line => !line.Passes).Select(line => line.Cells));
+                    yield return new($"raids/spawn_{raid}_{step + 1:00}", "",
+                        StagePlan.Spawns(RaidStage(step).Place).Where(line => !line.Passes).Select(line => line.Cells));
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
                 + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease", ArenaEnemies);
             yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, 57).Select(ArenaGrowth));
@@ -119,7 +120,8 @@ static class SidePlan
             for (int hero = 0; hero < Curve.Heroes; hero++)
             {
                 int id = hero;
-                yield return new($"pvp/hero{id}_accessories", "level idAccessories tierSlot1 tierSlot2", Enumerable.Range(0, rivals.Length - 1).Select(band => RivalRow(id, band)));
+                yield return new($"pvp/hero{id}_accessories", "level idAccessories tierSlot1 tierSlot2",
+                    Enumerable.Range(0, rivals.Length - 1).Select(band => RivalRow(id, band)));
             }
         }
     }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests;
 
-public class BalanceTests
+public class BalanceTests : DataTest
 {
     [Fact]
     public void Tables_are_what_the_curves_say()
@@ -13,5 +13,14 @@ public class BalanceTests
             var table = File.ReadAllText(Path.Combine(Folders.Content, "tables", sheet.Name + ".csv"));
             Assert.True(sheet.Text(table) == table, sheet.Name + " differs from its curve: run ./balance");
         });
+    }
+
+    [Fact]
+    public void The_campaign_lasts_as_long_as_it_should()
+    {
+        var player = new Player(Data, 1, Hand.Typical).Until(new(0, StagePlan.Places - 1));
+        Assert.InRange(player.Minutes / 60, 12, 18);
+        Assert.InRange(player.Defeats[0].Goal.Place, 7, 11);
+        Assert.InRange(player.First[new(0, 0)].Match.Minutes, 1, 1.5);
     }
 }

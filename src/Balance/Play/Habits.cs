@@ -1,0 +1,85 @@
+namespace Krelo.Balance;
+
+/// <summary>What is assumed about people. Replace it by measurements as soon as there are players to measure.</summary>
+static class Habits
+{
+    /// <summary>Seconds of one blow at attack speed 1, and between two of an enemy: the animations must keep to them.</summary>
+    public const double Blow = 0.45, EnemyBlow = 2.2;
+
+    /// <summary>Enemies caught by a blow: every third one hits two.</summary>
+    public static readonly int[] Reach = [1, 1, 2];
+
+    /// <summary>Share of potions picked up before they are gone.</summary>
+    public const double Catches = 0.75;
+
+    /// <summary>Spread of form from match to match.</summary>
+    public const double Form = 0.25;
+
+    /// <summary>Minutes between two matches, and of a sitting; two sittings a day.</summary>
+    public const double Menu = 0.6, Sitting = 45;
+
+    /// <summary>Share of a stage's demand at which it is tried: before the first defeat ever, later on, and on the harder difficulties.</summary>
+    public const double Bold = 0.75, Wary = 0.9, Careful = 1;
+
+    /// <summary>The way through the skill tree: health, criticals, life steal.</summary>
+    public static readonly int[] Path = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19];
+
+    /// <summary>Blows that the summoned companion deals in one visit.</summary>
+    public const double CompanionBlows = 14;
+}
+
+/// <summary>How somebody plays: share of the time beside an enemy spent hitting it, and share of its attacks evaded.</summary>
+sealed record Hand(string Name, double Busy, double Evades)
+{
+    public static readonly Hand Typical = new("typical", 0.62, 0.52), Clumsy = new("clumsy", 0.52, 0.42), Deft = new("deft", 0.72, 0.64);
+}
+
+/// <summary>What a charm can add to a hero.</summary>
+enum Gain { Damage, Defence, Health, Speed, Crit, CritRate, Gold, Exp }
+
+/// <summary>What the effects of charms are worth, on average over a match.</summary>
+static class Worth
+{
+    static readonly Dictionary<StatType, (Gain Gain, double Share)[]> worth = new()
+    {
+        [StatType.PhysicalDamage] = [(Gain.Damage, 1)],
+        [StatType.PhysicalDefense] = [(Gain.Defence, 1)],
+        [StatType.Health] = [(Gain.Health, 1)],
+        [StatType.AttackSpeed] = [(Gain.Speed, 1)],
+        [StatType.CritRate] = [(Gain.CritRate, 1)],
+        [StatType.CritDamage] = [(Gain.Crit, 1)],
+        [StatType.AddGoldDrop] = [(Gain.Gold, 1)],
+        [StatType.AddExpReceive] = [(Gain.Exp, 1)],
+        [StatType.ComboHit] = [(Gain.Damage, 10)],
+        [StatType.PhysicalDamageStackPlayerEnemy] = [(Gain.Damage, 16)],
+        [StatType.PhysicalDefenseStackPlayerEnemy] = [(Gain.Defence, 16)],
+        [StatType.HealthStackPlayerEnemy] = [(Gain.Health, 16)],
+        [StatType.EnvyTimeAddAttackPlayer] = [(Gain.Damage, 0.9)],
+        [StatType.EnvyTimeAddDefensePlayer] = [(Gain.Defence, 0.9)],
+        [StatType.EnvyTimeAddHealthPlayer] = [(Gain.Health, 0.9)],
+        [StatType.LustTimeAddAttackPlayer] = [(Gain.Damage, 0.9)],
+        [StatType.DongSonDrum] = [(Gain.Damage, 0.25)],
+        [StatType.PhysicalResistance] = [(Gain.Health, 1.5)],
+        [StatType.ReduceAttackEnemyInit] = [(Gain.Health, 1.5)],
+        [StatType.AncientCrown] = [(Gain.Damage, 3), (Gain.Health, 3)],
+        [StatType.HolyGrail] = [(Gain.Damage, 6), (Gain.Health, 6), (Gain.Defence, 6)],
+        [StatType.MaskOfGreed] = [(Gain.Damage, 45), (Gain.Health, 45), (Gain.Defence, 45)],
+        [StatType.PandoraBox] = [(Gain.Damage, 55), (Gain.Health, 55), (Gain.Defence, 55)],
+        [StatType.PhilosopherStone] = [(Gain.Damage, 3)],
+        [StatType.RebornPhilosopherStone] = [(Gain.Health, 0.6)],
+    };
+
+    /// <summary>How much people care for each gain.</summary>
+    static readonly double[] likes = [1, 0.6, 1, 1, 0.2, 0.9, 0.1, 0.1];
+
+    public static double[] Of(ObjectDataManager data, int charm, int level)
+    {
+        var gains = new double[likes.Length];
+        foreach (int id in data.accessoriesData.AccessoriesDataDict[charm].listIdsPropertype)
+            if (data.accessoriesData.PropertiesDataDict[id] is var property && worth.TryGetValue(property.statType, out var parts))
+                foreach (var (gain, share) in parts) gains[(int)gain] += share * property.valuePerLevel![level];
+        return gains;
+    }
+
+    public static double Liked(double[] gains) => gains.Zip(likes, (gain, like) => gain * like).Sum();
+}

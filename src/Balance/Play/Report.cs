@@ -1,0 +1,153 @@
+namespace Krelo.Balance;
+
+/// <summary>Tells how the campaign went for a few players, and whether the aims hold.</summary>
+sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
+{
+    static readonly string[] currencies = ["gold", "soul", "skip", "stamina"];
+
+    public bool Write()
+    {
+        Story();
+        Purse(players[0]);
+        return Aims();
+    }
+
+    static Goal At(int difficulty, int map, int stage = StagePlan.Boss) => new(difficulty, map * Curve.Stages + stage);
+    static IEnumerable<Goal> Stages(int difficulty, int map) => Enumerable.Range(0, Curve.Stages).Select(stage => At(difficulty, map, stage));
+
+    /// <summary>The hero when each map falls, the common enemy he meets there, and what a stage of the map has paid: averages.</summary>
+    void Story()
+    {
+        output.WriteLine("              hours level  gear  damage  health   enemy its hit  kill   gold    exp defeats");
+        for (int d = 0; d < Curve.Difficulties; d++)
+            for (int map = 0; map < Curve.Maps; map++)
+            {
+                var columns = players.Where(player => player.First.ContainsKey(At(d, map))).Select(player =>
+                {
+                    var end = player.First[At(d, map)];
+                    var won = Stages(d, map).Select(stage => player.First[stage]).ToList();
+                    var row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(d))];
+                    var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[8 * map].dataState[0].dataLevel[StagePlan.Boss], row);
+                    return new[]
+                    {
+                        end.At / 60, end.Level, end.Gear, end.Shape.Damage, end.Shape.Health, enemy.HpMax, enemy.Attack - end.Shape.Defence,
+                        won.Average(win => win.Match.Kill), won.Average(win => win.Gold), won.Average(win => win.Exp),
+                        player.Defeats.Count(defeat => defeat.Goal.Difficulty == d && defeat.Goal.Place / Curve.Stages == map),
+                    };
+                }).ToList();
+                if (columns.Count == 0) continue;
+                var mean = Enumerable.Range(0, 11).Select(i => (object)columns.Average(column => column[i]));
+                output.WriteLine(string.Format("{0,-9} {1} {2,7:0.0} {3,5:0} {4,5:0} {5,7:0} {6,7:0} {7,7:0} {8,7:0} {9,5:0.0} {10,6:0} {11,6:0} {12,7:0}",
+                    [StagePlan.NameOf(d), map + 1, .. mean]));
+            }
+    }
+
+    void Purse(Player player)
+    {
+        output.WriteLine("\nPurse: held, and earned and spent an hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
+        var before = player.Purses[0];
+        foreach (int hour in new[] { 1, 3, 6, 10, 15, 25, 40, 60, 80, 100, 120 }.Where(hour => hour < player.Purses.Count))
+        {
+            var now = player.Purses[hour];
+            double span = now.Hour - before.Hour;
+            output.WriteLine($"{now.Hour,5:0}" + string.Concat(currencies.Select((_, i) =>
+                $"{now.Held[i],10:0} {(now.Earned[i] - before.Earned[i]) / span,7:+0} {-(now.Spent[i] - before.Spent[i]) / span,7:0}")));
+            before = now;
+        }
+        output.WriteLine($"Heroes bought with soul after {string.Join(", ", player.Heroes.Values.Select(at => $"{at / 60:0}"))} hours; "
+            + $"{player.Treats} costumes and other treats at 150 souls");
+    }
+
+    // ---- aims
+
+    readonly record struct Aim(string Name, double Low, double High, Func<Player, double> Value);
+
+    static double End(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
+
+    /// <summary>Minutes between two upgrades.</summary>
+    static double Pace(Player player, double from, double to) => 60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
+
+    /// <summary>How many of the first ten wins are followed by an upgrade, or even pay it by their bonus alone.</summary>
+    static double Early(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
+    {
+        var (win, next) = (player.First[At(0, 0, stage)], player.First[At(0, 0, stage + 1)]);
+        return player.Bought.Exists(buy => buy.At >= win.At && buy.At < next.At && (!alone || buy.Price <= win.Bonus));
+    });
+
+    static IEnumerable<double> Hits(Player player) => from d in Enumerable.Range(0, Curve.Difficulties) from map in Enumerable.Range(0, Curve.Maps)
+                                                      select Stages(d, map).Average(stage => player.First[stage].Match.Hits);
+
+    static IEnumerable<double> BossFights(Player player) => Enumerable.Range(0, Curve.Difficulties)
+        .Select(d => Enumerable.Range(0, Curve.Maps).Average(map => player.First[At(d, map)].Match.Boss));
+
+    /// <summary>The longest time, in hours, in which a currency was either not earned or not spent.</summary>
+    static double Idle(Player player, int kind)
+    {
+        double worst = 0;
+        foreach (var book in new Func<Books, double[]>[] { books => books.Earned, books => books.Spent })
+        {
+            double last = 0;
+            foreach (var (before, now) in player.Purses.Zip(player.Purses.Skip(1)))
+            {
+                if (book(now)[kind] > book(before)[kind]) last = now.Hour;
+                worst = Max(worst, now.Hour - last);
+            }
+        }
+        return worst;
+    }
+
+    /// <summary>In millions: the last boss in Hell at the top enemy level, or a finished hero's power.</summary>
+    double Largest()
+    {
+        double boss = data.dataLevelConfigPVE[46].dataState[0].dataLevel[^1].HpMax * data.listDataGameDifficult[^1].hp;
+        var shape = new Warrior(data) { Level = Curve.HeroLevels - 1, Gear = [149, 149, 149, 149], Worn = [1, 1, 1, 0, 0, 0, 0, 0] }.Now;
+        return Max(boss, Power.Of((float)shape.Damage, (float)shape.Defence, (float)shape.Health)) / 1e6;
+    }
+
+    IEnumerable<Aim> Wanted
+    {
+        get
+        {
+            int hero = data.inAppPurchaseHero.purchaseHeroDatas[0].gem;
+            yield return new("first stage, seconds", 60, 90, player => player.First[At(0, 0, 0)].Match.Minutes * 60);
+            yield return new("first stage, tries", 1, 1, player => player.First[At(0, 0, 0)].Tries);
+            yield return new("stage of the first defeat", 8, 12, player => player.Defeats[0].Goal.Place + 1);
+            for (int map = 0; map < Curve.Maps; map++)
+            {
+                int at = map;
+                yield return new($"hours in map {at + 1}", 1.5, 3, player => End(player, 0, at) - End(player, 0, at - 1));
+            }
+            yield return new("hours to the end of Normal", 12, 18, player => End(player, 0, Curve.Maps - 1));
+            yield return new("hours to the end of Hell", 100, 200, player => End(player, Curve.Difficulties - 1, Curve.Maps - 1));
+            yield return new("hits an ordinary enemy takes, weakest map", 2, 5, player => Hits(player).Min());
+            yield return new("hits an ordinary enemy takes, toughest map", 2, 5, player => Hits(player).Max());
+            yield return new("boss fight in seconds, fastest difficulty", 45, 90, player => BossFights(player).Min());
+            yield return new("boss fight in seconds, slowest difficulty", 45, 90, player => BossFights(player).Max());
+            yield return new("first ten wins that are followed by an upgrade", 10, 10, player => Early(player, false));
+            yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => Early(player, true));
+            yield return new("minutes between upgrades, hours 2 to 5", 10, 20, player => Pace(player, 2, 5));
+            yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => Pace(player, 5, 15));
+            yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => Pace(player, 15, 100));
+            yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[At(0, 1)].Soul);
+            yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
+            yield return new("evenings cut short by stamina", 0, 10, player => player.Dry);
+            yield return new("largest number of the game, in millions", 0, 2147, _ => Largest());
+            foreach (var (i, kind) in currencies.Index()) yield return new($"longest hours without earning or spending {kind}", 0, 12, player => Idle(player, i));
+        }
+    }
+
+    /// <summary>An aim holds when it holds for most.</summary>
+    bool Aims()
+    {
+        output.WriteLine("\nAims");
+        bool all = true;
+        foreach (var (name, low, high, value) in Wanted)
+        {
+            var got = players.Select(value).ToList();
+            bool holds = 2 * got.Count(number => number >= low - 0.005 && number <= high + 0.005) > got.Count;
+            all &= holds;
+            output.WriteLine($"{(holds ? "holds" : "MISSED"),-6} {name,-62} {low,5} to {high,-5} {string.Join("  ", got.Select(number => $"{number:0.0}"))}");
+        }
+        return all;
+    }
+}

@@ -1,0 +1,42 @@
+using Krelo.Combat;
+using Krelo.Data;
+
+namespace Krelo.Tests;
+
+public class FightRulesTests
+{
+    [Fact]
+    public void Every_hit_takes_at_least_one()
+    {
+        Assert.Equal(1, FightRules.HurtEnemy(10, 500, critical: 3));
+        Assert.Equal(1, FightRules.SpellOnEnemy(50, 1));
+        Assert.Equal(2, FightRules.HurtHero(10, 500, critical: 2));         // raised to 1 before the critical factor
+    }
+
+    [Fact]
+    public void Enemies_lose_whole_points()
+    {
+        Assert.Equal(0, FightRules.Blow(1, -2));
+        Assert.Equal(46, FightRules.HurtEnemy(40, 10.5f, critical: 1.55f));
+        Assert.Equal(26, FightRules.HurtEnemy(40, 20, desolator: 5.5f));
+        Assert.Equal(46, FightRules.SpellOnEnemy(50, 0.09f));
+    }
+
+    [Fact]
+    public void A_special_enemy_is_paid_twice_over()
+    {
+        var difficulty = new DataGameDifficult { gold = 1.5f };
+        Assert.Equal(7, FightRules.Coins(5, difficulty));
+        Assert.Equal(21, FightRules.Coins(5, difficulty, new() { specialGold = 1.8f }));        // 7 → 12 → 21
+    }
+
+    [Theory]
+    [InlineData(105, 3, 301)]
+    [InlineData(104, 2, 150)]
+    [InlineData(74, 1, 100)]
+    public void Stars_ask_for_more_time_than_their_mark(float left, int stars, int gold)
+    {
+        Assert.Equal(stars, FightRules.Stars(left, 104, 74));
+        Assert.Equal(gold, FightRules.StageBonus(200.9f, 1.5f, stars));
+    }
+}
