@@ -108,7 +108,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             foreach (var foe in here.Take(Habits.Reach[luck.Next(Habits.Reach.Length)]))
             {
                 float blow = FightRules.Blow((float)(hero.Damage * (now < strongUntil ? 1 + Potion(2).percent : 1)), luck.Next(-2, 2));
-                double damage = FightRules.HurtEnemy(blow, (float)(foe.Stats.Def * mercy), critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
+                double damage = FightRules.HurtEnemy(blow - (float)(foe.Stats.Def * mercy), critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
                 life = Min(hero.Health, life + hero.Steal * damage);
                 foe.Take(damage, now);
             }
@@ -116,7 +116,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             if (now >= ready[i] && (here.Count > 1 || here[0].Big) && luck.NextDouble() < 0.5)
             {
                 ready[i] = now + hero.Spells[i].Pause * 1.15;
-                foreach (var foe in here.Take(3)) foe.Take(FightRules.SpellOnEnemy((float)hero.Spells[i].Damage, foe.Stats.reduceMagic), now);
+                foreach (var foe in here.Take(3)) foe.Take(FightRules.SpellOnEnemy(FightRules.Resist((float)hero.Spells[i].Damage, foe.Stats.reduceMagic)), now);
                 break;
             }
         foreach (var foe in here.Take(3).Where(foe => now >= foe.Strikes))              // no more than three find room to strike
@@ -124,7 +124,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             foe.Strikes = now + foe.Pause * (0.8 + 0.4 * luck.NextDouble());
             if (luck.NextDouble() <= hand.Evades * (foe.Big ? 1 : 1.15)) continue;
             double guard = hero.Defence * (now < hardUntil ? 1 + Potion(3).percent : 1);
-            double wound = form * FightRules.HurtHero(FightRules.Blow((float)(foe.Stats.Attack * mercy), luck.Next(-2, 2)), (float)guard,
+            double wound = form * FightRules.HurtHero(FightRules.Blow((float)(foe.Stats.Attack * mercy), luck.Next(-2, 2)) - (float)guard,
                 critical: luck.NextDouble() < foe.Stats.CritRate ? foe.Stats.Crit : 1);
             life -= wound;
             hurt += wound;

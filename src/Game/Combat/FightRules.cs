@@ -14,20 +14,21 @@ public static class FightRules
     public static float Resist(float damage, float resistance) => Math.Max(0, (1 - resistance) * damage);
 
     /// <summary>What a blow takes from an enemy.</summary>
+    /// <param name="pierced">The blow less the defence; may be below 0.</param>
     /// <param name="desolator">Damage that ignores armour.</param>
     /// <param name="share">Of the blow; not all carry its full weight.</param>
     /// <param name="critical">The factor of a critical blow, otherwise 1.</param>
-    public static float HurtEnemy(float blow, float defence, float desolator = 0, float share = 1, float critical = 1) =>
-        Whole((blow - defence + desolator) * share * critical);
+    public static float HurtEnemy(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
+        Whole((pierced + desolator) * share * critical);
 
-    /// <summary>What a spell takes from an enemy.</summary>
-    public static float SpellOnEnemy(float damage, float resistance) => Whole(Resist(damage, resistance));
+    /// <summary>What a spell takes from an enemy, after its resistance.</summary>
+    public static float SpellOnEnemy(float left) => Whole(left);
 
     static float Whole(float damage) => Math.Max(1, MathF.Ceiling(damage));
 
-    /// <summary>What a blow takes from a hero, before charms soften it.</summary>
-    public static float HurtHero(float blow, float defence, float bonusDefence = 0, float desolator = 0, float share = 1, float critical = 1) =>
-        Math.Max(1, (Math.Max(0, blow - defence - bonusDefence) + desolator) * share) * critical;
+    /// <summary>What a blow takes from a hero, before charms soften it. The least damage, 1, still grows with a critical blow.</summary>
+    public static float HurtHero(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
+        Math.Max(1, (Math.Max(0, pierced) + desolator) * share) * critical;
 
     // ---- enemies
 

@@ -119,4 +119,22 @@ public class LookupTests : DataTest
             Assert.Contains(Data.accessoriesData.allMapDropData[place.mapId * 15 + place.stageId].GetDataDropByTypeMap(place.typeMap)!,
                 group => group.reward.Exists(item => item is { type: TypeResources.Recipes, id: 26 })));
     }
+
+    [Fact]
+    public void A_spending_step_remembers_its_local_price()
+    {
+        var step = Data.listAccumulateSpendData[0];
+        Assert.Equal(step.require, step.requireLocal);
+        var store = new FixedStore { Price = 24000 };
+        stage.Provide<Store>(store);
+        Assert.Equal(24000, step.requireLocal);
+        store.Price = 0;                                                    // the store went silent
+        Assert.Equal(24000, step.requireLocal);
+    }
+
+    sealed class FixedStore : Store
+    {
+        public decimal Price;
+        public override decimal GetPriceById(string id) => Price;
+    }
 }

@@ -15,7 +15,7 @@ public abstract partial class BaseCharacterController
     public virtual DamageAttack GetDamage(float bonusDamage)
     {
         var value = NewHit();
-        value.damage = MathF.Max(0, stat.physicalDamage.GetFinal() + RandNumber.Random(-2, 2) + bonusDamage);
+        value.damage = FightRules.Blow(stat.physicalDamage.GetFinal(), RandNumber.Random(-2, 2), bonusDamage);
         SetCritDamage(value);
         return value;
     }

@@ -21,11 +21,9 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
             return;
         }
         if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
-        value.damage = MathF.Max(0, stat.physicalDefense.GetFinal(value.damage) - player.bonusDef);
-        value.damage = (value.damage + value.desolatorValue) * value.reduceDamage;
         if (value.isCrit) value.crit = stat.critResistance.GetFinal(value.crit);
-        value.damage = MathF.Max(1, value.damage);
-        if (value.isCrit) value.damage *= value.crit;
+        value.damage = FightRules.HurtHero(stat.physicalDefense.GetFinal(value.damage) - player.bonusDef, value.desolatorValue, value.reduceDamage,
+            value.isCrit ? value.crit : 1);
         if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);

@@ -1,3 +1,5 @@
+using Krelo.Engine;
+
 namespace Krelo.Data;
 
 /// <summary>A pack that is sold for a few hours.</summary>
@@ -161,4 +163,16 @@ public class AccumulateSpendData : ItemGroup
 
     /// <summary>A product that costs as much as the step asks for.</summary>
     public string keyIap => Store.Pick(idAndroid, idIOS);
+
+    /// <summary>The same in the player's money: the product's price, or the last one that the store told.</summary>
+    public float requireLocal
+    {
+        get
+        {
+            var settings = Stage.Current.Service<Settings>();
+            if ((float)Store.Now.GetPriceById(keyIap) is not (> 0 and var price)) return settings.GetFloat(keyIap, require);
+            settings.SetFloat(keyIap, price);
+            return price;
+        }
+    }
 }
