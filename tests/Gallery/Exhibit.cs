@@ -30,6 +30,7 @@ public static class Exhibits
         Cores.All,
         FigureExhibits.All,
         Looks.All,
+        Tables.All,
         Texts.All,
         TrainingGround.All,
         WidgetRoom.All,
