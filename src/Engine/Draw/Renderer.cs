@@ -6,6 +6,8 @@ namespace Krelo.Engine;
 /// <summary>Draws what is on a stage: the world through its camera, then the windows over it.</summary>
 public sealed class Renderer
 {
+    const float Lens = -50;                                // what is nearer than that lies behind the camera
+
     readonly List<Drawn> world = [];
     readonly List<ScreenRoot> roots = [];
     readonly List<(long Key, int Entry)> order = [];
@@ -99,7 +101,9 @@ public sealed class Renderer
         for (int i = 0; i < world.Count; i++)
         {
             // band first, then depth (far to near), then age
-            int depth = (int)Math.Clamp(world[i].Object.WorldDepth * -1000, -1e9f, 1e9f);
+            float away = world[i].Object.WorldDepth;
+            if (away < Lens) continue;
+            int depth = (int)Math.Clamp(away * -1000, -1e9f, 1e9f);
             order.Add(((long)world[i].Order << 48 | (long)(uint)(depth + int.MaxValue / 2) << 16 | (uint)(i & 0xffff), i));
         }
         order.Sort(static (a, b) => a.Key.CompareTo(b.Key));

@@ -24,6 +24,8 @@ public sealed class Clip
     /// <summary>In order of time.</summary>
     public IReadOnlyList<(float Time, string Name)> Events => events;
     public IReadOnlyList<Blow> Blows => blows;
+    /// <summary>It hurts all the time: a charge, round after round, is a single blow.</summary>
+    internal bool IsOneBlow => blows is [{ From: <= 0 } only] && only.To >= Length;
     /// <summary>When the path of the weapon is to be drawn.</summary>
     public IReadOnlyList<(float From, float To)> Smears => smears;
     /// <summary>How far the clip carries the figure, ahead and down, in its units.</summary>

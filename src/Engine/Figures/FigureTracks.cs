@@ -215,7 +215,7 @@ public sealed partial class Figure
                 entry.Waiting = true;                      // something was queued after it had ended
                 continue;
             }
-            if (!entry.Begun) (entry.FirstBlow, blows) = (blows, blows + entry.Clip.blows.Length);
+            if (!entry.Begun && !(entry.IsComplete && entry.Clip.IsOneBlow)) (entry.FirstBlow, blows) = (blows, blows + entry.Clip.blows.Length);
             float to = entry.Time + step, length = entry.Clip.Length;
             foreach (var (time, name) in entry.Clip.events)
                 if ((!entry.Begun || time > entry.Time + Rounding) && time <= to + Rounding) news.Add((entry, News.Passed, name));

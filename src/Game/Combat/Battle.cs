@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Combat;
@@ -38,6 +39,13 @@ public class Battle : IStageService
     public virtual int ratioGold => 1;
     public virtual int ratioExp => 1;
     public virtual float BuffMultiStatsEnemy => 0;
+    /// <summary>What the difficulty makes of enemies, and of what they are worth.</summary>
+    public virtual DataGameDifficult GetGameDifficult() => ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)];
+    public virtual DataGameDifficult GetGameDifficultReward() => GetGameDifficult();
+    public virtual float RewardMultiEnemy => 1;
+    public virtual int GetScoreEnemy(int score) => (int)(score * GetGameDifficult().score);
+    /// <summary>The levels that bosses have in a hero's first trial.</summary>
+    public virtual DataLevelConfig? TutorialBoss => null;
 
     /// <summary>A guided tutorial runs.</summary>
     public virtual bool IsTutorialPlaying => false;
@@ -99,6 +107,9 @@ public class Battle : IStageService
     public virtual void GetHurtPlayer() { }
 
     // ---- what the fight brings about
+
+    /// <summary>A boss has left unbeaten: nobody waits for it any more.</summary>
+    public virtual void BossRunThroughMap(BaseCharacterController boss) { }
 
     public virtual void GameOver(bool isEnemy) { }
     public virtual void DropGold(float gold, Vector2 coins, Vector2 position) { }

@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
@@ -159,9 +160,38 @@ public sealed class StatPlayerController(PlayerController hero) : StatController
     public void OnPlayerBeAttacked(PlayerController attacker) { }
 }
 
-public sealed class StatEnemyController : StatController
+public sealed class StatEnemyController(EnemyController owner) : StatController
 {
-    public void InitStats(BaseCharacterController owner, DataLevel row) => Load(owner, row);
+    /// <summary>The strength of a level, at a difficulty.</summary>
+    public void InitStats(DataLevel row, DataGameDifficult difficulty)
+    {
+        Load(owner, FightRules.Enemy(row, difficulty, owner.isSpecial ? ObjectDataManager.Instance.dataSpecialEnemy : null));
+        moveSpeed.BaseValue += RandNumber.Random(-0.2f, 0.2f);
+    }
+
+    /// <summary>A part is as strong as its body.</summary>
+    public void InitStats(EnemyController body)
+    {
+        var own = body.stat;
+        health = new(owner, own.health.GetFinal());
+        (physicalDamage, moveSpeed, attackSpeed, critical) = (own.physicalDamage, own.moveSpeed, own.attackSpeed, own.critical);
+        (criticalRate, physicalDefense, magicResistance) = (own.criticalRate, own.physicalDefense, own.magicResistance);
+    }
+
+    public void NeftStats(float multiplier)
+    {
+        health.BaseValue *= 1 + multiplier;
+        physicalDamage.BaseValue *= 1 + multiplier;
+        physicalDefense.BaseValue *= 1 + multiplier;
+    }
+
+    public void UpdateSurvivalInfo(float atk, float def, float hp, float ratio)
+    {
+        physicalDamage.BaseValue += atk * ratio;
+        physicalDefense.BaseValue += def * ratio;
+        health.BaseValue += hp * ratio;
+        SetFullHp();
+    }
 }
 
 public sealed class EquipmentController

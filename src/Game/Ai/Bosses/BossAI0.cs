@@ -1,0 +1,101 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The mind of a boss that walks. A special one only runs past.</summary>
+public class BossAI0 : EnemyAIMain
+{
+    public float speed = 8;
+    protected float dirTar;
+
+    protected override void OnLateUpdate()
+    {
+        if (!MayDecide) return;
+        if (controller.isSpecial) PassBy(speed); else AIEnemyNew();
+    }
+
+    protected virtual void AIEnemyNew() => DecideOnGround(ref dirTar);
+}
+
+/// <summary>The mind of a horse: it charges from one edge of the picture past the other, and breathes for a second.</summary>
+public sealed class BossAI0Horse : BossAI0
+{
+    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f;
+
+    protected override void AIEnemyNew()
+    {
+        if (isAttack) return;
+        if (isLeftTarget)
+        {
+            RunToTheLeft();
+            if (Me.X <= Battle.Now.posLeftGate - BeyondGate) Turn();
+        }
+        else
+        {
+            RunToTheRight();
+            if (Me.X >= Battle.Now.posRightGate + BeyondGate) Turn();
+        }
+    }
+
+    void Turn()
+    {
+        isAttack = true;
+        isLeftTarget = !isLeftTarget;
+        After(TimeDelayTurnEnemy, GoOn);
+    }
+
+    void GoOn() => isAttack = false;
+}
+
+/// <summary>The mind of a boss that stands. A special one shows itself, and leaves.</summary>
+public class BossAI1 : EnemyAIMain
+{
+    public float speed = 8;
+
+    protected override void OnLateUpdate()
+    {
+        if (!MayDecide) return;
+        if (controller.isSpecial) LookToPlayer(); else DecideStanding();
+    }
+
+    protected override void InitTimeShow()
+    {
+        if (!controller.HasEntrance)
+        {
+            RandomAttack();
+            controller.CanHurt = true;
+            return;
+        }
+        controller.CanHurt = false;
+        RandomAttack();
+        isAttack = true;
+        controller.eventShowTimeFinish = EndEntrance;
+    }
+
+    void EndEntrance()
+    {
+        controller.CanHurt = false;
+        if (!controller.isSpecial)
+        {
+            isAttack = false;
+            RandomAttack();
+            return;
+        }
+        controller.eventAnimFinish = controller.BossDie;
+        controller.PlayNameAnim(controller.a_other, false, null, false);
+    }
+}
+
+/// <summary>The mind of a boss that flies. A special one only passes by.</summary>
+public class BossAI2 : EnemyAIMain
+{
+    public float speed = 2;
+    protected float dirTar, dirTarY;
+
+    protected override void OnLateUpdate()
+    {
+        if (!MayDecide) return;
+        if (controller.isSpecial) PassBy(speed); else DecideInAir(ref dirTar, ref dirTarY);
+    }
+}

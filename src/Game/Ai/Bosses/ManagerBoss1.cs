@@ -1,0 +1,110 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>A rider and his horse. First the horse fights; when it is beaten it throws him off, and he goes on alone. It sits on the horse.</summary>
+public sealed class ManagerBoss1 : Component
+{
+    public EnemyController enemyBossHero = null!;
+    public Body rigitBossHero = null!;
+    public BossAI0 bossAIHouse = null!, bossAIHero = null!;
+    public EnemyController enemyBossHouser = null!;
+    public Body rigitBossHouser = null!;
+    /// <summary>Hurts whoever the horse runs into.</summary>
+    public SceneObject colliderHourseDamage = null!;
+    /// <summary>Seen while the horse fights.</summary>
+    public SceneObject? effectBoss;
+
+    /// <summary>How he sits.</summary>
+    public string ride = "";
+
+    bool isListening, hasThrown;
+
+    protected override void OnStart()
+    {
+        bossAIHouse.Enabled = true;
+        bossAIHero.Enabled = false;
+        SitDown();
+        if (enemyBossHouser.isSpecial)
+        {
+            enemyBossHouser.CanHurt = false;
+            ShowHarm(false);
+            enemyBossHouser.stat.moveSpeed.BaseValue += 1;
+            return;
+        }
+        ShowHarm(true);
+        enemyBossHouser.stat.SetFullHp();
+        if (!isListening) this.RegisterListener(EventID.KillEnemy, OnKillEnemy);
+        isListening = true;
+    }
+
+    void SitDown()
+    {
+        enemyBossHero.CanHurt = false;
+        enemyBossHero.Get<Shadow>()!.Enabled = false;
+        rigitBossHero.Kind = BodyKind.Kinematic;
+        enemyBossHero.skeletonAnimation.JoinTo(enemyBossHouser.skeletonAnimation);
+        enemyBossHero.spineController.SetAnimation(0, ride, true);
+    }
+
+    void ShowHarm(bool show)
+    {
+        colliderHourseDamage.Show(show);
+        effectBoss?.Show(show);
+    }
+
+    /// <summary>It can be hurt only while it can be seen.</summary>
+    protected override void OnUpdate()
+    {
+        if (hasThrown || enemyBossHouser.isSpecial || enemyBossHouser.isDead) return;
+        enemyBossHouser.CanHurt = IsSeen;
+    }
+
+    bool IsSeen
+    {
+        get
+        {
+            if (Renderer.Of(Stage).Camera is not { } camera) return true;
+            const float half = 1.6f;                       // of its length
+            return MathF.Abs(Object.WorldPosition.X - camera.Object.WorldPosition.X) < camera.HalfWidth + half;
+        }
+    }
+
+    void OnKillEnemy(Component sender, object? param)
+    {
+        if (param == (object)enemyBossHouser && !hasThrown) ThrowOff();
+    }
+
+    void ThrowOff()
+    {
+        hasThrown = true;
+        effectBoss?.Hide();
+        var (rider, horse) = (enemyBossHero, enemyBossHouser);
+        rider.targetTransform = horse.targetTransform;
+        if (horse.dataLevelConfig is { dataState: [_, var second, ..] }) rider.dataLevel = second.dataLevel;
+        rider.Level.SetLevel(horse.Level.Lv);
+        rider.skeletonAnimation.JoinTo(null);
+        horse.Enabled = false;
+        rigitBossHouser.Kind = BodyKind.Kinematic;
+        rigitBossHero.Kind = BodyKind.Dynamic;
+        colliderHourseDamage.Hide();
+        bossAIHouse.Enabled = false;
+        rider.Get<Shadow>()!.Enabled = true;
+        rider.OnSpawn();
+        rider.Object.Depth = 0;
+        rider.UpdateInfo();
+        rider.eventAfterFall = LetRiderFight;
+        rider.CheckFall();
+        this.PostEvent(EventID.ChangeHero, rider);
+        this.PostEvent(EventID.SpawnEnemy, rider);
+        rider.RecoveryFullHP();
+    }
+
+    void LetRiderFight()
+    {
+        bossAIHero.Enabled = true;
+        bossAIHero.BeginLife();
+    }
+}

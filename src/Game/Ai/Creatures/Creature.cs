@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Krelo.Ai;
+
+/// <summary>A creature as its text tells it: words that set fields, and its attacks. Without a number it is only a kind that others build on.</summary>
+public sealed class Creature
+{
+    public required string Name { get; init; }
+    public int Id { get; init; } = -1;
+    public required Place At { get; init; }
+    /// <summary>Shots are written in the same manner.</summary>
+    public bool IsShot { get; init; }
+
+    public Dictionary<string, (Place At, string Text)> Words { get; } = [];
+    public List<AttackText> Attacks { get; set; } = [];
+    /// <summary>For when it has taken offence.</summary>
+    public List<AttackText> Attacks2 { get; set; } = [];
+
+    /// <summary>Sets every field of a part that the text speaks of.</summary>
+    public void Fill(object part)
+    {
+        foreach (var (word, (_, text)) in Words)
+            if (FieldText.Find(part.GetType(), word) is { } field && FieldText.TryRead(field.FieldType, text, out var value)) field.SetValue(part, value);
+    }
+
+    public CreatureBody Body
+    {
+        get
+        {
+            var body = new CreatureBody { figure = Name.ToLowerInvariant().Replace(' ', '-') };
+            Fill(body);
+            return body;
+        }
+    }
+}
+
+/// <summary>Where something stands in the texts.</summary>
+public readonly record struct Place(string File, int Line)
+{
+    public override string ToString() => $"{File}, line {Line}";
+}
+
+/// <summary>An attack, with the lines that it stands on.</summary>
+public sealed record AttackText(Place At, RangeAttackEnemy Attack, List<Place> Steps);
+
+/// <summary>What a creature's text says beside the fields of its controllers.</summary>
+public sealed class CreatureBody
+{
+    /// <summary>Its drawings and clips; those of its own name unless the text says otherwise.</summary>
+    public string figure = "";
+    /// <summary>The class that decides for it.</summary>
+    public string ai = nameof(EnemyAI0);
+    /// <summary>Width and height of what can be hit, in units of 100 px.</summary>
+    public Vector2 body = new(0.7f, 1.6f);
+    /// <summary>Width of its shadow, in px.</summary>
+    public float shadow = 110;
+    /// <summary>small, middle or large.</summary>
+    public string voice = "middle";
+    /// <summary>Who sits on it.</summary>
+    public string rider = "";
+    /// <summary>It hurts whoever touches it here, as long as it fights: width and height.</summary>
+    public Vector2 harm;
+}

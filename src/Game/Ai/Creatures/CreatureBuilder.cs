@@ -1,0 +1,124 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>Puts a creature together from what its text says.</summary>
+static class CreatureBuilder
+{
+    public const string TagEnemy = "Enemy";
+
+    public static SceneObject Build(Creature creature)
+    {
+        var (thing, controller) = BuildBody(creature, creature.Body);
+        controller.id = creature.Id;
+        if (creature.Body.rider is { Length: > 0 } name) AddRider(thing, controller, creature, name);
+        return thing;
+    }
+
+    static (SceneObject, EnemyController) BuildBody(Creature creature, CreatureBody body)
+    {
+        var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = Layers.Characters };
+        SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (body.figure, Bands.Enemies));
+        thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
+        thing.Add<Body>(b => b.FixedRotation = true);
+        thing.Add<Shadow>(s => s.Width = body.shadow);
+        thing.Add(VoiceOf(creature, body.voice));
+
+        var controller = thing.Add<EnemyController>(c =>
+        {
+            ReadRoles(c, figure.Kind);
+            (c.e_Die, c.e_shoot, c.e_equake, c.e_FootStep) = ("e_Die", "e_shoot", "e_equake", "e_FootStep");
+            c.initName = creature.Name;
+            creature.Fill(c);
+            if (c.bullet != "") c.bullet = "Bullet/" + c.bullet;
+            c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
+            c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
+            c.rootCollider = new("blows", thing);
+            c.posShowLostHp = Mark("numbers", body.body.Y * 0.9f);
+            c.posStun = Mark("head", body.body.Y + 0.15f);
+            c.animGetHurt = null;
+        });
+        thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
+        thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.25f);
+
+        var mind = (EnemyAIMain)Activator.CreateInstance(CreatureReader.MindOf(creature) ?? typeof(EnemyAI0))!;
+        creature.Fill(mind);
+        thing.Add(mind);
+        return (thing, controller);
+    }
+
+    static void ReadRoles(EnemyController c, FigureKind? kind)
+    {
+        if (kind == null) return;
+        string Role(string name, string otherwise = "") => kind.Role(name) is { Length: > 0 } clip ? clip : otherwise;
+        (c.a_idle, c.a_run, c.a_getHurt, c.a_fall, c.a_die) = (Role("a_idle"), Role("a_run"), Role("a_getHurt"), Role("a_fall"), Role("a_die"));
+        (c.a_walk, c.a_stun, c.a_showTime, c.a_other) = (Role("a_walk", c.a_run), Role("a_stun", c.a_idle), Role("a_showTime"), Role("a_other"));
+    }
+
+    static EnemySoundController VoiceOf(Creature creature, string voice)
+    {
+        var sounds = new EnemySoundController
+        {
+            s_begin = "ink_splash", s_die = $"voice_{voice}_die", s_gethurt = [$"voice_{voice}_hurt"],
+            s_damge = ["blunt_hit"], s_damge_crit = ["critical_hit"], s_land = [voice == "large" ? "land_heavy" : "land"],
+        };
+        creature.Fill(sounds);
+        return sounds;
+    }
+
+    // ---- two bodies, one on the other
+
+    static void AddRider(SceneObject thing, EnemyController horse, Creature creature, string name)
+    {
+        if (thing.Stage.Service<Creatures>().Find(name) is not { } text)
+        {
+            Journal.Error($"{creature.At}: there is no \"{name}\" to ride it.");
+            return;
+        }
+        var (other, rider) = BuildBody(text, text.Body);
+        rider.id = creature.Id;
+        var (area, width) = (new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks }, creature.Body.harm);
+        area.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (width, new(0, width.Y / 2), true));
+        area.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Enemy, horse));
+        other.Parent = thing;
+        thing.Add<ManagerBoss1>(m =>
+        {
+            creature.Fill(m);
+            (m.enemyBossHero, m.enemyBossHouser, m.colliderHourseDamage) = (rider, horse, area);
+            (m.rigitBossHero, m.rigitBossHouser) = (other.Get<Body>()!, thing.Get<Body>()!);
+            (m.bossAIHero, m.bossAIHouse) = (other.Get<BossAI0>()!, thing.Get<BossAI0>()!);
+        });
+    }
+
+    // ---- shots
+
+    public static SceneObject BuildShot(Creature shot)
+    {
+        var look = new ShotBody();
+        shot.Fill(look);
+        var thing = new SceneObject(shot.Name) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks };
+        var picture = new SceneObject("look", thing) { Scale = new(look.size), Position = new Vector2(-look.middle.X, look.middle.Y) * (look.size / Camera.PixelsPerUnit) };
+        picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, Bands.Effects - 1, look.middle == default));
+        thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
+        thing.Add<Body>();
+        thing.Add<DamageController>(d => d.typePlayer = TypeCharacter.Enemy);
+        var arrow = new ArrowController();
+        shot.Fill(arrow);
+        thing.Add(arrow);
+        return thing;
+    }
+}
+
+/// <summary>How a shot looks.</summary>
+public sealed class ShotBody
+{
+    /// <summary>A drawing of content/art.</summary>
+    public string drawing = "";
+    public float size = 1;
+    /// <summary>Its middle on the drawing, unless that is the drawing's own.</summary>
+    public Vector2 middle;
+    public Vector2 area = new(0.3f, 0.2f);
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>Reads the texts of content/creatures; how they are written stands in kinds.txt. What it can't read it tells with the place, and what to do.</summary>
+public sealed class CreatureReader
+{
+    static readonly Dictionary<string, TypeStep> verbs = new()
+    {
+        ["strike"] = TypeStep.Attack, ["wait"] = TypeStep.Wait, ["back"] = TypeStep.MoveBackPlayer, ["away"] = TypeStep.MoveFar, ["go"] = TypeStep.MoveToPoint,
+        ["run"] = TypeStep.RunThrowPlayer, ["charge"] = TypeStep.RunThrowDamage, ["dive"] = TypeStep.AttackToPlayerPosGround,
+        ["appear"] = TypeStep.TelepostToTarget, ["depth"] = TypeStep.SetPosZ, ["return"] = TypeStep.TelepostBack,
+    };
+
+    readonly Dictionary<string, Creature> all = [];
+    Creature? creature;
+    AttackText? attack;
+    int attackDepth;
+    Place at;
+
+    public IReadOnlyCollection<Creature> All => all.Values;
+    public Creature? Find(string name) => all.GetValueOrDefault(name);
+    /// <summary>What could not be read.</summary>
+    public List<string> Faults { get; } = [];
+
+    public static CreatureReader ReadAll(string folder)
+    {
+        var reader = new CreatureReader();
+        if (!Directory.Exists(folder)) return reader;
+        var files = Directory.GetFiles(folder, "*.txt").OrderBy(f => Path.GetFileName(f) != "kinds.txt").ThenBy(f => f, StringComparer.Ordinal);
+        foreach (var file in files) reader.Read(Path.GetFileName(file), File.ReadAllText(file));
+        return reader;
+    }
+
+    public void Read(string file, string text)
+    {
+        (creature, attack) = (null, null);
+        int number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            at = new(file, ++number);
+            var line = WithoutRemark(raw).TrimEnd();
+            if (line.Trim() == "") continue;
+            int depth = line.Length - line.TrimStart().Length;
+            line = line.TrimStart();
+            if (depth == 0) Begin(line);
+            else if (creature == null) Fault("this belongs to nobody. Begin a creature first: a number and a name, without a blank before them");
+            else if (attack != null && depth > attackDepth) ReadStep(line);
+            else ReadWord(line, depth);
+        }
+    }
+
+    void Fault(string text) => Faults.Add($"{at}: {text}.");
+
+    static string WithoutRemark(string line)
+    {
+        for (int i = 0; i < line.Length; i++)
+            if (line[i] == '#' && (i == 0 || line[i - 1] == ' ') && (i + 1 == line.Length || line[i + 1] is ' ' or '\r')) return line[..i];
+        return line;
+    }
+
+    static (string First, string Others) Cut(string text)
+    {
+        int blank = text.IndexOf(' ');
+        return blank < 0 ? (text, "") : (text[..blank], text[(blank + 1)..].Trim());
+    }
+
+    // ---- creatures
+
+    /// <summary>"0 Half Farmer: grunt", "grunt: walker" or "shot Thrown Arrow".</summary>
+    void Begin(string line)
+    {
+        attack = null;
+        var (name, kinds) = line.Split(':', 2) is [var before, var after] ? (before.Trim(), after) : (line, "");
+        var (first, rest) = Cut(name);
+        int id = int.TryParse(first, out int number) && rest != "" ? number : -1;
+        bool isShot = first == "shot" && rest != "";
+        if (id >= 0 || isShot) name = rest;
+        creature = new() { Name = name, Id = id, At = at, IsShot = isShot };
+        if (!all.TryAdd(name, creature)) Fault($"there already is a \"{name}\", in {all[name].At}. Give this one another name");
+        foreach (var kind in kinds.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (!all.TryGetValue(kind, out var parent))
+            {
+                Fault($"there is no \"{kind}\" to build on. Known are {string.Join(", ", all.Values.Where(c => c.Id < 0 && !c.IsShot && c != creature).Select(c => c.Name))}");
+                continue;
+            }
+            foreach (var (word, value) in parent.Words) creature.Words[word] = value;
+            if (parent.Attacks.Count > 0) creature.Attacks = [.. parent.Attacks];
+            if (parent.Attacks2.Count > 0) creature.Attacks2 = [.. parent.Attacks2];
+        }
+    }
+
+    void ReadWord(string line, int depth)
+    {
+        var (word, text) = Cut(line);
+        if (word is "attack" or "attack2")
+        {
+            BeginAttack(word, text, depth);
+            return;
+        }
+        attack = null;
+        if (FieldOf(word) is not { } type) Fault($"nobody knows \"{word}\"{Nearest(word)}");
+        else if (!FieldText.TryRead(type, text, out _)) Fault($"\"{word}\" needs {FieldText.Example(type)}, not \"{text}\"");
+        else creature!.Words[word] = (at, text);
+    }
+
+    Type[] Parts => creature!.IsShot ? [typeof(ArrowController), typeof(ShotBody)]
+        : [typeof(CreatureBody), typeof(EnemyController), MindOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1)];
+
+    /// <summary>The class that decides for a creature.</summary>
+    public static Type? MindOf(Creature creature) =>
+        creature.Words.TryGetValue("ai", out var word) ? typeof(EnemyAIMain).Assembly.GetType("Krelo.Ai." + word.Text) : typeof(EnemyAI0);
+
+    Type? FieldOf(string word) => Parts.Select(part => FieldText.Find(part, word)?.FieldType).FirstOrDefault(type => type != null);
+
+    string Nearest(string word)
+    {
+        var near = Parts.SelectMany(p => p.GetFields()).Select(f => f.Name).FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)
+            || name.Length > 4 && (name.Contains(word, StringComparison.OrdinalIgnoreCase) || word.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        return near == null ? ". Take the name of a field of its controller, its mind or its voice" : $". Did you mean \"{near}\"?";
+    }
+
+    // ---- attacks
+
+    /// <summary>"attack 0..1.6", which a creature's own attacks replace all that it has from its kind.</summary>
+    void BeginAttack(string word, string text, int depth)
+    {
+        var (band, weak) = Cut(text);
+        if (Band(band) is not { } range)
+        {
+            Fault($"an attack begins with how near and how far: \"{word} 0.4..1.5\"");
+            return;
+        }
+        attack = new(at, new() { rangeAttack = range }, []);
+        attackDepth = depth;
+        if (weak != "")
+        {
+            if (Cut(weak) is ("weak", var share) && FieldText.Number(share) is { } left) (attack.Attack.isReduceDamge, attack.Attack.reduceDamge) = (true, left);
+            else Fault("after its distance an attack may only be weak: \"weak 0.5\"");
+        }
+        var list = word == "attack" ? creature!.Attacks : creature!.Attacks2;
+        if (list.Exists(a => a.At.Line < creature.At.Line || a.At.File != creature.At.File)) list.Clear();
+        list.Add(attack);
+    }
+
+    static Vector2? Band(string text) => text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;
+
+    /// <summary>"strike attack with voice_small_attack": a verb, a clip, and how.</summary>
+    void ReadStep(string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (!verbs.TryGetValue(words[0], out var what))
+        {
+            Fault($"no step begins with \"{words[0]}\". There are {string.Join(", ", verbs.Keys)}");
+            return;
+        }
+        var step = new StepAttack { typeStep = what, rangeAttack = attack!.Attack.rangeAttack };
+        int i = 1;
+        if (i < words.Length && !IsManner(words[i])) step.nameAnim = words[i++];
+        string Next() => i + 1 < words.Length ? words[++i] : "";
+        float Number(string word, string text)
+        {
+            if (FieldText.Number(text) is { } n) return n;
+            Fault($"after \"{word}\" comes a number");
+            return 0;
+        }
+        for (; i < words.Length; i++)
+            switch (words[i])
+            {
+                case "at" when Band(Next()) is { } band: step.rangeAttack = band; break;
+                case "at": Fault("after \"at\" comes how near and how far: \"at 0.4..1.5\""); break;
+                case "for": step.Wait = Number("for", Next()); break;
+                case "past": step.rangeAttack = new(Number("past", Next()), 0); break;
+                case "by": step.MoveAway.X = Number("by", Next()); break;
+                case "up": step.MoveAway.Y = Number("up", Next()); break;
+                case "z": step.PosZ = Number("z", Next()); break;
+                case "with": step.anim_sound = Next(); break;
+                case "hums": step.loopAudio = true; break;
+                case "loops": step.loopAnim = true; break;
+                case "flying": step.isFlyAttack = true; break;
+                case "hurts": step.waitDamage = step.isHaveDamge = true; break;
+                case "looks": step.lookPlayer = true; break;
+                case "ends": step.isAnimFinish = true; break;
+                case "remembers": step.isSavePos = true; break;
+                case "object": (step.isSkillObject, step.indexObjectSkill) = (true, (int)Number("object", Next())); break;
+                case "partner": (step.useChild, step.indexSkillChild) = (true, (int)Number("partner", Next())); break;
+                default: Fault($"a step can't be \"{words[i]}\". It can be {string.Join(", ", manners)}"); break;
+            }
+        attack.Attack.stepAttack = [.. attack.Attack.stepAttack, step];
+        attack.Steps.Add(at);
+    }
+
+    static readonly string[] manners =
+        ["at", "for", "past", "by", "up", "z", "with", "hums", "loops", "flying", "hurts", "looks", "ends", "remembers", "object", "partner"];
+
+    static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
+}

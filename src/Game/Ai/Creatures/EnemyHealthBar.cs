@@ -1,0 +1,51 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>What is left of a common enemy, for as long as somebody is busy with it. Bosses have their own bar on the screen.</summary>
+public sealed class EnemyHealthBar : Drawn
+{
+    const float Width = 66, Thick = 10, ShownFor = 2.5f, Lag = 0.7f;
+
+    EnemyController enemy = null!;
+    PaperBar? bar, lost;
+    float share = 1, trail = 1, left;
+
+    /// <summary>Above its feet.</summary>
+    public float Height { get; set; }
+
+    public EnemyHealthBar() => Order = Bands.Effects + 1;
+
+    protected override void OnCreate() => enemy = Get<EnemyController>()!;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        (share, trail, left) = (1, 1, 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (enemy.isBoss || enemy.stat?.health is not { } health) return;
+        float now = enemy.isDead ? 0 : Math.Clamp(health.Hp / health.GetFinal(), 0, 1);
+        if (now < share) left = ShownFor;
+        share = now;
+        trail = MathF.Max(share, trail - Lag * Time.Delta);
+        left -= Time.Delta;
+        if (enemy.isDead) left = MathF.Min(left, 0.3f);
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (left <= 0) return;
+        bar ??= Paper.Bar(Width, Thick, Pigment.Vermilion);
+        lost ??= Paper.Bar(Width, Thick, Pigment.White);
+        var tint = Colour.White.Fade(MathF.Min(1, left / 0.3f));
+        var turn = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1);              // it is read from the left, wherever its owner looks
+        var at = Matrix3x2.CreateTranslation(-Width / 2, -Height * Camera.PixelsPerUnit) * turn * place;
+        lost.Draw(painter, at, trail, tint);
+        bar.DrawFill(painter, at, share, tint);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>Fields by their names, and their values as a text writes them.</summary>
+static class FieldText
+{
+    public static FieldInfo? Find(Type type, string name) => type.GetField(name, BindingFlags.Public | BindingFlags.Instance);
+
+    /// <summary>A word alone means yes. Two numbers are a vector, several names a list.</summary>
+    public static bool TryRead(Type type, string text, out object? value)
+    {
+        value = null;
+        if (type == typeof(string)) value = text;
+        else if (type == typeof(string[])) value = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        else if (type == typeof(bool)) value = text is "" or "yes" ? true : text == "no" ? false : null;
+        else if (type == typeof(int)) value = int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int whole) ? whole : null;
+        else if (type == typeof(float)) value = Number(text);
+        else if (type == typeof(Vector2)) value = text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y] && Number(x) is { } a && Number(y) is { } b ? new Vector2(a, b) : null;
+        else if (type == typeof(Colour)) value = Pigment.TryParse(text, out var pigment) ? pigment : text.StartsWith('#') ? (Colour)text : default(Colour?);
+        else if (type.IsEnum) value = Enum.TryParse(type, text, out var one) ? one : null;
+        return value != null;
+    }
+
+    public static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float n) ? n : null;
+
+    /// <summary>How a value of this type is written.</summary>
+    public static string Example(Type type) =>
+        type == typeof(bool) ? "nothing, yes or no" : type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(Vector2) ? "two numbers"
+        : type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(Colour) ? "a pigment" : "names";
+}

@@ -1,0 +1,230 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>How common enemies decide. Mostly they move about and work through their attacks; those who take offence plant themselves and strike.</summary>
+public class EnemyAI0 : EnemyAIMain
+{
+    protected const float maxDirTar = 0.5f;
+
+    protected float dirTar, dirTarY;
+    public TypeEnemyAI typeAI;
+    /// <summary>Hits make it plant itself, and a hero who goes away lets it go again.</summary>
+    public bool canChangeMode2, ModeOverRange;
+    /// <summary>Planted, it strikes with its own body in place of a part's.</summary>
+    public bool NotUseChild;
+    public int maxHit;
+    public float timeCoolDownMode = 10;
+    double timeChange;
+    TypeEnemyAI born;
+    BoxShape? _boxCollider;
+
+    BoxShape boxCollider => _boxCollider ??= Get<BoxShape>() ?? Object.Add<BoxShape>();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        born = typeAI;
+    }
+
+    public override void BeginLife()
+    {
+        (typeAI, timeChange) = (born, double.NegativeInfinity);
+        if (born == TypeEnemyAI.Tru) controller.typeMode = TypeModeChar.Mode2;
+        base.BeginLife();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.Delta > 0) UpdateAI(Time.Frame);
+    }
+
+    public void UpdateAI(long time)
+    {
+        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
+        if (canChangeMode2 && controller.countHit > maxHit)
+        {
+            controller.countHit = 0;
+            if (Stage.Clock.Now > timeChange + timeCoolDownMode)
+            {
+                timeChange = Stage.Clock.Now;
+                ChangeModeTwo();
+            }
+        }
+        if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
+    }
+
+    public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
+    public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
+
+    void ChangeMode(TypeEnemyAI how, TypeModeChar list)
+    {
+        controller.ClearStepAnim();                        // what it was about to do is over
+        (typeAI, indexAttack, controller.typeMode) = (how, 0, list);
+        ClearAttack();
+    }
+
+    void AIEnemyTru()
+    {
+        if (isAttack) return;
+        dirTar = Distance;
+        if (dirTar < rangeSee)
+        {
+            if (NotUseChild) AttackPlayer(); else ChildAttackPlayer();
+        }
+        else if (canChangeMode2 && ModeOverRange) ChangeModeOne();
+    }
+
+    void AIEnemyNew2()
+    {
+        if (isAttack) return;
+        if (lockMoveTo) GoOnWaiting();
+        else if (throwTarget) GoOnCharging();
+        else Approach();
+    }
+
+    void GoOnWaiting()
+    {
+        switch (stepAttack.typeStep)
+        {
+            case TypeStep.Wait: EWait(); break;
+            case TypeStep.SetPosZ: EPosZ(); break;
+            case TypeStep.MoveBackPlayer: EMoveBackPlayer(); break;
+            case TypeStep.MoveFar: EMoveFarEnemy(); break;
+        }
+    }
+
+    void GoOnCharging()
+    {
+        switch (stepAttack.typeStep)
+        {
+            case TypeStep.RunThrowPlayer: ErunThrowPlayer(); break;
+            case TypeStep.RunThrowDamage: ErunThrowDamge(); break;
+            case TypeStep.AttackToPlayerPosGround: EAttackToPlayPosGround(); break;
+        }
+    }
+
+    void Approach()
+    {
+        dirTar = Distance - rangeSpecial;
+        if (dirTar < rangeAIAttack.X) KeepAway();
+        else if (dirTar <= rangeAIAttack.Y) Act();
+        else if (dirTar > rangeSee) RunToPlayer();
+        else ComeNearer();
+    }
+
+    void Act()
+    {
+        switch (stepAttack.typeStep)
+        {
+            case TypeStep.Attack: EAttack(); break;
+            case TypeStep.Wait: EWait(); break;
+            case TypeStep.SetPosZ: EPosZ(); break;
+            case TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage: RunThrowPlayer(); break;
+            case TypeStep.AttackToPlayerPosGround when isFly: EAttackPlayPosGround(); break;
+        }
+    }
+
+    void KeepAway() { if (isFly) MoveFarPlayerXY(); else MoveFarPlayer(); }
+    void ComeNearer() { if (isFly) MoveToPlayerXYFly(); else MoveToPlayer(); }
+
+    // ---- the steps
+
+    void EWait()
+    {
+        if (Time.Now > timeWait + stepAttack.Wait) FinishAnim();
+    }
+
+    void EPosZ() => EWait();
+
+    void FinishAnim()
+    {
+        controller.ClearStepAnim();
+        CheckFinishRandomStep();
+    }
+
+    void EMoveBackPlayer()
+    {
+        if (Arrived(0.5f)) CheckFinishRandomStep(); else if (isFly) MoveToPosBackXY(); else MoveToPosBack();
+    }
+
+    void EMoveFarEnemy()
+    {
+        if (Arrived(maxDirTar)) CheckFinishRandomStep(); else if (isFly) MoveToPosXY(); else MoveToPos();
+    }
+
+    bool Arrived(float near)
+    {
+        dirTar = MathF.Abs(posToMove.X - Me.X) - (isFly ? rangeSpecial : 0);
+        dirTarY = MathF.Abs(posToMove.Y - Me.Y);
+        return dirTar < near && (!isFly || Me.Y > posToMove.Y);
+    }
+
+    void ErunThrowPlayer()
+    {
+        if (RunPast()) CheckFinishRandomStep();
+    }
+
+    void ErunThrowDamge()
+    {
+        if (RunPast()) FinishAnim();
+    }
+
+    /// <summary>Runs on the way it has begun, wherever the hero goes; true when it is far enough behind him.</summary>
+    bool RunPast()
+    {
+        dirTar = Distance - rangeSpecial;
+        if (dirTar > rangeSee)
+        {
+            RunToPlayer();
+            return false;
+        }
+        if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
+        return isLeftTarget ? Me.X <= Target.X - stepAttack.rangeAttack.X : Me.X >= Target.X + stepAttack.rangeAttack.X;
+    }
+
+    void EAttack()
+    {
+        var band = stepAttack.rangeAttack;
+        float d = dirTar = Distance - rangeSpecial;
+        bool inBand = d >= band.X && d <= band.Y;
+        if (!isFly)
+        {
+            if (inBand) AttackPlayer(); else if (d < band.X) MoveFarPlayer(); else MoveToPlayer();
+        }
+        else if (stepAttack.isFlyAttack)
+        {
+            if (inBand) AttackPlayer(); else if (d < band.X) MoveFarPlayerXY(); else MoveToPlayerXYFly();
+        }
+        else
+        {
+            dirTarY = MathF.Abs(Target.Y - Me.Y);
+            if (inBand && dirTarY <= 1) AttackPlayer();
+            else if (d < band.X) MoveFarPlayer();
+            else MoveToPlayerXY(d < band.X + maxDirTar);
+        }
+    }
+
+    /// <summary>A flyer looks for the right place to drop from.</summary>
+    void EAttackPlayPosGround()
+    {
+        if (!stepAttack.isFlyAttack) return;
+        var band = stepAttack.rangeAttack;
+        if (dirTar < band.X) MoveFarPlayerXY(); else if (dirTar > band.Y) MoveToPlayerXYFly(); else AttackPlayerGround();
+    }
+
+    /// <summary>It drops until there is ground below it.</summary>
+    void EAttackToPlayPosGround()
+    {
+        if (isFly && !IsOverGround()) MoveToPosNorm(); else if (isFly) FinishAnim(); else CheckFinishRandomStep();
+    }
+
+    bool IsOverGround()
+    {
+        var scale = Object.Scale;
+        var middle = Me + boxCollider.Offset * new Vector2(Object.IsFlipped ? -scale.X : scale.X, scale.Y);
+        return Physics.Ray(middle, -Vector2.UnitY, boxCollider.Size.Y * scale.Y * 0.5f + 0.1f, 1 << Layers.Ground) != null;
+    }
+}

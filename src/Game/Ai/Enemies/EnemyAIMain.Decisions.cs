@@ -1,0 +1,157 @@
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The ways of deciding that bosses share. Each looks at the step whose turn it is, once an update.</summary>
+public abstract partial class EnemyAIMain
+{
+    const float Near = 0.1f, NearInAir = 0.2f;
+
+    /// <summary>A boss acts on its own only while it lives, strikes at nobody, and has somebody to fight.</summary>
+    protected bool MayDecide => Time.Delta > 0 && !controller.isDead && !controller.isAttack && playerControler is not { isDead: true };
+
+    bool HasWaited => Time.Now > timeWait + stepAttack.Wait;
+
+    protected void ClearAndFinish()
+    {
+        controller.ClearStepAnim();
+        CheckFinishRandomStep();
+    }
+
+    void WaitOut()
+    {
+        if (HasWaited) ClearAndFinish();
+    }
+
+    /// <summary>For bosses that walk.</summary>
+    protected void DecideOnGround(ref float dirTar)
+    {
+        if (isAttack) return;
+        var step = stepAttack;
+        if (lockMoveTo)
+        {
+            dirTar = MathF.Abs(posToMove.X - Me.X);
+            Retreat(dirTar < Near, false);
+            return;
+        }
+        dirTar = Distance;
+        if (throwTarget)
+        {
+            if (step.typeStep == TypeStep.AttackToPlayerPosGround) Dive(); else RunThrough(dirTar);
+            return;
+        }
+        if (dirTar < rangeAIAttack.X) MoveFarPlayer();
+        else if (dirTar > rangeSee && dirTar > rangeAIAttack.Y) RunToPlayer();
+        else if (dirTar > rangeAIAttack.Y) MoveToPlayer();
+        else if (step.typeStep != TypeStep.Attack) Begin();
+        else if (dirTar >= step.rangeAttack.X && dirTar <= step.rangeAttack.Y) AttackPlayer();
+        else MoveToPlayer();
+    }
+
+    /// <summary>For bosses that fly, and can walk.</summary>
+    protected void DecideInAir(ref float dirTar, ref float dirTarY)
+    {
+        if (isAttack) return;
+        var step = stepAttack;
+        if (lockMoveTo)
+        {
+            dirTar = MathF.Abs(posToMove.X - Me.X) - (isFly ? rangeSpecial : 0);
+            Retreat(dirTar < NearInAir && (!isFly || posToMove.Y < Me.Y), isFly);
+            return;
+        }
+        dirTar = Distance - rangeSpecial;
+        if (throwTarget)
+        {
+            if (step.typeStep != TypeStep.AttackToPlayerPosGround) RunThrough(dirTar);
+            else if (isFly) Dive();
+            else CheckFinishRandomStep();
+            return;
+        }
+        if (dirTar < rangeAIAttack.X) GoAway();
+        else if (dirTar > rangeAIAttack.Y)
+        {
+            if (dirTar > rangeSee) RunToPlayer(); else if (isFly) MoveToPlayerXYFly(); else MoveToPlayer();
+        }
+        else if (step.typeStep == TypeStep.Attack) StrikeFromAir(dirTar, ref dirTarY);
+        else if (step.typeStep != TypeStep.AttackToPlayerPosGround) Begin();
+        else if (isFly && step.isFlyAttack)
+        {
+            if (dirTar < step.rangeAttack.X) MoveFarPlayerXY(); else if (dirTar > step.rangeAttack.Y) MoveToPlayerXYFly(); else AttackPlayerGround();
+        }
+    }
+
+    void StrikeFromAir(float d, ref float dirTarY)
+    {
+        var band = stepAttack.rangeAttack;
+        bool inBand = d >= band.X && d <= band.Y;
+        if (!isFly)
+        {
+            if (inBand) AttackPlayer(); else if (d < band.X) MoveFarPlayer(); else MoveToPlayer();
+            return;
+        }
+        dirTarY = MathF.Abs(Target.Y - Me.Y);
+        if (inBand && (stepAttack.isFlyAttack || dirTarY <= 1)) AttackPlayer();
+        else if (d < band.X) MoveFarPlayerXY();
+        else if (stepAttack.isFlyAttack) MoveToPlayerXYFly();
+        else MoveToPlayerXY(d < band.X + 0.5f);
+    }
+
+    /// <summary>For bosses that stand where they are.</summary>
+    protected void DecideStanding()
+    {
+        if (isAttack) return;
+        if (stepAttack.typeStep == TypeStep.Attack) AttackPlayer();
+        else if (stepAttack.typeStep is TypeStep.Wait or TypeStep.SetPosZ) WaitOut();
+    }
+
+    void GoAway() { if (isFly) MoveFarPlayerXY(); else MoveFarPlayer(); }
+
+    void Begin()
+    {
+        if (stepAttack.typeStep is TypeStep.Wait or TypeStep.SetPosZ) WaitOut();
+        else if (stepAttack.typeStep is TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage) RunThrowPlayer();
+    }
+
+    void Retreat(bool isThere, bool inAir)
+    {
+        switch (stepAttack.typeStep)
+        {
+            case TypeStep.Wait or TypeStep.SetPosZ: WaitOut(); break;
+            case TypeStep.MoveBackPlayer or TypeStep.MoveFar when isThere: CheckFinishRandomStep(); break;
+            case TypeStep.MoveBackPlayer: if (inAir) MoveToPosBackXY(); else MoveToPosBack(); break;
+            case TypeStep.MoveFar: if (inAir) MoveToPosXY(); else MoveToPos(); break;
+        }
+    }
+
+    void RunThrough(float d)
+    {
+        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
+        if (d > rangeSee)
+        {
+            RunToPlayer();
+            return;
+        }
+        if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
+        if (isLeftTarget ? Me.X > Target.X - stepAttack.rangeAttack.X : Me.X < Target.X + stepAttack.rangeAttack.X) return;
+        if (stepAttack.typeStep == TypeStep.RunThrowDamage) ClearAndFinish(); else CheckFinishRandomStep();
+    }
+
+    void Dive()
+    {
+        if (Me.Y < 0) ClearAndFinish(); else MoveToPosNorm();
+    }
+
+    /// <summary>It only passes by: it runs to where it was sent, and is gone.</summary>
+    protected void PassBy(float speed)
+    {
+        controller.CanHurt = false;
+        if (Distance > Near && (passing == 0 || passing == MathF.Sign(Target.X - Me.X)))
+        {
+            passing = MathF.Sign(Target.X - Me.X);
+            RunToPlayer(speed);
+        }
+        else controller.BossDie();
+    }
+
+    int passing;                                           // the side on which its goal lay: fast ones run past it in one update
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Krelo.Ai;
+
+/// <summary>The ways in which an enemy moves. Below 0 is ahead; more than 1 runs.</summary>
+public abstract partial class EnemyAIMain
+{
+    const float RunValue = 1.2f, WalkValue = 0.5f;
+
+    protected void FaceTarget() => controller.LookAt(Target.X);
+
+    protected void FaceAway(float x)
+    {
+        if (x > Me.X) controller.FlipCharacterAsDefault();
+        else if (x < Me.X) controller.FlipEnemy();
+    }
+
+    protected virtual void LookToPlayer()
+    {
+        if (Target.X < Me.X) controller.FlipCharacterAsDefault(); else controller.FlipEnemy();
+    }
+
+    protected virtual void RunToTheLeft()
+    {
+        controller.FlipCharacterAsDefault();
+        controller.MoveHorizontal(-RunValue);
+    }
+
+    protected virtual void RunToTheRight()
+    {
+        controller.FlipEnemy();
+        controller.MoveHorizontal(-RunValue);
+    }
+
+    protected virtual void RunToPlayer() => RunToPlayer(RunValue);
+
+    protected virtual void RunToPlayer(float value)
+    {
+        if (Target.X == Me.X) return;
+        FaceTarget();
+        controller.MoveHorizontal(-value);
+    }
+
+    protected virtual void MoveToPlayer() => RunToPlayer(WalkValue);
+
+    /// <summary>Comes down to the hero's height.</summary>
+    protected virtual void MoveToPlayerXY(bool isInRange)
+    {
+        FaceTarget();
+        controller.MoveToPos(isInRange || Target.X == Me.X ? 0 : -WalkValue, Me.Y > Target.Y ? -WalkValue : 0);
+    }
+
+    protected virtual void MoveToPlayerXYFly()
+    {
+        FaceTarget();
+        controller.MoveToPos(Target.X == Me.X ? 0 : -WalkValue, Me.Y < flyHeight ? 1 : 0);
+    }
+
+    protected virtual void MoveToPosNorm() => controller.MoveToPos(posToMove.X, -posToMove.Y);
+
+    protected virtual void MoveToPos()
+    {
+        if (posToMove.X == Me.X) return;
+        controller.LookAt(posToMove.X);
+        controller.MoveHorizontal(-WalkValue);
+    }
+
+    protected virtual void MoveToPosXY()
+    {
+        controller.LookAt(posToMove.X);
+        controller.MoveToPos(posToMove.X == Me.X ? 0 : -WalkValue, posToMove.Y > Me.Y ? WalkValue : 0);
+    }
+
+    /// <summary>Walks backwards to a place.</summary>
+    protected virtual void MoveToPosBack()
+    {
+        if (posToMove.X == Me.X) return;
+        FaceAway(posToMove.X);
+        controller.MoveHorizontal(WalkValue);
+    }
+
+    protected virtual void MoveToPosBackXY()
+    {
+        FaceAway(posToMove.X);
+        controller.MoveToPos(posToMove.X == Me.X ? 0 : WalkValue, posToMove.Y > Me.Y ? 1 : 0);
+    }
+
+    protected virtual void MoveFarPlayer()
+    {
+        FaceAway(Target.X);
+        controller.MoveHorizontal(-RunValue);
+    }
+
+    protected virtual void MoveFarPlayerXY()
+    {
+        FaceAway(Target.X);
+        controller.MoveToPos(-RunValue, Me.Y < flyHeight ? 1 : 0);
+    }
+
+    /// <summary>The hero looks away from it.</summary>
+    protected bool CheckISBackPlayer() => Target.X < Me.X != (playerControler is { flipChar: false });
+}

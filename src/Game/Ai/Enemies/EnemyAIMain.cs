@@ -1,0 +1,229 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The mind of an enemy: it picks an attack, and takes it step by step. Who decides from update to update builds on it.</summary>
+public abstract partial class EnemyAIMain : Component
+{
+    const float StuckAfter = 10;
+
+    public int indexAttack;
+    /// <summary>A strike has begun, and its end is awaited.</summary>
+    public bool isAttack;
+    public bool isBoss, isSpec;
+    public SceneObject? target;
+    public EnemyController controller = null!;
+    public float rangeAttack, rangeSee;
+    /// <summary>How near and how far the attack begins.</summary>
+    public Vector2 rangeAIAttack;
+    /// <summary>It runs through the hero, or dives.</summary>
+    public bool throwTarget;
+    public bool isLeftTarget;
+    public RangeAttackEnemy? attackAnimE;
+    public StepAttack stepAttack = new();
+    public Vector2 posToMove;
+    /// <summary>It waits or retreats.</summary>
+    public bool lockMoveTo;
+    public bool isFly;
+    public float flyHeight;
+    /// <summary>When the waiting began.</summary>
+    public float timeWait;
+    public Vector2 savePos;
+    /// <summary>Larger bodies reach further.</summary>
+    public float rangeSpecial;
+    /// <summary>It enters at its flying height.</summary>
+    public bool setPosFly;
+
+    bool begun;
+    float flown;
+
+    /// <summary>The hero of the match.</summary>
+    protected static PlayerController? playerControler => Battle.Now.GetPlayer();
+    protected Vector2 Me => Object.WorldPosition;
+    protected Vector2 Target => target?.WorldPosition ?? Me;
+    protected float Distance => MathF.Abs(Target.X - Me.X);
+
+    protected override void OnCreate() => controller = Get<EnemyController>()!;
+
+    protected override void OnStart()
+    {
+        if (!begun) BeginLife();
+    }
+
+    /// <summary>The body is ready, and knows whom it is after. Nothing of its last life is left.</summary>
+    public virtual void BeginLife()
+    {
+        begun = true;
+        (target, isBoss, isSpec, isFly, flyHeight) = (controller.targetTransform, controller.isBoss, controller.isSpecial, controller.isFly, controller.flyHeight);
+        rangeAttack = controller.initRangeAttack;
+        rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
+        (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
+        (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
+        if (setPosFly) Object.Y = Battle.Now.groundY + flyHeight;
+        InitTimeShow();
+    }
+
+    /// <summary>Prepares its first attack; an entrance comes before it.</summary>
+    protected virtual void InitTimeShow()
+    {
+        if (controller.HasEntrance)
+        {
+            controller.CanHurt = false;
+            controller.eventShowTimeFinish = RandomAttack;
+            return;
+        }
+        RandomAttack();
+        controller.CanHurt = true;
+    }
+
+    // ---- which attack
+
+    public virtual void RandomAttack()
+    {
+        ClearAttack();
+        if (target && attackAnimE != null) CheckStep();
+    }
+
+    public virtual void ClearAttack()
+    {
+        var all = controller.Attacks;
+        (throwTarget, isAttack, lockMoveTo) = (false, false, false);
+        if (all.Length == 0) return;
+        indexAttack = RandNumber.Random(0, all.Length);
+        attackAnimE = all[indexAttack];
+        attackAnimE.indexStep = 0;
+        rangeAIAttack = attackAnimE.rangeAttack;
+    }
+
+    /// <summary>A step is over: the next one, or another attack.</summary>
+    protected virtual void CheckFinishRandomStep()
+    {
+        if (controller.isDead) return;
+        if (attackAnimE != null && !attackAnimE.FinishStep()) CheckStep(); else RandomAttack();
+    }
+
+    /// <summary>Begins the step whose turn it is.</summary>
+    public void CheckStep()
+    {
+        (throwTarget, isAttack, lockMoveTo) = (false, false, false);
+        var step = stepAttack = attackAnimE!.GetStep();
+        if (isSpec) rangeSpecial = 1;
+        controller.ControlFinishAllSound();
+        switch (step.typeStep)
+        {
+            case TypeStep.Wait:
+                timeWait = Time.Now;
+                if (step.lookPlayer) LookToPlayer();
+                controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, step.waitDamage);
+                lockMoveTo = true;
+                break;
+            case TypeStep.MoveBackPlayer:
+                posToMove = new(Me.X + (Target.X < Me.X ? step.MoveAway.X : -step.MoveAway.X), step.MoveAway.Y);
+                lockMoveTo = true;
+                break;
+            case TypeStep.MoveFar:
+                posToMove = new(Target.X + step.MoveAway.X, step.MoveAway.Y);
+                lockMoveTo = true;
+                break;
+            case TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage:
+                RunThrowPlayer();
+                break;
+            case TypeStep.TelepostToTarget:
+                if (step.isSavePos) savePos = Me;
+                Object.WorldPosition = new(Target.X, Me.Y);
+                CheckFinishRandomStep();
+                break;
+            case TypeStep.TelepostBack:
+                Object.WorldPosition = savePos;
+                CheckFinishRandomStep();
+                break;
+            case TypeStep.SetPosZ:
+                ChangeDepth(step);
+                break;
+        }
+    }
+
+    void ChangeDepth(StepAttack step)
+    {
+        Object.Depth = step.PosZ;
+        if (step.isAnimFinish)
+        {
+            isAttack = true;
+            controller.eventAnimFinish = CheckFinishRandomStep;
+            controller.PlayNameAnim(step.nameAnim, step.isHaveDamge, step.anim_sound, step.loopAudio);
+            return;
+        }
+        timeWait = Time.Now;
+        lockMoveTo = true;
+    }
+
+    // ---- strikes
+
+    bool CanStrike => !controller.isDead && !controller.isAttack && playerControler is not { isDead: true };
+
+    protected virtual void AttackPlayer()
+    {
+        if (!CanStrike) return;
+        FaceTarget();
+        if (attackAnimE == null) RandomAttack();
+        controller.eventAttackFinish = CheckFinishRandomStep;
+        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
+        isAttack = true;
+    }
+
+    /// <summary>The strike of a part that turns the body it belongs to.</summary>
+    protected virtual void ChildAttackPlayer()
+    {
+        if (!CanStrike) return;
+        if (controller.controlerParent is { } body && Target.X != Me.X)
+            if (Target.X < Me.X == !controller.flipChar) body.FlipEnemy(); else body.FlipCharacterAsDefault();
+        if (attackAnimE == null) RandomAttack();
+        controller.eventAttackFinish = CheckFinishRandomStep;
+        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
+    }
+
+    /// <summary>A flyer drops on the hero.</summary>
+    protected virtual void AttackPlayerGround()
+    {
+        if (!CanStrike) return;
+        throwTarget = true;
+        controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
+        var way = Target - Me;
+        if (way != default) way = Vector2.Normalize(way);
+        posToMove = new(way.X == 0 ? 0 : -MathF.Abs(5 * way.X), MathF.Max(MathF.Abs(5 * way.Y), 0.8f));
+        FaceTarget();
+    }
+
+    /// <summary>Runs through the hero and out behind him.</summary>
+    protected virtual void RunThrowPlayer()
+    {
+        if (!CanStrike) return;
+        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
+        throwTarget = true;
+        if (stepAttack.typeStep == TypeStep.RunThrowDamage) Run(HurtFromNextFrame());
+        isLeftTarget = Target.X < Me.X;
+    }
+
+    IEnumerator HurtFromNextFrame()
+    {
+        yield return Wait.FrameEnd;
+        if (throwTarget && !controller.isDead) controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
+    }
+
+    // ---- flyers
+
+    /// <summary>A flyer that gets nowhere thinks of something else.</summary>
+    protected void CheckStateAttackOnTime(float timeLimit)
+    {
+        if (!isFly || isSpec || isBoss || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;
+        flown += Time.Delta;
+        if (flown <= timeLimit) return;
+        flown = 0;
+        RandomAttack();
+    }
+
+    protected override void OnLateUpdate() => CheckStateAttackOnTime(StuckAfter);
+}

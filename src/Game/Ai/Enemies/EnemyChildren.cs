@@ -1,0 +1,103 @@
+using System.Collections;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The small enemy that another one calls.</summary>
+public sealed class SpawnChildEnemy
+{
+    public int idChild, levelChild;
+    /// <summary>Its template.</summary>
+    public string objChild = "";
+
+    public void Init() => objChild = ObjectDataManager.Instance.EnemyPath(idChild);
+
+    /// <summary>A child, ready to fight; who asked for it finds it a place.</summary>
+    public SceneObject GetObjectWithTarget(SceneObject? target)
+    {
+        var thing = SmartPool.Instance.Spawn(objChild);
+        var child = thing.Get<EnemyController>()!;
+        (child.dontCountDie, child.isBoss, child.isSpecial) = (true, false, false);
+        (child.id, child.dataLevelConfig) = (idChild, ObjectDataManager.Instance.dataLevelConfigPVE[idChild]);
+        child.Level.SetLevel(levelChild);
+        child.OnSpawn();
+        child.UpdateInfo();
+        child.RecoveryFullHP();
+        child.targetTransform = target;
+        child.Brain?.BeginLife();
+        return thing;
+    }
+}
+
+/// <summary>One more place where an enemy can be hit.</summary>
+public sealed class ColliderChildEnemy : Component, ITouched
+{
+    public EnemyController controler = null!;
+    /// <summary>Seen when it is hit here.</summary>
+    public SceneObject? animGetHurt;
+    /// <summary>The numbers leap out here, too.</summary>
+    public bool setPosTextHpHere;
+    public Action? getHurt;
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Enter || touch.Tag is not (PlayerController.TagPlayerAttack or PlayerController.TagPetAttack)) return;
+        if (setPosTextHpHere) controler.posShowLostHp = Object;
+        if (animGetHurt)
+        {
+            animGetHurt.Hide();
+            animGetHurt.Show();
+        }
+        controler.AttackTrigger(touch);
+        getHurt?.Invoke();
+    }
+}
+
+/// <summary>A choice with a weight.</summary>
+public sealed class IndexRandom
+{
+    public int index;
+    public float random = 1;
+
+    /// <summary>Turns weights into running sums.</summary>
+    public static void Init(IndexRandom[] choices)
+    {
+        for (int i = 1; i < choices.Length; i++) choices[i].random += choices[i - 1].random;
+    }
+}
+
+/// <summary>The numbers of an enemy at a glance.</summary>
+public sealed record DataEnemy(float HpMax, float MpMax, float Attack, float Def, float Speed, float SpeedAttack, float Crit, float CritRate);
+
+/// <summary>An enemy hits harder for a while.</summary>
+public sealed class EnemyBuffAttack : BuffAttack
+{
+    EnemyController enemy => (EnemyController)control;
+
+    protected override IEnumerator AddEffect() => For(enemy.stat.physicalDamage.GetFinal() * 0.3f);
+
+    public override void Add(float bonus)
+    {
+        enemy.bonusAttack = bonus;
+        enemy.skeletonAnimation.Ghosts = enemy.isUseGhost;
+    }
+
+    public override void Remove() => ClearEffect();
+
+    public override void ClearEffect()
+    {
+        enemy.bonusAttack = 0;
+        enemy.skeletonAnimation.Ghosts = false;
+    }
+}
+
+/// <summary>Enemies drink nothing that makes them faster: this changes nothing.</summary>
+public sealed class EnemyBuffSpeed : BuffSpeed
+{
+    protected override IEnumerator AddEffect() { yield return null; }
+    public override void Add(float bonus) => throw new NotImplementedException();
+    public override void Remove() => throw new NotImplementedException();
+    public override void ClearEffect() { }
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>How an enemy strikes and shoots.</summary>
+public partial class EnemyController
+{
+    /// <summary>Plays a step as a blow.</summary>
+    public void AttackTarget(int index, int istep, bool isLoop)
+    {
+        if (isAttack) return;
+        beginAttack?.Invoke();
+        SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);
+        isLoopAnim = isLoop;
+        var attack = Attacks[index];
+        var step = attack.stepAttack[istep];
+        if (step.isSkillObject) CastObject(step);
+        else
+        {
+            Weaken(attack);
+            if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
+            rootCollider?.Show();
+            isAttack = true;
+        }
+        Play(step);
+    }
+
+    /// <summary>Plays a step beside what it does otherwise: it waits, runs or dives.</summary>
+    public void StepPlayAnim(int index, int istep, bool attack)
+    {
+        var whole = Attacks[index];
+        var step = whole.stepAttack[istep];
+        isLoopAnim = step.loopAnim;
+        if (attack)
+        {
+            Weaken(whole);
+            rootCollider?.Show();
+        }
+        if (step.isSkillObject) CastObject(step);
+        Play(step);
+    }
+
+    void Weaken(RangeAttackEnemy attack)
+    {
+        if (attack.isReduceDamge) reduceDamage = attack.reduceDamge;
+    }
+
+    void Play(StepAttack step)
+    {
+        spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
+        enemySoundController?.PlayAudioFileSpecial(step.anim_sound, step.loopAudio);
+    }
+
+    void CastObject(StepAttack step)
+    {
+        if (step.indexObjectSkill >= listObjSkill.Length) return;
+        var thing = SmartPool.Instance.Spawn(listObjSkill[step.indexObjectSkill], Vector2.One);
+        if (thing.Get<SkillObjectController>() is not { } skill) return;
+        skill.characterController = this;
+        skill.RunEvent();
+    }
+
+    /// <summary>Plays a clip once, above its attacks.</summary>
+    public void PlayNameAnim(string nameAnim, bool attack, string? audioP, bool loopAudio)
+    {
+        isLoopAnim = false;
+        if (attack)
+        {
+            reduceDamage = 1;
+            rootCollider?.Show();
+        }
+        spineController.SetAnimation(5, nameAnim, false);
+        enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
+    }
+
+    public void ClearStepAnim()
+    {
+        if (isLoopAnim)
+        {
+            reduceDamage = 1;
+            rootCollider?.Hide();
+        }
+        spineController.ClearTrack(1);
+    }
+
+    public void ControlFinishAllSound() => soundController?.FinishAllSound();
+
+    /// <summary>Any of its attacks, as a whole.</summary>
+    public void AttackTarget()
+    {
+        if (isAttack) return;
+        AttackAsWhole(RandNumber.Random(0, Attacks.Length));
+        SetSpeed(SpeedType.AttackSpeed, bonusSpeed);
+    }
+
+    public void AttackTarget(int index)
+    {
+        if (isAttack) return;
+        SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);
+        AttackAsWhole(index);
+    }
+
+    void AttackAsWhole(int index)
+    {
+        rootCollider?.Show();
+        isAttack = true;
+        isLoopAnim = false;
+        spineController.SetAnimation(1, Attacks[index].nameAnim, false);
+        enemySoundController?.PlayAudioFileSpecial(Attacks[index].anim_sound, false);
+    }
+
+    public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
+
+    /// <summary>Its blow meets the ground, which answers.</summary>
+    public void ShakeGround()
+    {
+        Battle.Now.EarthQuake();
+        Effects.Show("landing", Object.WorldPosition);
+        enemySoundController?.PlayLand();
+    }
+
+    /// <summary>It falls over.</summary>
+    public void Drop()
+    {
+        Effects.Show("dust", Object.WorldPosition);
+        enemySoundController?.PlayLand();
+    }
+
+    // ---- shots
+
+    public void ShootAction()
+    {
+        if (!targetTransform) return;
+        targetShoot = targetTransform.WorldPosition;
+        if (!isChild)
+            if (positionX < targetShoot.X) FlipEnemy(); else FlipCharacterAsDefault();
+        ShootAttackEleva(targetShoot);
+    }
+
+    /// <summary>A lobbed shot: the higher it stands above its target, the steeper.</summary>
+    public override void ShootAttackEleva(Vector2 target)
+    {
+        if (typeAttack != TypeAttack.Shoot || bullet == "") return;
+        var shot = SmartPool.Instance.Spawn(bullet, Muzzle);
+        if (shot.Get<DamageControllerBase>() is { } damage) (damage.typePlayer, damage.characterController) = (typePlayer, this);
+        shot.Get<IArrow>()?.ShootRange(target, Math.Clamp(ElevationAngle(target) + lob, 15, 85));
+    }
+
+    Vector2 Muzzle => posToShoot?.WorldPosition ?? skeletonAnimation.Mark("tip");
+
+    /// <summary>Degrees of the line from its target up to where its shots leave.</summary>
+    public float ElevationAngle(Vector2 target)
+    {
+        var way = Muzzle - target;
+        return MathF.Atan2(way.Y, MathF.Abs(way.X)) * (180 / MathF.PI);
+    }
+
+    // ---- its hits
+
+    public override DamageAttack GetDamage(float bonusDamage)
+    {
+        if (isUseDamageParent && controlerParent) return controlerParent.GetDamage(0);
+        var value = base.GetDamage(bonusAttack);
+        (value.reduceDamage, value.characterController) = (1, this);
+        reduceDamage = 0;
+        return value;
+    }
+}

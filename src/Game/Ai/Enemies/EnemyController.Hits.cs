@@ -1,0 +1,212 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>What happens when something touches an enemy.</summary>
+public partial class EnemyController
+{
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Exit) LeaveBuff(touch.Other);
+        if (touch.Phase != TouchPhase.Enter) return;
+        CheckBuff(touch.Other);
+        if (!(haveColliderChild && useColliderChild)) AttackTrigger(touch);
+    }
+
+    /// <summary>Takes the hit or the slow of what has touched it.</summary>
+    public void AttackTrigger(in Touch touch)
+    {
+        if (isDead || !CanHurt) return;
+        var other = touch.Object;
+        if (other.Tag == tagPlayerAttack || other.Tag == tagPetAttack)
+        {
+            CheckPushBack(touch.Other);
+            if (other.Get<DamageControllerBase>()?.GetDamage() is not { } value) return;
+            try { takeDamage!.Execute(value); }
+            catch (Exception error)
+            {
+                Log.Error("Err Catch Attack Enemy: " + error);
+                throw;
+            }
+            Impact.Show(touch, this, value);
+        }
+        else if (other.Tag == tagBulletSlow && other.Get<ShooterSlowController>() is { } slow)
+        {
+            speedEffect = 1;                               // one slow at a time: a new one begins anew
+            ChangeSpeedInDuration(slow.RatioSpeed, slow.DurationSlow);
+        }
+    }
+
+    /// <summary>Rolls how far this hit throws it: away from where it came from.</summary>
+    public void CheckPushBack(Shape other)
+    {
+        if (!useVelocityPushBack)
+        {
+            dump_ThrowOut = default;
+            return;
+        }
+        float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X);
+        dump_ThrowOut = new(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y));
+    }
+
+    /// <summary>A blow comes from who deals it, even if his blade reaches behind the enemy.</summary>
+    static float Source(Shape other) =>
+        other.Object.Get<BlowArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
+
+    bool CanBeThrown => !isFly && !isBoss;
+
+    /// <summary>A hit that may knock it down.</summary>
+    public void SetFall()
+    {
+        cumFallRate = MathF.Max(cumFallRate, fallRate);
+        if (isCanFall && isFall)
+        {
+            if (!isFly) Throw(dump_ThrowOut);
+            return;
+        }
+        if (isCanFall && cumFallRate > RandNumber.Random01())
+        {
+            cumFallRate = 0;
+            CheckFall();
+            if (CanBeThrown && useVelocityPushBack) Throw(dump_ThrowOut * 2);
+            return;
+        }
+        if (isCanFall) cumFallRate += stat.criticalRate.GetFinal();
+        Flinch();
+        if (CanBeThrown) Throw(dump_ThrowOut);
+    }
+
+    /// <summary>A hit that knocks it down.</summary>
+    public void SetFallAndPushBack(DamageAttack value)
+    {
+        float side = dump_ThrowOut.X > 0 ? 1 : -1;
+        if (isCanFall && !isFall)
+        {
+            CheckFall();
+            if (CanBeThrown && useVelocityPushBack) Throw(new(2 * side, 0));
+            return;
+        }
+        Flinch();
+        if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
+    }
+
+    /// <summary>Whoever strikes strikes on: his warning must be seen to its end.</summary>
+    void Flinch()
+    {
+        if (!isBoss && !isAttack) spineController.SetAnimation(2, a_getHurt, false);
+    }
+
+    /// <summary>Knocks it down, facing the hero.</summary>
+    public void CheckFall()
+    {
+        if (isFall || isStun) return;
+        if (Battle.Now.GetPlayer() is { } hero)
+            if (positionX < (hero.transformPosAnim ?? hero.Object).WorldPosition.X) FlipEnemy(); else FlipCharacterAsDefault();
+        isFall = true;
+        if (!useVelocityPushBack) rigitBody.Velocity = default;
+        if (spineController.SetAnimation(2, a_fall, false) is not { IsOver: false }) CheckFallSpine();
+    }
+
+    /// <summary>It gets up again.</summary>
+    public void CheckFallSpine()
+    {
+        if (!isFall) return;
+        isFall = false;
+        if (isFallWithX) Object.WorldPosition = skeletonAnimation.Mark("ground");
+        if (isEventAfterFall) eventAfterFall?.Invoke();
+    }
+
+    public void SetAnimatorGetHurt()
+    {
+        if (isParent) controlerParent?.GetHurtColor();
+        if (animGetHurt && !useColliderChild && !notUseEffect)
+        {
+            animGetHurt.Hide();
+            animGetHurt.Show();
+        }
+        onGetHurt?.Invoke();
+    }
+
+    // ---- what hits knock out of it
+
+    public void DropItemBoss3()
+    {
+        if (++countHurt < maxHurtToSpawn) return;
+        countHurt = 0;
+        if (!useVatRoiRa) return;
+        var item = SmartPool.Instance.Spawn(droppedItem, Object.WorldPosition);
+        if (item.Get<IDroppedItem>() is { } dropped) dropped.enemyControler = this;
+    }
+
+    public void SpawnChildEnemy(Vector2 posSpawn)
+    {
+        var child = childSpawn.GetObjectWithTarget(targetTransform);
+        child.WorldPosition = posSpawn;
+        this.PostEvent(EventID.SpawnEnemy, child.Get<EnemyController>());
+    }
+
+    // ---- auras of other enemies
+
+    public void CheckBuff(Shape other)
+    {
+        if (other.Object.Tag != tagBuff || other.Object.Get<IAura>() is not { typeBuff: not TypeEnemyBuff.None } aura) return;
+        if (isUseGhost) skeletonAnimation.GhostColour = aura.colorGhost;
+        if (aura.typeBuff == TypeEnemyBuff.Attack) GetAddBonusAttack(aura.timeEffect); else GetAddBonusSpeed(aura.timeEffect);
+    }
+
+    void LeaveBuff(Shape other)
+    {
+        if (other.Object.Tag != tagBuff || other.Object.Get<IAura>() is not { } aura) return;
+        if (aura.typeBuff == TypeEnemyBuff.Attack) EndBonusAttack();
+        else if (aura.typeBuff == TypeEnemyBuff.Speed) EndBonusSpeed();
+    }
+
+    public void GetAddBonusSpeed(float time)
+    {
+        timeBonusSpeed = time;
+        (bonusSpeedAtk, bonusSpeed) = (stat.attackSpeed.GetFinal() * 0.25f, tempMove * 0.5f);
+        skeletonAnimation.Ghosts = isUseGhost;
+        CancelTimer(nameof(EndBonusSpeed));
+        After(time, EndBonusSpeed);
+    }
+
+    public void GetAddBonusAttack(float time)
+    {
+        timeBonusAttack = time;
+        bonusAttack = stat.physicalDamage.GetFinal() * 0.3f;
+        skeletonAnimation.Ghosts = isUseGhost;
+        CancelTimer(nameof(EndBonusAttack));
+        After(time, EndBonusAttack);
+    }
+
+    void EndBonusSpeed()
+    {
+        CancelTimer(nameof(EndBonusSpeed));
+        bonusSpeedAtk = bonusSpeed = 0;
+        skeletonAnimation.Ghosts = false;
+    }
+
+    void EndBonusAttack()
+    {
+        CancelTimer(nameof(EndBonusAttack));
+        bonusAttack = 0;
+        skeletonAnimation.Ghosts = false;
+    }
+}
+
+/// <summary>What an aura gives to the enemies inside it.</summary>
+public interface IAura
+{
+    TypeEnemyBuff typeBuff { get; }
+    Colour colorGhost { get; }
+    float timeEffect { get; }
+}
+
+/// <summary>An item that hits have knocked out of an enemy.</summary>
+public interface IDroppedItem
+{
+    EnemyController? enemyControler { get; set; }
+}

@@ -1,0 +1,205 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>How an enemy comes, how strong it is, and how it is finished.</summary>
+public partial class EnemyController
+{
+    /// <summary>Nearer than the camera: it acts, but nobody sees it.</summary>
+    const float BehindCamera = -100;
+    const float EntranceDelay = 0.2f;
+
+    /// <summary>A new life begins: nothing of the last one may be left.</summary>
+    public void OnSpawn()
+    {
+        countHit = countHurt = 0;
+        isAttack = isDead = isFall = isStun = isLoopAnim = false;
+        bonusSpeed = bonusSpeedAtk = reduceDamage = bonusAttack = cumFallRate = 0;
+        speedEffect = 1;
+        typeMode = TypeModeChar.Mode1;
+        typeMoveChar = TypeMove.Idle;
+        (MoveDir, dump_ThrowOut, targetShoot) = (default, default, default);
+        eventAttackFinish = eventAnimFinish = eventShowTimeFinish = null;
+        rigitBody.Stop();
+        spineController.ClearTracks();
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        spineController.SetAnimation(0, a_idle, true);
+        Object.Depth = haveShowTime ? BehindCamera : 0;
+        if (isParent && controlerParent)
+        {
+            controlerParent.Object.Show();
+            controlerParent.StopCallFunctions();
+        }
+        rootCollider?.Hide();
+        skeletonAnimation.Ghosts = false;
+        if (isFlyGra) rigitBody.GravityScale = 0;
+        soundController?.PlayShow();
+        ClearColorObject();
+        EndStun();
+        CancelTimer(nameof(SetPosInCam));
+        After(EntranceDelay, SetPosInCam);
+    }
+
+    public void SetPosInCam() => Object.Depth = 0;
+
+    /// <summary>Sets its strength, aims it at the hero and lets it enter.</summary>
+    public void UpdateInfoSpawn(int level, bool isSpecial)
+    {
+        Level.SetLevel(level);
+        this.isSpecial = isSpecial;
+        UpdateInfo();
+        RecoveryFullHP();
+        if (!(isBoss && isSpecial) && Battle.Now.GetPlayer() is { } hero)
+        {
+            targetTransform = hero.transformPosAnim ?? hero.Object;
+            if (isParent && controlerParent) controlerParent.targetTransform = targetTransform;
+        }
+        Brain?.BeginLife();
+        ShowTimeAnim();
+        this.PostEvent(EventID.SpawnEnemy, this);
+    }
+
+    public void ShowTimeAnim()
+    {
+        if (HasEntrance) spineController.SetAnimation(4, a_showTime, false);
+    }
+
+    /// <summary>It shows itself before it acts.</summary>
+    public bool HasEntrance => haveShowTime && !(dontShowtimeSpecial && isSpecial);
+
+    /// <summary>Its entrance is over: from now on hits count.</summary>
+    public void StartAIAttack() => After(EntranceDelay, LetHurt);
+    void LetHurt() => CanHurt = true;
+
+    // ---- its strength
+
+    public override void UpdateInfo()
+    {
+        if (isChild && controlerParent)
+        {
+            var part = new StatEnemyController(this);
+            part.InitStats(controlerParent);
+            (stat, coin_drop) = (part, controlerParent.coin_drop);
+            return;
+        }
+        if (LevelRow() is not { } row) return;
+        var battle = Battle.Now;
+        DataGameDifficult difficulty = battle.GetGameDifficult(), reward = battle.GetGameDifficultReward();
+        var set = new StatEnemyController(this);
+        stat = set;
+        set.InitStats(row, difficulty);
+        if (battle.CurrentModePlay is TypeMode.PVEMode or TypeMode.SurvivalMode) set.NeftStats(battle.BuffMultiStatsEnemy);
+        float exp = row.NextExp * difficulty.exp;
+        var special = isSpecial ? ObjectDataManager.Instance.dataSpecialEnemy : null;
+        coin_drop = FightRules.Coins(RandNumber.Random(row.coinDrop.X, row.coinDrop.Y), reward, special);
+        if (special != null)
+        {
+            exp *= special.specialExp;
+            reduceDamage *= special.specialMagicResistance;
+        }
+        Object.Scale = special == null || isBoss ? rootScale : rootScale * special.specialSize;
+        MarkSpecial();
+        if (isParent && controlerParent) controlerParent.UpdateInfo();
+        coin_drop = (int)(coin_drop * battle.RewardMultiEnemy);
+        Level.SetCurrentExp(exp * battle.RewardMultiEnemy);
+    }
+
+    /// <summary>Beyond its last level it stays as strong as there.</summary>
+    DataLevel? LevelRow()
+    {
+        var rows = dataLevel;
+        if (isBoss && !isSpecial && Battle.Now.TutorialBoss is { } tutorial) rows = tutorial.dataState[0].dataLevel;
+        if (rows.Count == 0)
+        {
+            Log.Error($"{Object.Name} has no levels");
+            return null;
+        }
+        if (Level.Lv >= rows.Count) Log.Warning($"{Object.Name} has no level {Level.Lv}, its last one is {rows.Count - 1}");
+        return rows[Math.Min(Level.Lv, rows.Count - 1)];
+    }
+
+    void MarkSpecial()
+    {
+        bool marked = isSpecial && !isBoss && effectSpec != "";
+        if (marked && !animSpec) animSpec = Stage.Templates.Make(effectSpec, transRoot ?? Object);
+        animSpec?.Show(marked);
+    }
+
+    /// <summary>What survival adds with time; special ones get three times as much.</summary>
+    public void UpdateSurvivalInfo(float atkIncrease, float defIncrease, float hpIncrease, int gold, int exp)
+    {
+        int times = isSpecial ? 3 : 1;
+        coin_drop += times * gold;
+        Level.SetCurrentExp(Level.ExpCurrent + times * exp);
+        statEnemy.UpdateSurvivalInfo(atkIncrease, defIncrease, hpIncrease, times);
+    }
+
+    /// <summary>Fewest and most pieces that its coins fly apart into.</summary>
+    public Vector2 GetRangeDropCoin() => isBoss ? new(10, 20) : isSpecial ? new(5, 10) : new(3, 5);
+
+    public int GetScore() => Battle.Now.GetScoreEnemy(ObjectDataManager.Instance.listEnemiesScore[id]) * (isBoss ? 3 : 1);
+
+    // ---- its end
+
+    public override void OnDead()
+    {
+        base.OnDead();
+        ControlFinishAllSound();
+        if (isFlyGra)
+        {
+            rigitBody.GravityScale = gravityScale;
+            Throw(new(flipChar ? 3 : -3, 0));
+        }
+        rootCollider?.Hide();
+        soundController?.PlayDie();
+        this.PostEvent(EventID.KillEnemy, this);
+        stat.Dead();
+        spineController.ClearTracks();
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        spineController.SetAnimation(3, a_die, false);
+    }
+
+    /// <summary>Its missing piece has drawn itself: it blinks, and goes to live in the album.</summary>
+    public void GetDieColor()
+    {
+        Effects.Show("finish", skeletonAnimation.Mark("centre"));
+        Stop(nameof(AnimDieColor));
+        Run(AnimDieColor());
+    }
+
+    IEnumerator AnimDieColor()
+    {
+        const float blink = 0.1f;
+        for (int i = 0; i < 3; i++)
+        {
+            skeletonAnimation.Tint = Colour.Clear;
+            yield return Wait.Seconds(blink);
+            skeletonAnimation.Tint = defaultColor;
+            yield return Wait.Seconds(blink);
+        }
+        SetDeactive();
+    }
+
+    public void SetDeactive()
+    {
+        ClearColorObject();
+        StopCallFunctions();
+        SmartPool.Instance.Despawn(Object);
+    }
+
+    /// <summary>A boss leaves the map unbeaten: nobody is paid, and nobody waits for it.</summary>
+    public void BossDie()
+    {
+        if (isDead) return;
+        isDead = true;
+        ControlFinishAllSound();
+        Battle.Now.listEnemies.Remove(this);
+        Battle.Now.BossRunThroughMap(this);
+        SetDeactive();
+    }
+}

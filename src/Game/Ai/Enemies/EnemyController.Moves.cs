@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>How an enemy gets about. Its mind sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, more than 1 runs.</summary>
+public partial class EnemyController
+{
+    const float Still = 0.01f;
+    const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
+
+    public override void UpdateCharacter(float deltaTime)
+    {
+        if (isDead || isFall || isStun || IsHeld || stat == null) return;
+        float step = stat.moveSpeed.GetFinal() * deltaTime;
+        float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
+        if (x <= Still && y <= Still) Rest(deltaTime);
+        else Walk(x > 1 || y > 1);
+        MoveDir *= new Vector2(step * speedEffect, isFly ? step : 1);
+        Object.Position += new Vector2(flipChar ? MoveDir.X : -MoveDir.X, MoveDir.Y);
+        float floor = Battle.Now.posStartPlayer.Y;
+        if (Object.Y < floor - 1) Object.Y = floor;
+    }
+
+    void Walk(bool fast)
+    {
+        standing = 0;
+        var way = fast ? TypeMove.Run : TypeMove.Walk;
+        if (typeMoveChar == way) return;
+        typeMoveChar = way;
+        var clip = fast ? a_run : a_walk;
+        if (!spineController.CheckAnimation(clip)) spineController.SetAnimation(0, clip, true);
+    }
+
+    void Rest(float deltaTime)
+    {
+        MoveDir.X = 0;
+        if (typeMoveChar == TypeMove.None || (standing += deltaTime) < RestAfter) return;
+        typeMoveChar = TypeMove.None;
+        if (clearStateWhenIdle) spineController.ClearTrack(0);
+        else if (!spineController.IsAnimIdle()) spineController.SetAnimation(0, a_idle, true);
+    }
+
+    // ---- where it looks
+
+    /// <summary>Looks right.</summary>
+    public void FlipEnemy() => Face(false);
+    /// <summary>Looks left.</summary>
+    public void FlipCharacterAsDefault() => Face(true);
+
+    void Face(bool left)
+    {
+        if (isFall || flipChar == left) return;
+        if (delayFlip) Run(FlipLater(left)); else SetFlip(left);
+    }
+
+    IEnumerator FlipLater(bool left)
+    {
+        yield return Wait.FrameEnd;
+        SetFlip(left);
+    }
+
+    public void Flip() => SetFlip(false);
+    public void FlipAsDefault() => SetFlip(true);
+
+    void SetFlip(bool left)
+    {
+        flipChar = left;
+        Turn();
+    }
+
+    void Turn() => Object.IsFlipped = flipChar != isBackwards;
+
+    /// <summary>Looks at a place; at its own height it stays as it is.</summary>
+    public void LookAt(float x)
+    {
+        if (x > positionX) FlipEnemy();
+        else if (x < positionX) FlipCharacterAsDefault();
+    }
+}

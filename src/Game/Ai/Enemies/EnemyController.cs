@@ -1,0 +1,146 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>An enemy in a match. One body lives many lives: each begins with <see cref="OnSpawn"/>. It looks left unless somebody turns it.</summary>
+public partial class EnemyController : BaseCharacterController, ITouched
+{
+    // ---- who it is
+
+    public string initName = "", initDes = "";
+    public bool isBoss;
+    /// <summary>Painted over twice: bigger, meaner, better paid.</summary>
+    public bool isSpecial;
+    /// <summary>Its end counts for nothing.</summary>
+    public bool dontCountDie;
+    public bool cantDropGold;
+    public bool isPet;
+    public TypeSpawnEnemy typeSpawn;
+    public int coin_drop;
+
+    // ---- its clips beside those that all bodies have
+
+    public string a_walk = "", a_getHurt = "", a_fall = "", a_showTime = "", a_other = "";
+    public string e_Die = "", e_FootStep = "";
+    /// <summary>The track of its attacks.</summary>
+    public int trackIndexAttack = 1;
+    /// <summary>Nothing plays below while it stands.</summary>
+    public bool clearStateWhenIdle;
+
+    // ---- how it enters
+
+    public bool haveShowTime;
+    /// <summary>A passing or painted-over one enters without a show.</summary>
+    public bool dontShowtimeSpecial;
+    /// <summary>After its entrance it stands at <see cref="transRoot"/>.</summary>
+    public bool posRoot;
+    public SceneObject? transRoot;
+
+    // ---- how it moves
+
+    public bool isFly;
+    /// <summary>It doesn't fall as long as it lives.</summary>
+    public bool isFlyGra;
+    public float flyHeight;
+    public float gravityScale = 1;
+    /// <summary>It walks with its back ahead.</summary>
+    public bool isBackwards;
+
+    // ---- how it fights
+
+    public float initRangeAttack, initRangeSee;
+    public TypeModeChar typeMode;
+    public RangeAttackEnemy[] list_a_attack = [], list_a_attack2 = [];
+    /// <summary>Templates of what its steps put into the world.</summary>
+    public string[] listObjSkill = [];
+    /// <summary>Degrees by which it aims above its target.</summary>
+    public float lob = 15;
+    public bool isLoopAnim;
+    public Vector2 targetShoot;
+    public Action? eventShowTimeFinish, eventAttackFinish, eventAnimFinish, beginAttack, onGetHurt;
+
+    // ---- what hits do to it
+
+    public bool isCanFall;
+    /// <summary>The least chance that a hit knocks it down, and the one that has gathered.</summary>
+    public float fallRate = 0.1f, cumFallRate;
+    public bool isFall;
+    /// <summary>After a fall it stands where its clip has carried it.</summary>
+    public bool isFallWithX;
+    public bool isEventAfterFall;
+    public Action? eventAfterFall;
+    public bool useVelocityPushBack = true;
+    /// <summary>How far a hit throws it, aside and up; and the throw of this hit.</summary>
+    public Vector2 throwOut, dump_ThrowOut;
+    public bool notUseEffect;
+    /// <summary>Hits are counted, to change its mode.</summary>
+    public bool conToChangeMode2;
+    public int countHit;
+
+    // ---- bodies of several parts
+
+    /// <summary>The main body, or a linked part of one; each knows the other.</summary>
+    public bool isParent, isChild;
+    public EnemyController? controlerParent;
+    public bool isDieWithChild, isUseDamageParent;
+    /// <summary>Other areas than its own take the hits.</summary>
+    public bool haveColliderChild, useColliderChild;
+
+    // ---- what it brings along
+
+    public bool useChildSpawn, useVatRoiRa;
+    public SpawnChildEnemy childSpawn = new();
+    /// <summary>Template of what hits knock out of it.</summary>
+    public string droppedItem = "";
+    public int maxHurtToSpawn = 5, countHurt;
+    public bool isUseGhost;
+    /// <summary>Template of what marks a special one.</summary>
+    public string effectSpec = "";
+    public SceneObject? animSpec;
+
+    // ---- tags
+
+    public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow", tagBuff = "Buff";
+
+    Vector2 rootScale = Vector2.One;
+    EnemyAIMain? brain;
+    float standing;                                        // seconds without a step
+
+    public StatEnemyController statEnemy => (StatEnemyController)stat;
+    public EnemySoundController? enemySoundController => soundController as EnemySoundController;
+    public EnemyAIMain? Brain => brain ??= Get<EnemyAIMain>();
+
+    /// <summary>The attacks of its mode.</summary>
+    public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
+
+    protected override void InitLevel() => _level = new EnemyLevel(dataLevel);
+    public override void SetCritDamage(DamageAttack attackValue) => SetIsCrit(attackValue);
+
+    protected override void OnCreate()
+    {
+        typePlayer = TypeCharacter.Enemy;
+        nameChar = initName;
+        rootScale = Object.Scale;
+        base.OnCreate();
+        flipChar = true;
+        Turn();
+        if (typeAttack == TypeAttack.Shoot && bullet != "") SmartPool.Instance.Preload(bullet, maxInitBullet);
+        if (useChildSpawn) childSpawn.Init();
+        if (useVatRoiRa) SmartPool.Instance.Preload(droppedItem, 3);
+        gravityScale = rigitBody.GravityScale;
+    }
+
+    protected override void OnEnable()
+    {
+        if (!soundController) Object.Add<EnemySoundController>();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (isParent && controlerParent) controlerParent.dataLevelConfig = dataLevelConfig;
+    }
+}

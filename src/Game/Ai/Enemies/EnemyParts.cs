@@ -1,0 +1,42 @@
+using Krelo.Combat;
+using Krelo.Data;
+
+namespace Krelo.Ai;
+
+/// <summary>The level of an enemy, and the experience that it is worth.</summary>
+public sealed class EnemyLevel : CharacterLevel
+{
+    float _exp;
+
+    public EnemyLevel(List<DataLevel> levels) => (ListDataLevel, LevelMin, LevelMax) = (levels, 0, 100);
+
+    public override float ExpCurrent { get => _exp; set => _exp = value; }
+    public override void SetCurrentExp(float value) => _exp = value;
+}
+
+/// <summary>What an enemy lets others hear.</summary>
+public class EnemySoundController : CharacterSoundController
+{
+    public string[] s_footStep = [], s_swing = [], s_land = [];
+
+    public void PlayStep() => PlayOneOf(s_footStep);
+    /// <summary>Its blow cuts the air.</summary>
+    public void PlaySwing() => PlayOneOf(s_swing);
+    /// <summary>It comes down on the ground.</summary>
+    public void PlayLand() => PlayOneOf(s_land);
+}
+
+/// <summary>How much stronger one kind of enemy has become in a survival match.</summary>
+public sealed class EnemySurvivalData
+{
+    public int id, level = 1, atk, def, hp, gold, exp;
+    public bool isFirstSpawn;
+    public int countTimeLevel, countTimeAtk, countTimeDef, countTimeHp, countTimeGold, countTimeExp, countTimeSpawn;
+    public bool isSpecial;
+
+    public EnemySurvivalData(int id) => this.id = id;
+
+    /// <summary>Its growth alone.</summary>
+    public EnemySurvivalData(EnemySurvivalData other) =>
+        (id, level, atk, def, hp, gold, exp) = (other.id, other.level, other.atk, other.def, other.hp, other.gold, other.exp);
+}

@@ -1,0 +1,56 @@
+using Krelo.Combat;
+
+namespace Krelo.Ai;
+
+/// <summary>What a hit does to an enemy.</summary>
+public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamage(control)
+{
+    EnemyController enemy => (EnemyController)control;
+
+    protected override void DoAction()
+    {
+        if (enemy.isDead) return;
+        if (enemy.conToChangeMode2) enemy.countHit++;
+        enemy.GetHurtColor();
+        if (enemy is { isChild: true, controlerParent: { isDead: false } body })
+        {
+            if (value.canHurt) body.takeDamage!.Execute(value);
+            return;
+        }
+        enemy.SetAnimatorGetHurt();
+        if (value.canHurt) Hurt();
+        if (value.isCrit) Battle.Now.AttackShake();
+        if (enemy.isDead) return;
+        if (enemy.useChildSpawn && !value.isSkill) enemy.DropItemBoss3();
+        enemy.soundController?.PlayGetHurt();
+        if (value.isFall) enemy.SetFallAndPushBack(value); else enemy.SetFall();
+    }
+
+    void Hurt()
+    {
+        if (value.isSkill) value.damage = FightRules.SpellOnEnemy(enemy.stat.magicResistance.GetFinal(value.damage));
+        else
+        {
+            float pierced = enemy.stat.physicalDefense.GetFinal(value.damage);
+            value.damage = FightRules.HurtEnemy(pierced, value.desolatorValue, value.reduceDamage, value.isCrit ? value.crit : 1);
+            if (value.characterController is PlayerController hero) hero.PostEvent(EventID.PlayerAttackNormalEnemy, enemy);
+        }
+        base.DoAction();
+    }
+
+    public override void OnTakeAttack() { }
+    public override void OnGetAttack() { }
+}
+
+/// <summary>The hits of enemies.</summary>
+public sealed class EnemyGetDamage : IGetDamage
+{
+    public DamageAttack GetDamage(DamageController? control)
+    {
+        if (!control || control.characterController is not { } owner) return new();
+        var value = owner.GetDamage(0);
+        value.canHurt = true;
+        if (control.isChilds) (value.damage, value.isSkill) = (value.damage / control.reduceDamge, control.isSkill);
+        return value;
+    }
+}

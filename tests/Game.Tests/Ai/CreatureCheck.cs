@@ -1,0 +1,135 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>The rules that every creature must keep to fight well. Each fault says where it stands, and what to do.</summary>
+sealed class CreatureCheck(CreatureReader texts, Stage stage)
+{
+    const float ShortestWarning = 0.28f;                   // seconds between the first move of a blow and its hit
+
+    readonly List<string> faults = [.. texts.Faults];
+
+    public List<string> Run()
+    {
+        foreach (var creature in texts.All)
+            if (creature.IsShot) CheckShot(creature);
+            else if (creature.Id >= 0 || texts.All.Any(other => other.Body.rider == creature.Name)) Check(creature);
+        return faults;
+    }
+
+    void Fault(Place at, string what) => faults.Add($"{at}: {what}.");
+
+    static Place At(Creature creature, string word) => creature.Words.TryGetValue(word, out var found) ? found.At : creature.At;
+
+    void Check(Creature creature)
+    {
+        var body = creature.Body;
+        if (stage.Service<Figures>().Find(body.figure) is not { } figure)
+        {
+            Fault(At(creature, "figure"), $"there is no figure \"{body.figure}\". Name one of content/art/monsters or bosses");
+            return;
+        }
+        var controller = new EnemyController();
+        creature.Fill(controller);
+        var mind = CreatureReader.MindOf(creature);
+        if (mind == null || !mind.IsSubclassOf(typeof(EnemyAIMain)))
+            Fault(At(creature, "ai"), $"there is no mind \"{body.ai}\". Take the name of a class that builds on {nameof(EnemyAIMain)}");
+
+        CheckClips(creature, controller, figure, mind);
+        CheckAttacks(creature, creature.Attacks, "attack", figure, mind);
+        if (creature.Words.ContainsKey("canChangeMode2") || creature.Attacks2.Count > 0) CheckAttacks(creature, creature.Attacks2, "attack2", figure, mind);
+        CheckRole(creature, controller, body);
+        CheckSounds(creature);
+    }
+
+    void CheckClips(Creature creature, EnemyController controller, FigureKind figure, Type? mind)
+    {
+        if (figure.Role("a_die") is not { Length: > 0 } end || figure.Find(end)?.Events.Any(e => e.Name == "e_Die") != true)
+            Fault(creature.At, $"{creature.Name} never leaves when it is finished. Give {figure.Name} a clip for a_die with the event e_Die");
+        if (figure.Role("a_idle") == "") Fault(creature.At, $"{figure.Name} can't stand. Give it a clip for a_idle");
+        bool enters = controller.haveShowTime && (controller.a_showTime != "" || figure.Role("a_showTime") != "");
+        if (controller.haveShowTime && !enters)
+            Fault(At(creature, "haveShowTime"), $"{creature.Name} can never be hurt: its entrance has no clip. Give {figure.Name} one for a_showTime");
+        if (mind?.Name is "BossAI1" or "BossAI4" && !enters)
+            Fault(At(creature, "ai"), $"{creature.Name} stands for ever when it only passes by. Give it haveShowTime and a clip for a_showTime");
+        if (controller.trackIndexAttack != 1) Fault(At(creature, "trackIndexAttack"), "a strike on another track than 1 never ends. Leave this word out");
+    }
+
+    void CheckAttacks(Creature creature, List<AttackText> attacks, string word, FigureKind figure, Type? mind)
+    {
+        if (attacks.Count == 0) Fault(creature.At, $"{creature.Name} has nothing to do. Write at least one \"{word}\"");
+        foreach (var (at, attack, places) in attacks)
+        {
+            if (attack.stepAttack.Length == 0) Fault(at, "this attack has no steps. Write them below it, moved in");
+            else if (attack.stepAttack.All(s => s.typeStep is TypeStep.TelepostBack or TypeStep.TelepostToTarget))
+                Fault(at, "this attack only leaps to and fro, and never ends. Add a strike or a wait");
+            for (int i = 0; i < attack.stepAttack.Length; i++) CheckStep(creature, attack.stepAttack[i], places[i], figure, mind);
+        }
+    }
+
+    void CheckStep(Creature creature, StepAttack step, Place at, FigureKind figure, Type? mind)
+    {
+        var known = mind?.Name switch
+        {
+            "BossAI1" or "BossAI4" => step.typeStep is TypeStep.Attack or TypeStep.Wait or TypeStep.SetPosZ,
+            "BossAI0" or "BossAI5" or "BossAI6" => step.typeStep is not (TypeStep.MoveToPoint or TypeStep.AttackToPlayerPosGround),
+            _ => step.typeStep != TypeStep.MoveToPoint,
+        };
+        if (!known) Fault(at, $"{mind!.Name} never ends this step. Take another one");
+        bool needsClip = step.typeStep is TypeStep.Attack or TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround;
+        if (step.nameAnim == "")
+        {
+            if (needsClip) Fault(at, "this step needs a clip: write its name after the first word");
+            return;
+        }
+        if (!figure.Has(step.nameAnim))
+        {
+            Fault(at, $"{figure.Name} has no clip \"{step.nameAnim}\". It has {string.Join(", ", figure.Clips)}");
+            return;
+        }
+        var clip = figure.Find(step.nameAnim)!;
+        if (step.typeStep == TypeStep.Attack && clip.Blows.Count > 0 && clip.Blows[0].From < ShortestWarning)
+            Fault(at, $"\"{step.nameAnim}\" hits after {clip.Blows[0].From:0.##} s. Let it draw back for at least {ShortestWarning} s, or nobody can step aside");
+        if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround && !(step.loopAnim && clip.Blows.Count > 0))
+            Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\"");
+        if (step.anim_sound is { } sound && !HasSound(sound)) Fault(at, $"there is no sound \"{sound}\"");
+    }
+
+    void CheckRole(Creature creature, EnemyController controller, CreatureBody body)
+    {
+        bool rides = creature.Id < 0, carries = body.rider != "";
+        if (rides && !controller.isEventAfterFall) Fault(creature.At, "who is thrown off fights on only with isEventAfterFall");
+        if (carries && texts.Find(body.rider) == null) Fault(At(creature, "rider"), $"there is no \"{body.rider}\". Write it below, without a number");
+        if (carries && !controller.dontCountDie) Fault(creature.At, "two ends would be counted for one enemy. Give the one below dontCountDie");
+        if (!carries && controller.dontCountDie) Fault(At(creature, "dontCountDie"), "a stage would wait for this one for ever. Leave the word out");
+        if (controller.bullet != "" && texts.Find(controller.bullet) is not { IsShot: true }) Fault(At(creature, "bullet"), $"there is no shot \"{controller.bullet}\"");
+        if (creature.Id < 0) return;
+        var names = ObjectDataManager.Instance.listEnemiesName;
+        if (creature.Id >= names.Count || names[creature.Id] != creature.Name)
+            Fault(creature.At, $"number {creature.Id} is \"{names.ElementAtOrDefault(creature.Id)}\" in the tables. Use the same number and name");
+        if (carries && !ObjectDataManager.Instance.listBossCollection.Contains(creature.Id))
+            Fault(creature.At, "two bodies need a fresh start for each fight. Add the number to tables/enemies/bosses.csv");
+    }
+
+    void CheckSounds(Creature creature)
+    {
+        var sounds = new EnemySoundController();
+        creature.Fill(sounds);
+        foreach (var (word, names) in new[] { ("s_swing", sounds.s_swing), ("s_gethurt", sounds.s_gethurt), ("s_damge", sounds.s_damge), ("s_land", sounds.s_land), ("s_footStep", sounds.s_footStep) })
+            foreach (var name in names)
+                if (!HasSound(name)) Fault(At(creature, word), $"there is no sound \"{name}\"");
+    }
+
+    bool HasSound(string name) => Directory.GetFiles(Path.Combine(stage.Options.Content, "sounds"), name + "*.ogg")
+        .Any(f => Path.GetFileNameWithoutExtension(f) is var file && (file == name || char.IsAsciiDigit(file[^1]) && file[..^2] == name));
+
+    void CheckShot(Creature shot)
+    {
+        var look = new ShotBody();
+        shot.Fill(look);
+        if (!File.Exists(Path.Combine(stage.Options.Content, "art", look.drawing + ".svg"))) Fault(At(shot, "drawing"), $"there is no drawing \"{look.drawing}\"");
+    }
+}
