@@ -9,14 +9,14 @@ namespace Krelo.Gallery;
 static class Pictures
 {
     /// <summary>Runs an exhibit and takes pictures of it, one at its own moment or several in a row.</summary>
-    public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null)
+    public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null, float from = -1)
     {
         var (width, height) = size ?? exhibit.Size;
         using var stage = Open(device, exhibit, width, height);
         using var painter = new Painter(device);
         using var target = new RenderTarget2D(device, width, height);
         var pictures = new List<SKBitmap>();
-        float time = 0, next = count > 1 ? 0 : exhibit.At;
+        float time = 0, next = from >= 0 ? from : count > 1 ? 0 : exhibit.At;
         while (pictures.Count < count)
         {
             exhibit.Play?.Invoke(time);
@@ -49,6 +49,13 @@ static class Pictures
         var picture = new SKBitmap(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         System.Runtime.InteropServices.Marshal.Copy(pixels, 0, picture.GetPixels(), pixels.Length);
         return picture;
+    }
+
+    public static SKBitmap Crop(SKBitmap picture, int x, int y, int width, int height)
+    {
+        var part = new SKBitmap(width, height);
+        picture.ExtractSubset(part, new(x, y, x + width, y + height));
+        return part;
     }
 
     /// <summary>Puts pictures side by side, each scaled to a width, with an optional name below.</summary>

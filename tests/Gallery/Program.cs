@@ -10,7 +10,8 @@ const string help = """
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
     gallery --all --out FOLDER           draws all, and a sheet of them
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
-    Sizes: --size 2560x1440
+    Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
+    Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
@@ -52,6 +53,7 @@ if (Exhibits.Find(args[0]) is not { } chosen)
     Console.Error.WriteLine($"There is no exhibit \"{args[0]}\"; --list names them all.");
     return 1;
 }
+if (Option("--keys") is { } keys) chosen = chosen with { Play = new Script(keys).Play };
 if (file == null)
 {
     using var stage = new Stage(new() { Seed = 7 });
@@ -62,6 +64,8 @@ if (file == null)
 return Hidden.Run(device =>
 {
     int count = (int)Number("--strip", 1);
-    var pictures = Pictures.Take(device, chosen, count, Number("--every", 0), size);
+    var pictures = Pictures.Take(device, chosen, count, Number("--every", 0), size, Number("--from", -1));
+    if (Option("--crop")?.Split(',') is [var cx, var cy, var cw, var ch])
+        pictures = [.. pictures.Select(p => Pictures.Crop(p, int.Parse(cx), int.Parse(cy), int.Parse(cw), int.Parse(ch)))];
     Pictures.Save(count == 1 ? pictures[0] : Pictures.Sheet([.. pictures.Select(p => (p, ""))], (int)Number("--columns", Math.Min(count, 6)), count > 4 ? 420 : 640), file);
 });

@@ -17,6 +17,8 @@ public sealed class Clip
     /// <summary>In seconds, as all times here.</summary>
     public float Length { get; init; }
     public float Fade { get; init; }
+    /// <summary>How long it fades into what lies below when its track is cleared.</summary>
+    public float Leave { get; init; }
     /// <summary>How long both sides stop when its blow lands.</summary>
     public float Freeze { get; init; }
     /// <summary>Speed of the ground in a walk or run, in units of the figure.</summary>

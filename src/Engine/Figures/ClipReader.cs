@@ -90,7 +90,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         var clip = new Clip
         {
             Name = name, Track = (int)Number("track"), Loop = loop, Length = length, IsPartial = set != null,
-            Fade = Number("fade", 0.06f), Speed = Number("speed"), Freeze = Number("freeze"),
+            Fade = Number("fade", 0.06f), Leave = Number("leave", Number("fade", 0.06f)), Speed = Number("speed"), Freeze = Number("freeze"),
             events = [.. Rows("events").Select(e => (e[0].GetSingle(), e[1].GetString()!)).OrderBy(e => e.Item1)],
             blows = [.. Rows("hits").Select(h => new Blow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle()))],
             smears = [.. Rows("smear").Select(s => (s[0].GetSingle(), s[1].GetSingle()))],

@@ -18,6 +18,7 @@ public sealed partial class Figure
         public float Age = float.MaxValue;
     }
 
+    const float FlashFade = 0.06f;
     const int GhostCount = 4;
     const float GhostEvery = 0.035f, GhostLife = 0.2f;
 
@@ -25,7 +26,7 @@ public sealed partial class Figure
     Dictionary<int, (short Number, string Path)>? attached;
     Ghost[]? ghosts;
     Vector2 shiftBefore, shiftNow, latePlace;
-    float flash, sinceGhost;
+    float flash, flashAmount, sinceGhost;
 
     /// <summary>Colour that soaks its colour layer, by <see cref="FillAmount"/> from 0 to 1; the ink stays.</summary>
     public Colour Fill { get; set; } = Colour.White;
@@ -41,7 +42,7 @@ public sealed partial class Figure
 
     /// <summary>A hit shows: the colours turn for a moment, with a rim around the ink.</summary>
     public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
-        (Fill, Rim, FillAmount, flash) = (fill, rim, amount, seconds);
+        (Fill, Rim, FillAmount, flashAmount, flash) = (fill, rim, amount, amount, seconds);
 
     /// <summary>Shows another drawing in place of a part: one of its own folder, any other by its path ("equipment/lantern"), or nothing ("").
     /// Null gives the part its own back.</summary>
@@ -56,7 +57,7 @@ public sealed partial class Figure
     {
         if (flash <= 0) return;
         flash -= seconds;
-        if (flash <= 0) FillAmount = 0;
+        FillAmount = flashAmount * Math.Clamp(flash / FlashFade, 0, 1);
     }
 
     public override void Draw(Painter painter, in Matrix3x2 place)

@@ -8,9 +8,11 @@ public sealed partial class Figure
     enum News : byte { Passed, Completed, Ended }
 
     const float Rounding = 1e-4f;                          // so that 27 updates make 0.45 s
+    const double Rest = 2;                                 // seconds in which somebody may still ask an entry how it ended
 
     readonly List<TrackEntry> playing = [];                // by track, from low to high
     readonly List<(TrackEntry Entry, News What, string Event)> news = [];
+    readonly Queue<(TrackEntry Entry, double End)> spent = new(8);
     int told, blows;
     Pose now = null!, before = null!, held = null!;        // now; where the last fade began; what stays when no track says otherwise
     float fade = 1, fadeTime;
@@ -68,8 +70,14 @@ public sealed partial class Figure
         return null;
     }
 
-    TrackEntry Make(int track, string clip, bool? loop) => Kind?.Find(clip) is { } found
-        ? new(this, track, found, loop) : new(this, track, new() { Name = clip }, loop) { IsOver = true };
+    TrackEntry Make(int track, string clip, bool? loop)
+    {
+        if (Kind?.Find(clip) is not { } found) return new(this, track, new() { Name = clip }, loop) { IsOver = true };
+        if (!spent.TryPeek(out var first) || clock - first.End < Rest) return new(this, track, found, loop);
+        spent.Dequeue();
+        first.Entry.Renew(track, found, loop);
+        return first.Entry;
+    }
 
     /// <summary>Where a track is, or where it would be.</summary>
     int Find(int track)
@@ -81,7 +89,7 @@ public sealed partial class Figure
 
     void Play(TrackEntry entry)
     {
-        FadeInto(entry.Clip);
+        FadeInto(entry.Clip.Fade);
         int i = Find(entry.Track);
         if (i == playing.Count || playing[i].Track != entry.Track)
         {
@@ -91,6 +99,7 @@ public sealed partial class Figure
         var old = playing[i];
         playing[i] = entry;
         old.IsOver = old.Dropped = true;
+        spent.Enqueue((old, clock));
         Ended?.Invoke(old);
     }
 
@@ -103,8 +112,9 @@ public sealed partial class Figure
             held.Copy(now);
             fade = 1;
         }
-        else FadeInto(old.Clip);
+        else FadeInto(old.Clip.Leave);
         old.IsOver = old.Dropped = true;
+        spent.Enqueue((old, clock));
         Ended?.Invoke(old);
     }
 
@@ -115,9 +125,9 @@ public sealed partial class Figure
         fade = 1;
     }
 
-    void FadeInto(Clip clip)
+    void FadeInto(float seconds)
     {
-        (fade, fadeTime) = (fresh ? 1 : 0, clip.Fade);
+        (fade, fadeTime) = (fresh ? 1 : 0, seconds);
         if (!fresh) before.Copy(now);
     }
 
@@ -202,8 +212,9 @@ public sealed partial class Figure
                 else
                 {
                     step = MathF.Max(0, step - next.Delay);
-                    FadeInto(next.Clip);
+                    FadeInto(next.Clip.Fade);
                     entry.IsOver = true;
+                    spent.Enqueue((entry, clock));
                     news.Add((entry, News.Ended, ""));
                     playing[i] = entry = next;
                     continue;

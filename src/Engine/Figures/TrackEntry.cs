@@ -2,17 +2,24 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>One playing of a clip on a track of a figure.</summary>
+/// <summary>One playing of a clip on a track of a figure. Two seconds after its end it may be used again for another one.</summary>
 public sealed class TrackEntry
 {
     internal TrackEntry(Figure figure, int track, Clip clip, bool? loop) =>
         (Figure, Track, Clip, Loop) = (figure, track, clip, loop ?? clip.Loop);
 
+    internal void Renew(int track, Clip clip, bool? loop)
+    {
+        (Track, Clip, Loop, Next) = (track, clip, loop ?? clip.Loop, null);
+        (Time, Before, Delay, FirstBlow, Taken) = (0, 0, 0, 0, default);
+        IsComplete = IsOver = Begun = Waiting = Dropped = false;
+    }
+
     public Figure Figure { get; }
-    public int Track { get; }
-    public Clip Clip { get; }
+    public int Track { get; private set; }
+    public Clip Clip { get; private set; }
     public string Name => Clip.Name;
-    public bool Loop { get; }
+    public bool Loop { get; private set; }
     /// <summary>Seconds since its beginning, or since that of this round.</summary>
     public float Time { get; internal set; }
     /// <summary>What is queued behind it, or has already followed it.</summary>

@@ -16,8 +16,9 @@ public sealed class Sound : IStageService, IDisposable
     readonly Dictionary<string, SoundKind> kinds = [];
     readonly Dictionary<string, float> levels = new() { ["audioBGM"] = 0, ["audioSE"] = 0, ["audioTrans"] = 0 };
     readonly List<Voice> voices = new(MostVoices);
+    readonly Stack<Voice> idle = new(MostVoices);
     readonly Stack<uint> sources = new(MostVoices);
-    readonly List<string> heard = [];
+    readonly List<string> heard = new(2000);
     readonly HashSet<string> missing = [];
     Stage stage = null!;
     HashSet<string>? files;
@@ -54,7 +55,17 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>Plays a sound, at a place of the world or everywhere; what an owner in a window plays is everywhere.
     /// A loop that its owner plays already is handed back as it is.</summary>
     /// <returns>Null if there is no such sound or it began a moment ago.</returns>
-    public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false, object? owner = null)
+    public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false, object? owner = null) =>
+        Play(new(), name, group, at, volume, pitch, loop, owner);
+
+    /// <summary>Plays a short sound that nobody needs to stop: it costs no memory.</summary>
+    public void PlayOnce(string name, Vector2? at = null, object? owner = null)
+    {
+        if (!idle.TryPop(out var voice)) voice = new() { IsOwn = true };
+        if (Play(voice, name, SoundGroup.Effects, at, 1, 1, false, owner) is null or { IsDone: true }) idle.Push(voice);
+    }
+
+    Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
     {
         if (!on) Remember(name);
         var kind = KindOf(name);
@@ -66,10 +77,8 @@ public sealed class Sound : IStageService, IDisposable
         kind.LastStart = now;
         var rule = kind.Rule;
         if (group == SoundGroup.Effects) group = rule.Group;
-        var voice = new Voice(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now)
-        {
-            At = InWindow(owner) ? null : at, Volume = volume, Pitch = pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)),
-        };
+        voice.Begin(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now);
+        (voice.At, voice.Volume, voice.Pitch) = (InWindow(owner) ? null : at, volume, pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)));
         if (!on && !loop) { voice.IsDone = true; return voice; }
 
         if (rule.Duck > duck) duckTo = rule.Duck;
@@ -277,10 +286,13 @@ public sealed class Sound : IStageService, IDisposable
         var voice = voices[at];
         voices.RemoveAt(at);
         voice.IsDone = true;
-        if (voice.Source == 0) return;
-        device!.Stop(voice.Source);
-        sources.Push(voice.Source);
-        voice.Source = 0;
+        if (voice.Source != 0)
+        {
+            device!.Stop(voice.Source);
+            sources.Push(voice.Source);
+            voice.Source = 0;
+        }
+        if (voice.IsOwn) idle.Push(voice);
     }
 
     /// <summary>Lets go of the sounds that were not played for the longest time.</summary>

@@ -5,22 +5,25 @@ namespace Krelo.Engine;
 /// <summary>One sound that is being played.</summary>
 public sealed class Voice : IWaitable
 {
-    internal readonly SoundKind Kind;
-    internal readonly SoundClip? Clip;
-    internal readonly bool Loops;
-    internal readonly object? Owner;
-    internal readonly float Trim;
-    internal readonly double Begun;
+    internal SoundKind Kind = null!;
+    internal SoundClip? Clip;
+    internal bool Loops;
+    /// <summary>Nobody outside knows it: it can be used again.</summary>
+    internal bool IsOwn;
+    internal object? Owner;
+    internal float Trim;
+    internal double Begun;
     internal uint Source;
     /// <summary>0 to 1: loops rise when they begin and fall when they end.</summary>
     internal float Fade;
     internal bool Ending;
-    internal float Gain = 1, Pan;
+    internal float Gain, Pan;
 
-    internal Voice(SoundKind kind, SoundClip? clip, bool loops, object? owner, float trim, double begun)
+    internal Voice Begin(SoundKind kind, SoundClip? clip, bool loops, object? owner, float trim, double begun)
     {
         (Kind, Clip, Loops, Owner, Trim, Begun) = (kind, clip, loops, owner, trim, begun);
-        Fade = loops ? 0 : 1;
+        (Source, Fade, Ending, Gain, Pan, IsDone) = (0, loops ? 0 : 1, false, 1, 0, false);
+        return this;
     }
 
     public string Name => Kind.Name;

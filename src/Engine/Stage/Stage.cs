@@ -195,7 +195,8 @@ public sealed class Stage : IDisposable
             if ((steps & Step.Update) != 0) updates.Add(component);
             if ((steps & Step.LateUpdate) != 0) lateUpdates.Add(component);
             if ((steps & Step.Physics) != 0) physics.Add(component);
-            Guard($"Enable step of {component.GetType().Name}", component.OnEnable);
+            try { component.OnEnable(); }                  // spelt out: things are shown and hidden all the time, and that must cost no memory
+            catch (Exception error) { Journal.Error($"Enable step of {component.GetType().Name} failed", error); }
             return;
         }
         component.State &= ~ComponentState.On;
@@ -203,7 +204,8 @@ public sealed class Stage : IDisposable
         if ((steps & Step.Update) != 0) updates.Remove(component);
         if ((steps & Step.LateUpdate) != 0) lateUpdates.Remove(component);
         if ((steps & Step.Physics) != 0) physics.Remove(component);
-        Guard($"Disable step of {component.GetType().Name}", component.OnDisable);
+        try { component.OnDisable(); }
+        catch (Exception error) { Journal.Error($"Disable step of {component.GetType().Name} failed", error); }
     }
 
     /// <summary>Brings an object and all below it in line with who is shown.</summary>

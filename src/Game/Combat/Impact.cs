@@ -12,24 +12,26 @@ public static class Impact
     /// <summary>Call it when a hit has been taken.</summary>
     public static void Show(in Touch touch, BaseCharacterController victim, DamageAttack value)
     {
+        if (!value.canHurt) return;
         var blow = touch.Object.Get<BlowArea>();
         var attacker = value.characterController;
-        Vector2 at = Meeting(touch.Mine.Bounds, touch.Other.Bounds);
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
-        if (!value.canHurt) return;
+        var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow ? attacker?.skeletonAnimation.Mark("tip") : null);
         Effects.Show(value.isCrit ? "crit" : blow is { IsHeavy: false } ? "hit_small" : "hit", at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;
         victim.skeletonAnimation.Advance(Reaction);        // it stops in pain, not just before it
         victim.Hold(stop);
-        if (attacker) attacker.Hold(stop);
+        if (blow is not { HasStruck: false } || !attacker) return;
+        blow.HasStruck = true;                             // a sweep through many stops only once
+        attacker.Hold(stop);
     }
 
-    /// <summary>The middle of what two boxes have in common.</summary>
-    static Vector2 Meeting(in Box a, in Box b)
+    /// <summary>Within what two boxes have in common, as near to the blade as the eye expects it.</summary>
+    static Vector2 Meeting(in Box a, in Box b, Vector2? blade)
     {
-        float left = MathF.Max(a.X, b.X), right = MathF.Min(a.Right, b.Right), low = MathF.Max(a.Y, b.Y), high = MathF.Min(a.Bottom, b.Bottom);
-        return new((left + right) / 2, (low + high) / 2);
+        Vector2 low = new(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)), high = new(MathF.Min(a.Right, b.Right), MathF.Min(a.Bottom, b.Bottom)), middle = (low + high) / 2;
+        return blade is { } tip ? (middle + Vector2.Min(Vector2.Max(tip, low), high)) / 2 : middle;
     }
 }

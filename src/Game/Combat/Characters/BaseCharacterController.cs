@@ -66,8 +66,8 @@ public abstract partial class BaseCharacterController : Component
 
     // ---- its parts
 
-    public Figure skeletonAnimation = null!;
-    public Body rigitBody = null!;
+    Figure? _skeletonAnimation;
+    Body? _rigitBody;
     public StatController stat = null!;
     /// <summary>The health loop that was started last.</summary>
     public Sequence? changeHealth;
@@ -80,6 +80,9 @@ public abstract partial class BaseCharacterController : Component
     readonly DamageAttack roll = new();
     bool canHurt;
 
+    // Found when they are first needed: a match sets its fighters up before they are shown.
+    public Figure skeletonAnimation => _skeletonAnimation ??= Get<Figure>()!;
+    public Body rigitBody => _rigitBody ??= Get<Body>()!;
     public SpineController spineController => _spineController ??= SpineController.GetInstance(this)!;
     public CharacterSoundController? soundController => _soundController ??= Get<CharacterSoundController>();
     public TakeDamage? takeDamage => _takeDamage ??= TakeDamage.GetInstance(this);
@@ -133,8 +136,6 @@ public abstract partial class BaseCharacterController : Component
     protected override void OnCreate()
     {
         isDead = false;
-        skeletonAnimation = Get<Figure>()!;
-        rigitBody = Get<Body>()!;
         ClearColorObject();
     }
 

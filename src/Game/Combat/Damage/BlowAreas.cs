@@ -12,6 +12,8 @@ public sealed class BlowArea : Component
     public float Push { get; internal set; }
     public bool IsHeavy => Push > 0.5f;
 
+    /// <summary>It has stopped its owner already.</summary>
+    internal bool HasStruck;
     internal int Number = -1;
     internal bool IsFelt;                                  // the bodies have moved at least once since it began
     internal BoxShape Shape = null!;
@@ -87,7 +89,7 @@ public sealed class BlowAreas : Component
         thing.Angle = owner.flipChar ? -angle : angle;     // below somebody who looks left everything is mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
-        (area.Number, area.IsFelt, area.Freeze, area.Push) = (hit.Number, false, hit.Entry.Clip.Freeze, hit.Blow.Push);
+        (area.Number, area.IsFelt, area.HasStruck, area.Freeze, area.Push) = (hit.Number, false, false, hit.Entry.Clip.Freeze, hit.Blow.Push);
         thing.Show();
     }
 

@@ -12,7 +12,7 @@ public class SoundController : Component
     /// <summary>A short sound that nothing cuts off.</summary>
     public void PlayAudioOneShotFile(string? clip)
     {
-        if (clip != null) Sound.Play(clip, at: Object.WorldPosition, owner: this);
+        if (clip != null) Sound.PlayOnce(clip, Object.WorldPosition, this);
     }
 
     public void PlayAudioFile(string? clip, bool loop = false) => Play(ref own, clip, loop);

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Puts the heroes together: body, figure, blows, voice, buffs and marks.</summary>
+public static class HeroTemplates
+{
+    /// <summary>What makes a hero another one.</summary>
+    sealed record Build(string Name, Colour Pigment, float Height, float Width, string Swing, string Leap, string[] Hits, float Voice, Vector2 Plunge, float Reach);
+
+    static readonly Build[] builds =
+    [
+        new("Madder", Pigment.Madder, 1.82f, 0.7f, "sword_swing_middle", "sword_swing_heavy", ["sword_hit_middle", "sword_hit_heavy"], 1.08f, new(2.5f, -7), 2.3f),
+        new("Gamboge", Pigment.Gamboge, 2.1f, 0.85f, "sword_swing_heavy", "sword_swing_heavy", ["blunt_hit", "sword_hit_heavy"], 0.9f, new(1.5f, -6), 2.5f),
+    ];
+
+    public static int Count => builds.Length;
+
+    /// <summary>The template of a hero.</summary>
+    public static string Path(int id) => "Hero/" + id;
+
+    public static SceneObject Make(int id)
+    {
+        var build = builds[id];
+        var thing = new SceneObject(build.Name) { Tag = "Player", Layer = Layers.Characters };
+        SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
+
+        thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
+        thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = ($"hero{id}", Bands.Heroes));
+        thing.Add<WeaponStroke>(s => s.Colour = build.Pigment);
+        thing.Add<Shadow>();
+        thing.Add<SkinPlayer>();
+        var view = thing.Add<SlashSpineView>();
+        thing.Add<SlashSoundController>(s =>
+        {
+            (s.s_begin, s.s_die) = ("voice_middle_attack", "voice_middle_die");
+            (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["critical_hit"]);
+            (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
+            (s.s_dash, s.s_run, s.s_jump, s.s_land) = (["dash"], ["step_earth"], ["jump"], ["land"]);
+        });
+        AddBuffs(thing);
+
+        thing.Add<PlayerController>(hero =>
+        {
+            (hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (TypeCharacter.Actor, TypeAttack.Slash, id, build.Name);
+            (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
+            hero.rangeAttack = build.Reach;
+            hero.checkGround = Mark("checkGround", 0, 0);
+            hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
+            hero.heart = Mark("heart", 0, build.Height * 0.6f);
+            hero.posToShoot = Mark("posToShoot", 0.7f, build.Height * 0.6f);
+            hero.posShowLostHp = Mark("posShowLostHp", 0, build.Height + 0.2f);
+            hero.posStun = Mark("posStun", 0, build.Height);
+            hero.posAttacks = [Mark("chest", 0, build.Height * 0.6f), Mark("hips", 0, build.Height * 0.4f)];
+            hero.rootCollider = Mark("rootCollider", 0, 0);
+            if (figure.Kind is { } kind) Animate(hero, view, kind, build);
+        });
+        thing.Add<BlowAreas>();
+        return thing;
+    }
+
+    static void Animate(PlayerController hero, PlayerSpineView view, FigureKind kind, Build build)
+    {
+        (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
+        hero.e_equake = kind.Role("e_equake");
+        view.Read(kind, [build.Swing], build.Leap);
+        view.animJumpAttack.moveWhenAttack = build.Plunge;
+        foreach (var chain in view.animAttacks)
+            foreach (var blow in chain.anim)
+                if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);
+    }
+
+    static void AddBuffs(SceneObject thing)
+    {
+        thing.Add<PlayerBuffAttack>(b => b.effect.animPre = "Effect/Attack");
+        thing.Add<PlayerBuffDefend>(b => b.effect.animPre = "Effect/Defend");
+        thing.Add<PlayerBuffHealth>();
+        thing.Add<PlayerBuffSpeed>();
+        thing.Add<PlayerBuffPoison>(b => b.effect.animPre = "Effect/Poison");
+        thing.Add<PlayerDebuffStuning>(b => b.effect.animPre = "Effect/Stun");
+        thing.Add<BuffSpikeArmor>(b => b.effect.animPre = "Effect/Spike");
+    }
+}

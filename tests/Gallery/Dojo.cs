@@ -1,0 +1,40 @@
+using Krelo.Combat;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>Either sword hero against straw that stands, walks and hits back. A D walk, J strikes, K leaps, L dashes, 1 to 4 are the skills.</summary>
+static class Dojos
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
+    ];
+
+    static void Build(int id)
+    {
+        var stage = Stage.Current;
+        Land.Make("almost-village");
+        stage.Service<Sound>().Music("almost-village");
+        var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
+        camera.Bounds.Bottom = -1.1f;
+        var ground = DojoGround.Build(id);
+        ground.Add("straw-dummy", 1.5f);
+        ground.Add("straw-dummy", 5, speed: 1.2f);
+        ground.Add("touchy-scarecrow", 9, speed: 1.5f, attack: 60);
+        Battle.Now.SetPlayerTarget();
+        camera.Jump();
+    }
+
+    static void Play(float time)
+    {
+        var input = Stage.Current.Service<Input>();
+        bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
+        if (At(1.5f)) input.Press(Key.D);
+        if (At(2.1f)) input.Press(Key.D, false);
+        if (At(2.2f)) input.Press(Key.J);
+        if (At(5f)) input.Press(Key.J, false);
+    }
+}

@@ -1,0 +1,157 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Dojo;
+
+/// <summary>A place to practise: one hero, and straw that can be hit. Some of it walks, some of it hits back.</summary>
+public sealed class DojoGround : Battle
+{
+    public const float Left = -9, Right = 14;
+
+    readonly List<DojoFoe> all = [];
+
+    public required PlayerController Hero { get; init; }
+    public IReadOnlyList<DojoFoe> Foes => all;
+
+    public override PlayerController? GetPlayer() => Hero;
+    public override float posLeftGate => Left;
+    public override float posRightGate => Right;
+
+    /// <summary>Sets up everything; the entrance of the hero begins at once.</summary>
+    public static DojoGround Build(int hero, int level = 20)
+    {
+        var stage = Stage.Current;
+        CombatParts.Register(stage);
+        if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
+
+        new SceneObject("match").Add<DojoMatch>();         // before all figures: what it decides is seen in the same update
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        floor.Add<BoxShape>(s => s.Size = new(400, 4));
+
+        var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
+        var ground = stage.Provide<Battle>(new DojoGround { Hero = player }) as DojoGround;
+        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [100, 1, 400, 1, 500, 1, 1000, 1] });
+        player.UpdateInfo();
+        player.RecoveryFullHP();
+        ground!.listPlayers.Add(player);
+        player.Object.WorldPosition = new(-2, 0);
+        return ground;
+    }
+
+    public DojoFoe Add(string figure, float x, float speed = 0, float attack = 0, float health = 6000, float defence = 20)
+    {
+        var thing = new SceneObject(figure) { Position = new(x, 0), Tag = "Enemy", Layer = Layers.Characters };
+        thing.Add<BoxShape>(s => (s.Size, s.Offset) = (new(0.8f, 1.9f), new(0, 0.95f)));
+        thing.Add<Body>(b => b.FixedRotation = true);
+        var body = thing.Add<Figure>(f => (f.Name, f.Order) = (figure, Bands.Enemies));
+        thing.Add<Shadow>();
+        thing.Add<CharacterSoundController>();
+        var foe = thing.Add<DojoFoe>(f =>
+        {
+            f.typePlayer = TypeCharacter.Enemy;
+            f.rootCollider = new SceneObject("rootCollider", thing);
+            f.rootCollider.Hide();
+            f.posShowLostHp = new SceneObject("posShowLostHp", thing) { Position = new(0, 2.1f) };
+            f.posStun = new SceneObject("posStun", thing) { Position = new(0, 1.9f) };
+            f.dataLevel = [new(0, attack, defence, health, 1.5f, 0, 1, speed, default, 0.1f)];
+            (f.a_idle, f.a_run, f.a_getHurt, f.a_die) = (body.Role("a_idle"), body.Role("a_run"), body.Role("a_getHurt"), body.Role("a_die"));
+            f.Blow = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
+        });
+        thing.Add<BlowAreas>(b => b.Tag = PlayerController.TagEnemyAttack);
+        foe.Rise(x);
+        all.Add(foe);
+        listEnemies.Add(foe);
+        return foe;
+    }
+
+    public override void GameOver(bool isEnemy) => Hero.Object.Get<Returns>()!.Begin();
+}
+
+/// <summary>Stands up again a moment after he has fallen.</summary>
+public sealed class Returns : Component
+{
+    public void Begin() => After(2, () => Get<PlayerController>()!.ReviveGameOver());
+}
+
+/// <summary>What a match does for its fighters.</summary>
+public sealed class DojoMatch : Component
+{
+    long step;
+
+    protected override void OnStart()
+    {
+        var hero = Battle.Now.GetPlayer()!;
+        hero.Object.Add<Returns>();
+        this.RegisterListener(EventID.SawEnemy, (_, _) => { });        // in a match somebody counts them
+        hero.GamePlayStart();
+    }
+
+    protected override void OnUpdate()
+    {
+        var battle = Battle.Now;
+        for (int i = 0; i < battle.listEnemies.Count; i++) battle.listEnemies[i].UpdateCharacter(Time.Delta);
+        for (int i = 0; i < battle.listPlayers.Count; i++) battle.listPlayers[i].UpdateCharacter(Time.Delta);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        step++;
+        foreach (var hero in Battle.Now.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(step);
+    }
+}
+
+/// <summary>Straw with a will of its own: it walks up to the hero and strikes, if it was told how.</summary>
+public sealed class DojoFoe : EnemyController
+{
+    const float Reach = 1.5f, Rest = 1.1f;
+
+    public string Blow = "";
+    float pause;
+
+    /// <summary>Begins a new life.</summary>
+    public void Rise(float x)
+    {
+        (isDead, isAttack, pause) = (false, false, 1);
+        Object.WorldPosition = new(x, 0);
+        UpdateInfo();
+        RecoveryFullHP();
+        CanHurt = true;
+        spineController.ClearTracks();
+        spineController.SetAnimIdle();
+    }
+
+    public override void UpdateCharacter(float deltaTime)
+    {
+        if (isDead || isStun) return;
+        var hero = Battle.Now.GetPlayer()!;
+        float way = hero.positionX - positionX;
+        if (!isAttack && way != 0) Object.IsFlipped = flipChar = way < 0;
+        bool near = MathF.Abs(way) < Reach, hurt = skeletonAnimation.Playing(2) != null;
+        pause = hurt ? Rest / 2 : pause - deltaTime;
+        if (near && Blow != "" && pause <= 0 && !isAttack && !hero.isDead)
+        {
+            isAttack = true;
+            pause = Rest;
+            SetSpeed(SpeedType.AttackSpeed, 0);
+            spineController.SetAnimation(1, Blow, false);
+        }
+        MoveHorizontal(near || hurt || isAttack || stat.moveSpeed.GetFinal() == 0 ? 0 : MathF.Sign(way));
+        Move(deltaTime);
+    }
+
+    public override void OnDead()
+    {
+        base.OnDead();
+        rootCollider?.Hide();
+        spineController.ClearTracks();
+        spineController.SetAnimation(2, a_die, false);
+        this.PostEvent(EventID.KillEnemy, this);
+        float x = positionX;
+        After(1.6f, () => Rise(x));
+    }
+}
