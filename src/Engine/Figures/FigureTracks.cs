@@ -143,7 +143,7 @@ public sealed partial class Figure
     }
 
     /// <summary>How far a clip has carried the figure from its object, in its own units.</summary>
-    Vector2 Shift => Way != ClipWay.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
+    internal Vector2 Shift => Way != ClipWay.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
 
     bool Walks => Way == ClipWay.Walked && !inWindow;
 

@@ -6,11 +6,12 @@ namespace Krelo.Engine.Tests;
 
 /// <summary>Plays little scripts and compares bones, notices and hit boxes with answers that were once looked at and found right.</summary>
 /// <remarks>"0:run" sets a clip, "+0:run" queues one, "-1" clears a track, "x2" is the rate, "30" that many updates, "!" compares.
-/// An answer gives where two points of each part's drawing are.</remarks>
+/// An answer gives where two points of each part's drawing are. When a clip was changed and looked at, ANSWERS=new writes its answers anew.</remarks>
 public class FigureAnswers
 {
-    static IEnumerable<string[]> Read([CallerFilePath] string here = "") =>
-        File.ReadAllText(Path.Combine(Path.GetDirectoryName(here)!, "answers.txt")).Split("> ", StringSplitOptions.RemoveEmptyEntries).Select(c => c.Trim().Split('\n'));
+    static string Answers([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "answers.txt");
+
+    static IEnumerable<string[]> Read() => File.ReadAllText(Answers()).Split("> ", StringSplitOptions.RemoveEmptyEntries).Select(c => c.Trim().Split('\n'));
 
     public static TheoryData<string> Scripts => [.. Read().Select(c => c[0])];
 
@@ -23,16 +24,24 @@ public class FigureAnswers
         var figure = new SceneObject().Add<Figure>(f => (f.Name, f.Way) = (words[0], ClipWay.Drawn));
         var told = new List<(int Frame, string What)>();
         int frame = 0;
+        var anew = Environment.GetEnvironmentVariable("ANSWERS") == "new" ? new List<string> { script } : null;
         figure.Passed += (_, name) => told.Add((frame, name));
         figure.Completed += entry => told.Add((frame, entry.Name + "."));
 
         foreach (var word in words.AsSpan(1))
         {
-            if (word == "!") Compare(figure, answers, $"{script} at {frame}");
+            if (word == "!" && anew != null) Write(figure, anew);
+            else if (word == "!") Compare(figure, answers, $"{script} at {frame}");
             else if (word[0] == '-') figure.Clear(int.Parse(word[1..]));
             else if (word[0] == 'x') figure.Rate = float.Parse(word[1..], CultureInfo.InvariantCulture);
             else if (word.TrimStart('+').Split(':') is [var track, var clip]) _ = word[0] == '+' ? figure.Add(int.Parse(track), clip) : figure.Set(int.Parse(track), clip);
             else for (int i = int.Parse(word); i > 0; i--) { frame++; figure.Advance(1 / 60f); }
+        }
+        if (anew != null)
+        {
+            if (told.Count > 0) anew.Add("told " + string.Join(' ', told.Select(t => $"{t.Frame}:{t.What}")));
+            File.WriteAllText(Answers(), string.Concat(Read().Select(c => "> " + string.Join('\n', c[0] == script ? [.. anew] : c) + "\n")));
+            return;
         }
         if (!answers.TryDequeue(out var notices)) notices = "told";
         var expected = notices.Split(' ')[1..];
@@ -64,6 +73,18 @@ public class FigureAnswers
             Near(corners[0], Back(hit.A), when);
             Near(corners[1], Back(hit.C), when);
         }
+    }
+
+    static void Write(Figure figure, List<string> into)
+    {
+        var rig = figure.Kind!.Rig;
+        var carried = figure.Shift;
+        string Two(string name, Vector2 a, Vector2 b) => string.Create(CultureInfo.InvariantCulture, $"{name}={a.X:0.#},{a.Y:0.#},{b.X:0.#},{b.Y:0.#}");
+        var parts = rig.Bones.Select((bone, i) => Two(bone.Name, Vector2.Transform(new(100, 100), figure.Bones[i]), Vector2.Transform(new(300, 200), figure.Bones[i])));
+        into.Add(string.Create(CultureInfo.InvariantCulture, $"@{carried.X:0.#},{carried.Y:0.#} {string.Join(' ', parts)}"));
+        float scale = figure.Kind.Scale / 100;
+        Vector2 Back(Vector2 p) => rig.Ground + new Vector2(p.X, -p.Y) / scale - carried;
+        if (figure.Hits.Count > 0) into.Add("hits " + string.Join(' ', figure.Hits.Select(h => Two(h.Blow.Box, Back(h.A), Back(h.C)))));
     }
 
     static (string, Vector2[]) Point(string word)

@@ -32,7 +32,7 @@ public class FigureTests
         }
         Journal.Written -= Listen;
         Assert.Empty(lines);
-        Assert.Equal(64, names.Count);
+        Assert.Equal(65, names.Count);
     }
 
     [Fact]
@@ -83,9 +83,9 @@ public class FigureTests
         var told = new List<string>();
         hero.Passed += (e, name) => told.Add($"{name} {e.Name}");
         hero.Completed += e => told.Add(e.Name);
-        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, 0.45 long
+        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, 0.42 long
         hero.Advance(1);
-        Assert.Equal(["swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d", "attack_d", "swing attack_d"], told);
+        Assert.Equal(["swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d"], told);
     }
 
     [Fact]
@@ -196,7 +196,7 @@ public class FigureTests
         hero.Set(0, "run");                                // 520 units a second
         int rounds = 0;
         hero.Completed += _ => rounds++;
-        float speed = 520 * hero.Kind!.Scale / 100 * 1.5f;
+        float speed = hero.Kind!.Find("run")!.Speed * hero.Kind.Scale / 100 * 1.5f;
         for (int i = 0; i < 120; i++)
         {
             hero.Object.X += speed * Clock.Tick;
