@@ -16,6 +16,15 @@ static class FigureExhibits
         ["drip", "tongue-tied-toad", "green-thumbs", "hungry-pitcher", "thirsty-sponge", "eel-harpist", "little-excuse", "eight-excuses", "uncle-rumble"],
     ];
 
+    /// <summary>The clips of the sword heroes, large enough to judge.</summary>
+    static readonly Dictionary<string, string[]> sword = new()
+    {
+        ["moves"] = ["start", "idle", "run", "dash"], ["leaps"] = ["jump_start", "jump_fall", "jump_land", "air_start", "air_land"],
+        ["blows"] = ["attack_a", "attack_b", "attack_c", "attack_d"], ["pains"] = ["hurt", "stun", "die", "lose"],
+        ["skills"] = ["skill_slam", "skill_knock", "skill_lanterns", "skill_dragon", "skill_static", "skill_gong", "skill_wrong_beat", "skill_encore"],
+        ["rounds"] = ["skill_door_start", "skill_door_loop", "skill_door_end", "skill_roll_start", "skill_roll_loop", "skill_roll_end", "call", "win"],
+    };
+
     /// <summary>Bodies that belong to another one, and what they do on it.</summary>
     static readonly Dictionary<string, (string Name, string Clip)[]> guests = new()
     {
@@ -84,6 +93,8 @@ static class FigureExhibits
         .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => Strips.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
         .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), At = 0 }),
         new("figures/crowd", Crowd) { At = 0.5f },
+        .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
+            () => Strips.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), At = 0 })),
         new("figures/blows", () => Strips.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
         new("figures/shots", () => Strips.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
     ];

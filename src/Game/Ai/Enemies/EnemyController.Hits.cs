@@ -48,8 +48,8 @@ public partial class EnemyController
             dump_ThrowOut = default;
             return;
         }
-        float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X);
-        dump_ThrowOut = new(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y));
+        float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X), force = other.Object.Get<BlowArea>()?.Push ?? 1;
+        dump_ThrowOut = new Vector2(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
     }
 
     /// <summary>A blow comes from who deals it, even if his blade reaches behind the enemy.</summary>

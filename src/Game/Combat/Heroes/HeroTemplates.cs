@@ -66,7 +66,7 @@ public static class HeroTemplates
         (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
         hero.e_equake = kind.Role("e_equake");
         view.Read(kind, [build.Swing], build.Leap);
-        view.animJumpAttack.moveWhenAttack = build.Plunge;
+        (view.animJumpAttack.moveWhenAttack, view.animJumpAttack.damgeReduce) = (build.Plunge, 0.6f);      // it strikes more than once on its way down
         foreach (var chain in view.animAttacks)
             foreach (var blow in chain.anim)
                 if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);
