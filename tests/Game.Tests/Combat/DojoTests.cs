@@ -1,46 +1,11 @@
 using System.Numerics;
-using Krelo.Combat;
-using Krelo.Dojo;
 using Krelo.Engine;
 
 namespace Krelo.Tests;
 
-/// <summary>Plays the dojo as a player would: with keys.</summary>
-public class DojoTests : IDisposable
+/// <summary>What it must feel like.</summary>
+public class DojoTests : DojoBase
 {
-    readonly Stage stage = new(new() { Seed = 3 });
-    DojoGround ground = null!;
-
-    PlayerController Hero => ground.Hero;
-    Input Input => stage.Service<Input>();
-
-    public void Dispose() => stage.Dispose();
-
-    void Enter(int hero = 0, Action? more = null)
-    {
-        stage.Build(() =>
-        {
-            ground = DojoGround.Build(hero);
-            more?.Invoke();
-        });
-        Until(() => Hero.isControl);
-    }
-
-    void Run(float seconds)
-    {
-        for (int i = (int)MathF.Round(seconds * 60); i > 0; i--) stage.Update();
-    }
-
-    void Until(Func<bool> happens, float atMost = 5)
-    {
-        for (int i = 0; i < atMost * 60; i++)
-        {
-            if (happens()) return;
-            stage.Update();
-        }
-        Assert.Fail("It never happened.");
-    }
-
     [Theory]
     [InlineData(Key.J, 1)]
     [InlineData(Key.L, 3)]

@@ -1,0 +1,75 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Hurts a hero once a second for a while. It never takes his last point of health.</summary>
+public class GiveDamageOnTime : Component
+{
+    protected DamageAttack damageAttack = new();
+    protected Action? finish;
+    protected bool isPlay;
+    protected float time;
+    protected SceneObject? eff;
+    protected PlayerController? characterGetDamage;
+
+    /// <summary>Begins to hurt. If it does already, it only goes on for longer: the first hit and its effect stay.</summary>
+    /// <param name="effect">Template of what is seen on him; empty for nothing.</param>
+    public void StartGiveDamage(DamageAttack damageAttack, float timePercent, string effect, Action? finish)
+    {
+        this.finish = finish;
+        if (isPlay)
+        {
+            time = timePercent;
+            return;
+        }
+        this.damageAttack.Become(damageAttack);
+        (time, isPlay) = (timePercent, true);
+        Run(Hurt(effect));
+    }
+
+    IEnumerator Hurt(string effect)
+    {
+        float tick = damageAttack.damage;
+        characterGetDamage = Get<PlayerController>();
+        if (effect != "" && characterGetDamage?.transformPosAnim is { } place)
+        {
+            eff = SmartPool.Instance.Spawn(effect, place.WorldPosition);
+            eff.Parent = place;
+            eff.Position = Vector2.UnitY;
+        }
+        while (time > 0)
+        {
+            yield return Wait.Seconds(1);
+            time--;
+            if (characterGetDamage is not { isDead: false } hero) continue;
+            damageAttack.damage = Math.Clamp(tick, 0, MathF.Max(0, hero.stat.health.Hp - 1));
+            if (damageAttack.damage > 0) hero.takeDamage!.Execute(damageAttack);
+        }
+        TakeEffectBack();
+        isPlay = false;
+        finish?.Invoke();
+    }
+
+    /// <summary>Ends at once, and tells nobody.</summary>
+    public void EndGiveDamage()
+    {
+        (isPlay, time) = (false, 0);
+        Stop(nameof(Hurt));
+        TakeEffectBack();
+    }
+
+    void TakeEffectBack()
+    {
+        if (eff) SmartPool.Instance.Despawn(eff);
+        eff = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isPlay && characterGetDamage is { isDead: true }) EndGiveDamage();
+    }
+
+    protected override void OnDisable() => EndGiveDamage();
+}

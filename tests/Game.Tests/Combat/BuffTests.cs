@@ -1,0 +1,65 @@
+using Krelo.Combat;
+
+namespace Krelo.Tests;
+
+public class BuffTests : DojoBase
+{
+    PlayerBuffController Buffs => Hero.buffController;
+
+    [Fact]
+    public void The_last_attack_bonus_replaces_the_one_before()
+    {
+        Enter();
+        float damage = Hero.stat.physicalDamage.GetFinal();
+        Buffs.buffAttack!.Execute(1, 0.1f);
+        Run(0.5f);
+        Buffs.buffAttack.Execute(1, 0.2f);
+        Assert.Equal(damage * 0.2f, Hero.bonusAttack, 0.001f);
+        Run(0.8f);
+        Assert.Equal(damage * 0.2f, Hero.bonusAttack, 0.001f);
+        Run(0.3f);
+        Assert.Equal(0, Hero.bonusAttack);
+    }
+
+    [Fact]
+    public void Armour_taken_twice_leaves_nothing_behind()
+    {
+        Enter();
+        Buffs.buffDefend!.Execute(1, 0.1f);
+        Buffs.buffSpikeArmor!.Execute(1, 0);
+        Run(0.5f);
+        Buffs.buffDefend.Execute(1, 0.2f);
+        Buffs.buffSpikeArmor.Execute(1, 0);
+        Assert.Equal(Hero.stat.physicalDefense.FinalValue * 0.2f + BuffSpikeArmor.bonus, Hero.bonusDef, 0.001f);
+        Run(1.1f);
+        Assert.Equal(0, Hero.bonusDef, 0.001f);
+    }
+
+    [Fact]
+    public void Speed_comes_from_his_own_speed_whatever_he_does()
+    {
+        Enter();
+        Input.Press(Engine.Key.A);
+        Run(0.2f);
+        Buffs.buffSpeed!.Execute(1, 0.3f);
+        Assert.Equal(Hero.stat.moveSpeed.GetFinal() * 0.3f, Hero.bonusSpeed, 0.001f);
+        Run(1.1f);
+        Assert.Equal((0, 0), (Hero.bonusSpeed, Hero.bonusSpeedAtk));
+    }
+
+    [Fact]
+    public void Poison_heals_then_drains_and_never_kills()
+    {
+        Enter();
+        var health = Hero.stat.health;
+        health.Hp = health.GetFinal() * 0.5f;
+        Buffs.buffPoison!.Execute(0, 0);
+        Assert.Equal(0.8f, health.Hp / health.GetFinal(), 0.001f);
+        Run(1.1f);
+        Assert.Equal(0.75f, health.Hp / health.GetFinal(), 0.001f);
+        health.Hp = health.GetFinal() * 0.03f;
+        Run(9);
+        Assert.Equal(1, health.Hp);
+        Assert.False(Hero.isDead);
+    }
+}

@@ -1,0 +1,44 @@
+using Krelo.Combat;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Plays the dojo as a player would: with keys.</summary>
+public abstract class DojoBase : IDisposable
+{
+    protected readonly Stage stage = new(new() { Seed = 3 });
+    protected DojoGround ground = null!;
+
+    protected PlayerController Hero => ground.Hero;
+    protected Input Input => stage.Service<Input>();
+    protected string Blow => Hero.skeletonAnimation.Playing(1)?.Name ?? "";
+
+    public void Dispose() => stage.Dispose();
+
+    protected void Enter(int hero = 0, Action? more = null)
+    {
+        stage.Build(() =>
+        {
+            ground = DojoGround.Build(hero);
+            more?.Invoke();
+        });
+        Until(() => Hero.isControl);
+        Run(0.1f);
+    }
+
+    protected void Run(float seconds)
+    {
+        for (int i = (int)MathF.Round(seconds * 60); i > 0; i--) stage.Update();
+    }
+
+    protected void Until(Func<bool> happens, float atMost = 5)
+    {
+        for (int i = 0; i < atMost * 60; i++)
+        {
+            if (happens()) return;
+            stage.Update();
+        }
+        Assert.Fail("It never happened.");
+    }
+}

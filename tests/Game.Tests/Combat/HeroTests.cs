@@ -1,0 +1,198 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>What a hero does when his keys are pressed.</summary>
+public class HeroTests : DojoBase
+{
+    [Fact]
+    public void A_held_key_strikes_on_without_a_gap()
+    {
+        Enter();
+        Input.Press(Key.J);
+        stage.Update();
+        var blows = new List<string>();
+        for (int i = 0; i < 120; i++)
+        {
+            Assert.NotEqual("", Blow);
+            if (blows.Count == 0 || blows[^1] != Blow) blows.Add(Blow);
+            stage.Update();
+        }
+        Assert.InRange(blows.Count, 4, 7);
+        Assert.Contains(string.Join(' ', blows.Take(3)), (string[])["attack_a attack_b attack_c", "attack_b attack_a attack_d"]);
+    }
+
+    [Fact]
+    public void A_press_in_the_middle_of_a_blow_is_the_next_blow()
+    {
+        Enter();
+        Input.Tap(Key.J);
+        Run(0.2f);
+        var first = Blow;
+        Input.Tap(Key.J);
+        Run(0.25f);
+        Assert.NotEqual(first, Blow);
+        Assert.NotEqual("", Blow);
+        Run(0.5f);
+        Assert.Equal("", Blow);
+        Assert.False(Hero.isAttack);
+    }
+
+    [Fact]
+    public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
+    {
+        Enter();
+        Input.Press(Key.J);
+        Input.Press(Key.K);
+        stage.Update();
+        Assert.True(Hero.isAttack);
+        Assert.False(Hero.jumped);
+        Input.Press(Key.K, false);
+        Run(0.3f);
+        Input.Press(Key.K);
+        Until(() => Hero.jumped, 0.5f);
+    }
+
+    [Fact]
+    public void A_leap_rises_two_units_and_comes_down_again()
+    {
+        Enter();
+        Input.Tap(Key.K);
+        float top = 0;
+        Until(() => { top = MathF.Max(top, Hero.positionY); return Hero.inAir; });
+        Until(() => { top = MathF.Max(top, Hero.positionY); return !Hero.jumped; });
+        Assert.InRange(top, 1.8f, 2.2f);
+        Run(0.1f);
+        Assert.InRange(Hero.positionY, -0.02f, 0.02f);
+        Input.Tap(Key.K);
+        stage.Update();
+        Assert.True(Hero.jumped);
+    }
+
+    [Fact]
+    public void A_blow_out_of_a_leap_goes_on_until_he_stands()
+    {
+        Enter();
+        Input.Tap(Key.K);
+        Run(0.3f);
+        Input.Tap(Key.J);
+        Run(0.05f);
+        Assert.True(Hero.isJumpAttackLand);
+        Until(() => Hero.inputHandler.isLastAttack);
+        Assert.Equal("air_land", Blow);
+        Assert.True(Hero.isAttack);
+        Until(() => !Hero.isAttack);
+        Assert.False(Hero.isJumpAttackLand);
+        Assert.Equal("idle", Hero.spineController.GetCurrentAnimation);
+    }
+
+    [Theory]
+    [InlineData(Key.D, DojoGround.Right, -1)]
+    [InlineData(Key.A, DojoGround.Left, 1)]
+    public void A_dash_ends_inside_the_gates(Key way, float gate, int back)
+    {
+        Enter();
+        Hero.Object.X = gate + back * 1.5f;
+        Input.Press(way);
+        Run(0.05f);
+        Input.Tap(Key.L);
+        stage.Update();
+        Assert.True(Hero.inputHandler.isDash);
+        Input.Press(way, false);
+        Until(() => !Hero.inputHandler.isDash);
+        Assert.InRange(Hero.positionX, gate + back - 0.1f, gate + back + 0.1f);
+        Run(0.3f);
+        Assert.InRange(Hero.positionX, gate + back - 0.1f, gate + back + 0.1f);
+        Input.Tap(Key.J);
+        stage.Update();
+        Assert.True(Hero.isAttack);
+    }
+
+    [Fact]
+    public void A_dash_is_out_of_harms_way_and_needs_its_rest()
+    {
+        Enter();
+        float from = Hero.positionX;
+        Input.Tap(Key.L);
+        Run(0.1f);
+        Assert.False(Hero.CanHurt);
+        Until(() => !Hero.inputHandler.isDash);
+        Run(0.05f);
+        Assert.InRange(Hero.positionX - from, 2.3f, 2.8f);
+        Assert.True(Hero.CanHurt);
+        Input.Tap(Key.L);
+        Run(0.5f);
+        Assert.False(Hero.inputHandler.isDash);
+        Run(2.2f);
+        Input.Tap(Key.L);
+        stage.Update();
+        Assert.True(Hero.inputHandler.isDash);
+    }
+
+    [Fact]
+    public void Who_is_confused_walks_the_other_way()
+    {
+        Enter();
+        Hero.buffController.buffStuning!.Execute(1, 0);
+        float from = Hero.positionX;
+        Input.Press(Key.D);
+        Run(0.3f);
+        Assert.True(Hero.flipChar);
+        Assert.True(Hero.positionX < from - 0.5f);
+        Run(1);
+        Assert.False(Hero.flipChar);
+    }
+
+    [Fact]
+    public void The_later_end_of_two_stuns_counts()
+    {
+        Enter();
+        Hero.Stun(1);
+        Run(0.5f);
+        Hero.EndStun();
+        Hero.Stun(1);
+        Run(0.1f);
+        Hero.Stun(0.2f);
+        Run(0.7f);
+        Assert.True(Hero.isStun);
+        Run(0.3f);
+        Assert.False(Hero.isStun);
+        Input.Tap(Key.J);
+        stage.Update();
+        Assert.True(Hero.isAttack);
+    }
+
+    [Fact]
+    public void Slows_end_and_leave_nothing_behind()
+    {
+        Enter();
+        Hero.ChangeSpeedInDuration(0.5f, 1);
+        Hero.ChangeSpeedInDuration(0, 0.5f);
+        Assert.Equal(0.5f, Hero.speedEffect);
+        Run(0.6f);
+        Hero.ChangeSpeedInDuration(0.8f, 1);
+        Assert.Equal(0.8f, Hero.speedEffect);
+        Run(1.1f);
+        Assert.Equal(1, Hero.speedEffect);
+    }
+
+    [Fact]
+    public void He_falls_and_stands_up_again()
+    {
+        Enter();
+        Hero.ReduceHealth(1e9f, false);
+        Assert.True(Hero.isDead);
+        Input.Tap(Key.J);
+        Run(1);
+        Assert.Equal("die", Hero.spineController.GetCurrentAnimation);
+        Until(() => !Hero.isDead);
+        Assert.Equal(Krelo.Data.ObjectDataManager.Instance.dataReviveValue.gameOverPercentHpRevive, Hero.stat.health.GetPercent(), 0.011f);
+        Until(() => Hero.isControl);
+        Input.Tap(Key.J);
+        stage.Update();
+        Assert.True(Hero.isAttack);
+    }
+}

@@ -1,0 +1,114 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Which hits reach a hero, and what they take.</summary>
+public class HitTests : DojoBase
+{
+    Shape Box(string tag, BaseCharacterController? owner, DamageControllerBase box)
+    {
+        var thing = new SceneObject("box") { Tag = tag };
+        box.characterController = owner;
+        thing.Add(box);
+        return thing.Add<BoxShape>();
+    }
+
+    sealed class Plain(DamageAttack hit) : DamageControllerBase
+    {
+        public override DamageAttack GetDamage() => hit;
+    }
+
+    [Fact]
+    public void Only_what_is_meant_for_him_reaches_him()
+    {
+        Enter(0, () => ground.Add("straw-dummy", 5));
+        var hit = new DamageAttack { damage = 50, canHurt = true, reduceDamage = 1 };
+        Assert.Null(Hero.TakeDamageValue(new SceneObject("wall").Add<BoxShape>()));
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagPlayerAttack, Hero, new Plain(hit))));
+        Assert.Same(hit, Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(new() { damage = 50 }))));
+        Hero.isSkill = true;
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
+    }
+
+    [Fact]
+    public void A_hit_rolled_in_a_dash_hurts_nobody()
+    {
+        Enter();
+        Assert.True(Hero.GetDamage(0).canHurt);
+        Hero.inputHandler.isDash = true;
+        Assert.False(Hero.GetDamage(0).canHurt);
+    }
+
+    [Fact]
+    public void A_skill_hits_with_its_own_damage_and_no_luck()
+    {
+        Enter();
+        (Hero.isSkill, Hero.attackMagic, Hero.isDamageFall) = (true, 123, true);
+        var hit = Hero.GetDamage(0);
+        Assert.Equal((true, 123f, false, true), (hit.isSkill, hit.damage, hit.isCrit, hit.isFall));
+    }
+
+    [Fact]
+    public void Hurting_goes_on_for_seconds_but_leaves_one_point()
+    {
+        Enter();
+        var health = Hero.stat.health;
+        var pain = Hero.Object.Add<GiveDamageOnTime>();
+        int finished = 0;
+        float full = health.Hp, taken = MathF.Max(1, Hero.stat.magicResistance.GetFinal(40));
+        pain.StartGiveDamage(new() { damage = 40, isSkill = true, canHurt = true }, 2.5f, "", () => finished++);
+        Run(1.05f);
+        Assert.Equal(full - taken, health.Hp, 0.01f);
+        Run(3);
+        Assert.Equal(full - 3 * taken, health.Hp, 0.01f);
+        Assert.Equal(1, finished);
+
+        health.Hp = 1;
+        pain.StartGiveDamage(new() { damage = 40, isSkill = true, canHurt = true }, 2, "", () => finished++);
+        Run(0.5f);
+        pain.StartGiveDamage(new() { damage = 999, isSkill = true, canHurt = true }, 3, "", () => finished++);
+        Run(2.2f);
+        Assert.Equal((1f, 1), (health.Hp, finished));
+        Run(1.4f);
+        Assert.Equal(2, finished);
+    }
+
+    [Fact]
+    public void A_shot_that_was_never_armed_is_harmless()
+    {
+        Enter();
+        var thing = new SceneObject("shot");
+        var head = thing.Add<ShooterDamageController>();
+        Assert.False(head.GetDamage().canHurt);
+        head.SetDamage(80, 1, 1, false, true, 2, false);                   // by nobody
+        Assert.False(head.GetDamage().canHurt);
+        head.characterController = Hero;
+        head.SetDamage(80, 0.5f, 1, false, true, 2, true);
+        var hit = head.GetDamage();
+        Assert.Equal((80f, 0.5f, true, 2f, true, true, Hero), (hit.damage, hit.reduceDamage, hit.isCrit, hit.crit, hit.isFall, hit.canHurt, hit.characterController));
+        Assert.Same(hit, head.GetDamage());
+    }
+
+    [Fact]
+    public void The_beam_sounds_once_a_second_and_again_after_a_pause()
+    {
+        using var alone = new Stage(new() { Seed = 1 });
+        var voice = new SceneObject("gun").Add<GunnerSoundController>(s => s.s_skill_laser = "laser_shot");
+        int Heard() => alone.Service<Sound>().Heard.Count;
+        void Wait(float seconds) { for (int i = 0; i < seconds * 60; i++) alone.Update(); }
+        voice.PlaySkillLaser();
+        Wait(0.5f);
+        voice.PlaySkillLaser();
+        Assert.Equal(1, Heard());
+        Wait(0.7f);
+        voice.PlaySkillLaser();
+        Assert.Equal(2, Heard());
+        voice.Object.Hide();
+        Wait(0.1f);
+        voice.Object.Show();
+        voice.PlaySkillLaser();
+        Assert.Equal(3, Heard());
+    }
+}

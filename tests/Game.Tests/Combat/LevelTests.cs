@@ -1,0 +1,81 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class LevelTests : IDisposable
+{
+    sealed class Reports : Battle
+    {
+        public readonly List<int> All = [];
+        public override void LogLevelUp(int level) => All.Add(level);
+    }
+
+    readonly Stage stage = new(new() { Seed = 1 });
+    readonly Reports reports = new();
+    readonly List<(int New, int Old)> changes = [];
+
+    public LevelTests() => stage.Provide<Battle>(reports);
+
+    public void Dispose() => stage.Dispose();
+
+    HeroLevel Make(params float[] needed)
+    {
+        var level = new HeroLevel([.. needed.Select(n => new DataLevel { NextExp = n })]);
+        level.OnLevelChange += (_, change) => changes.Add((change.NewLevel, change.OldLevel));
+        return level;
+    }
+
+    [Fact]
+    public void One_gain_may_cross_several_levels()
+    {
+        var level = Make(1, 1, 1, 100, 100, 500);
+        level.SetLevel(3);
+        level.ExpCurrent = 90;
+        changes.Clear();
+        level.ModifyExp(250);
+        Assert.Equal((5, 140f, 500f), (level.Lv, level.ExpCurrent, level.ExpRequired));
+        Assert.Equal([(4, 3), (5, 4)], changes);
+        Assert.Equal([3, 4], reports.All);
+    }
+
+    [Fact]
+    public void Just_enough_is_not_more_than_enough()
+    {
+        var level = Make(100, 200);
+        level.SetLevel(0);
+        level.SetCurrentExp(100);
+        Assert.Equal(0, level.Lv);
+        level.SetCurrentExp(101);
+        Assert.Equal((1, 1f), (level.Lv, level.ExpCurrent));
+        level.ExpCurrent = 33;
+        Assert.Equal(0.16f, level.GetPercentExp());
+    }
+
+    [Fact]
+    public void The_last_level_keeps_its_bar_almost_full()
+    {
+        var level = Make([.. Enumerable.Repeat(10f, 500)]);
+        level.SetLevel(600);
+        Assert.Equal((499, 499, 500), (level.Lv, level.LevelNext, level.UILevel));
+        changes.Clear();
+        level.ModifyExp(1000);
+        Assert.Equal((499, 9f), (level.Lv, level.ExpCurrent));
+        Assert.Empty(changes);
+    }
+
+    [Fact]
+    public void Everybody_hears_of_a_level_even_if_it_stays()
+    {
+        var level = new LevelBase { LevelMax = 10, Lv = -5 };
+        level.OnLevelChange += (_, change) => changes.Add((change.NewLevel, change.OldLevel));
+        Assert.Equal(0, level.Lv);
+        level.SetLevel(7);
+        level.SetLevel(7);
+        level.SetLevel(10);
+        level.IncreaseCurrentLevel();
+        Assert.Equal([(7, 0), (7, 7), (10, 7), (10, 10)], changes);
+    }
+}
