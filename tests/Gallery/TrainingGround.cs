@@ -172,8 +172,9 @@ sealed class StrawDummy : Component
         Object.Add<Shadow>();
     }
 
-    public void Take(float push, int way, Vector2 at)
+    public void Take(float push, int way, Vector2 blade)
     {
+        var at = Vector2.Clamp(blade, new(Body.X, Body.Y + 0.4f), new(Body.Right, Body.Bottom));
         struck = 0.25f;
         look.Drawing = "props/dummy_struck";
         int damage = Stage.Random.Next(300, 400) * (push > 1 ? 3 : 1);

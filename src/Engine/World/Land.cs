@@ -66,6 +66,24 @@ sealed class LandLayer : Drawn
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
-            painter.Draw(Sprite, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation((x - across) * camera.Zoom, top));
+        {
+            float left = (x - across) * camera.Zoom, half = sheet.X / 2 * camera.Zoom;
+            var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(left, top);
+            if (Parallax <= 1) { painter.Draw(Sprite, where); continue; }
+            Front(painter, where, new(left, 0, half, screen.Y), left);
+            Front(painter, where, new(left + half, 0, half, screen.Y), left + 2 * half);
+        }
+    }
+
+    /// <summary>What grows in front of the fight stands at the ends of its sheet, and pales on its way past the middle of the screen.</summary>
+    void Front(Painter painter, in Matrix3x2 where, in Box part, float plants)
+    {
+        float width = Stage.Service<Screen>().Size.X, aside = MathF.Abs(plants / width * 2 - 1);
+        float alpha = Math.Clamp((aside - 0.62f) / 0.3f, 0, 1);
+        if (alpha == 0) return;
+        int marks = painter.Marks;
+        painter.Clip(part);
+        painter.Draw(Sprite, where, Colour.White.Fade(alpha));
+        painter.Restore(marks);
     }
 }
