@@ -25,6 +25,21 @@ static class FigureExhibits
         ["rounds"] = ["skill_door_start", "skill_door_loop", "skill_door_end", "skill_roll_start", "skill_roll_loop", "skill_roll_end", "call", "win"],
     };
 
+    /// <summary>The sword heroes with everything that they may hold.</summary>
+    static void Weapons()
+    {
+        var home = Strips.Screen();
+        for (int hero = 0; hero < 2; hero++)
+            for (int i = 0; i < 5; i++)
+            {
+                var figure = new SceneObject("hero", home) { Position = new(130 + i * 250, 330 + hero * 350) }
+                    .Add<Figure>(f => (f.Name, f.Size, f.Still) = ("hero" + hero, 1.3f, true));
+                figure.Attach("weapon", i == 0 ? null : "weapon_" + i);
+                figure.Set(0, "idle");
+                figure.Advance(0.01f);
+            }
+    }
+
     /// <summary>Bodies that belong to another one, and what they do on it.</summary>
     static readonly Dictionary<string, (string Name, string Clip)[]> guests = new()
     {
@@ -95,6 +110,7 @@ static class FigureExhibits
         new("figures/crowd", Crowd) { At = 0.5f },
         .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
             () => Strips.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), At = 0 })),
+        new("figures/weapons", Weapons) { At = 0 },
         new("figures/blows", () => Strips.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
         new("figures/shots", () => Strips.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
     ];
