@@ -24,6 +24,8 @@ static class Dojos
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
         ground.Add("touchy-scarecrow", 9, speed: 1.5f, attack: 60);
+        TypeBonusInMap?[] cups = [TypeBonusInMap.HP, TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed, null];
+        for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
         Battle.Now.SetPlayerTarget();
         camera.Jump();
     }

@@ -58,6 +58,7 @@ public sealed class DojoGround : Battle
             f.rootCollider.Hide();
             f.posShowLostHp = new SceneObject("posShowLostHp", thing) { Position = new(0, 2.1f) };
             f.posStun = new SceneObject("posStun", thing) { Position = new(0, 1.9f) };
+            if (speed > 0) (f.throwOut, f.isCanFall, f.fallRate, f.a_fall) = (new(2.6f, 1.6f), true, 0.05f, body.Role("a_fall"));
             f.dataLevel = [new(0, attack, defence, health, 1.5f, 0, 1, speed, default, 0.1f)];
             (f.a_idle, f.a_run, f.a_getHurt, f.a_die) = (body.Role("a_idle"), body.Role("a_run"), body.Role("a_getHurt"), body.Role("a_die"));
             f.Blow = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
@@ -69,7 +70,43 @@ public sealed class DojoGround : Battle
         return foe;
     }
 
+    /// <summary>A cup that does him good, or not.</summary>
+    public void Add(TypeBonusInMap? kind, float x)
+    {
+        var thing = new SceneObject("cup") { Position = new(x, 0), Layer = Layers.Pickups, Tag = "Buff" };
+        thing.Add<CircleShape>(s => (s.Radius, s.Offset, s.IsTrigger) = (0.35f, new(0, 0.35f), true));
+        thing.Add<Prop>(p => p.Drawing = kind switch
+        {
+            TypeBonusInMap.HP => "props/cup_warm", TypeBonusInMap.Atk => "props/cup_red", TypeBonusInMap.Def => "props/cup_tin", TypeBonusInMap.Speed => "props/cup_cold",
+            _ => "props/cup_wrong",
+        });
+        thing.Add<DojoCup>(c => c.Kind = kind);
+    }
+
     public override void GameOver(bool isEnemy) => Hero.Object.Get<Returns>()!.Begin();
+}
+
+/// <summary>Works on whoever touches it, and is filled again.</summary>
+public sealed class DojoCup : Component, ITouched
+{
+    const float Filling = 6;
+
+    public TypeBonusInMap? Kind;
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Enter || touch.Object.Get<PlayerController>() is not { isDead: false } hero) return;
+        var row = ObjectDataManager.Instance.listDataPotionInGame.Find(potion => potion.type == (Kind ?? 0).ToString())!;
+        Buff? buff = Kind switch
+        {
+            TypeBonusInMap.HP => hero.buffController.buffHealth, TypeBonusInMap.Atk => hero.buffController.buffAttack,
+            TypeBonusInMap.Def => hero.buffController.buffDefend, TypeBonusInMap.Speed => hero.buffController.buffSpeed, _ => hero.buffController.buffPoison,
+        };
+        buff?.Execute(row.duration, row.percent);
+        Stage.Service<Sound>().PlayOnce("pickup_potion", Object.WorldPosition);
+        Object.Hide();
+        After(Filling, () => Object.Show());
+    }
 }
 
 /// <summary>Stands up again a moment after he has fallen.</summary>
@@ -127,7 +164,7 @@ public sealed class DojoFoe : EnemyController
 
     public override void UpdateCharacter(float deltaTime)
     {
-        if (isDead || isStun) return;
+        if (isDead || isStun || isFall) return;
         var hero = Battle.Now.GetPlayer()!;
         float way = hero.positionX - positionX;
         if (!isAttack && way != 0) Object.IsFlipped = flipChar = way < 0;

@@ -14,9 +14,8 @@ public static class CombatParts
             templates.Register(HeroTemplates.Path(hero), () => HeroTemplates.Make(hero));
         }
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
-        templates.Register<EffectSource>("Effect/Attack", e => e.Name = "aura_vermilion");
-        templates.Register<EffectSource>("Effect/Defend", e => e.Name = "aura_indigo");
-        templates.Register<EffectSource>("Effect/Spike", e => e.Name = "aura_gold");
-        templates.Register<EffectSource>("Effect/Poison", e => e.Name = "poison");
+        // Buffs show them a unit above the ground, these rise from the feet.
+        foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "aura_gold"), ("Poison", "poison")])
+            templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));
     }
 }
