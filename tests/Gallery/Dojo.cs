@@ -23,7 +23,7 @@ static class Dojos
         var ground = DojoGround.Build(id);
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
-        ground.Add("touchy-scarecrow", 9, speed: 1.5f, attack: 60);
+        ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
         TypeBonusInMap?[] cups = [TypeBonusInMap.HP, TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed, null];
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
         Battle.Now.SetPlayerTarget();

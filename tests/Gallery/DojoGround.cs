@@ -70,6 +70,26 @@ public sealed class DojoGround : Battle
         return foe;
     }
 
+    /// <summary>A real enemy with a mind of its own. When it is beaten another one comes.</summary>
+    public void Invite(string template, float x, int level)
+    {
+        if (!Stage.Current.Templates.Has(template)) Creatures.Register(Stage.Current);
+        var enemy = SmartPool.Instance.Spawn(template, new(x, 0)).Get<EnemyController>()!;
+        enemy.dataLevelConfig = ObjectDataManager.Instance.dataLevelConfigPVE[enemy.id];
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(level, false);
+        guests[enemy] = () => Invite(template, x, level);
+    }
+
+    /// <summary>What happens when the match begins.</summary>
+    public void Later(Action action) => beginning.Add(action);
+
+    internal readonly List<Action> beginning = [];
+    readonly Dictionary<Component, Action> guests = [];
+
+    /// <summary>Who replaces somebody who was beaten.</summary>
+    public Action? After(Component beaten) => guests.Remove(beaten, out var next) ? next : null;
+
     /// <summary>A cup that does him good, or not.</summary>
     public void Add(TypeBonusInMap? kind, float x)
     {
@@ -125,7 +145,15 @@ public sealed class DojoMatch : Component
         var hero = Battle.Now.GetPlayer()!;
         hero.Object.Add<Returns>();
         this.RegisterListener(EventID.SawEnemy, (_, _) => { });        // in a match somebody counts them
+        this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Now.listEnemies.Add((BaseCharacterController)enemy!));
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
+        {
+            if (((DojoGround)Battle.Now).After((Component)enemy!) is not { } next) return;
+            Battle.Now.listEnemies.Remove((BaseCharacterController)enemy!);
+            After(3, next);
+        });
         hero.GamePlayStart();
+        foreach (var action in ((DojoGround)Battle.Now).beginning) action();
     }
 
     protected override void OnUpdate()

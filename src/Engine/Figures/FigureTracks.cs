@@ -131,6 +131,9 @@ public sealed partial class Figure
         if (!fresh) before.Copy(now);
     }
 
+    /// <summary>A higher track hides what this one does.</summary>
+    public bool IsCovered(TrackEntry entry) => Leading is >= 0 and var i && entry.Track < playing[i].Track;
+
     /// <summary>The highest track that moves the whole figure; -1 if there is none.</summary>
     int Leading
     {

@@ -42,13 +42,14 @@ public sealed class BlowAreas : Component
         foreach (var area in areas)
             if (area.Number >= 0 && area.IsFelt && !(may && Goes(hits, area.Number))) End(area);
         if (!may) return;
-        for (int i = 0; i < hits.Count; i++) Place(Find(hits[i].Number), hits[i]);
+        for (int i = 0; i < hits.Count; i++)
+            if (!figure.IsCovered(hits[i].Entry)) Place(Find(hits[i].Number), hits[i]);            // who is knocked down strikes no more
     }
 
-    static bool Goes(IReadOnlyList<HitBox> hits, int number)
+    bool Goes(IReadOnlyList<HitBox> hits, int number)
     {
         for (int i = 0; i < hits.Count; i++)
-            if (hits[i].Number == number) return true;
+            if (hits[i].Number == number) return !figure.IsCovered(hits[i].Entry);
         return false;
     }
 
