@@ -12,6 +12,8 @@ public sealed record HostOptions
     public int Height { get; init; } = 720;
     /// <summary>Draws into pictures only: needs no display.</summary>
     public bool Hidden { get; init; }
+    /// <summary>Opens as large as the player left it.</summary>
+    public bool RemembersWindow { get; init; }
 }
 
 /// <summary>The window: lets a stage run at its own pace and shows it.</summary>
@@ -23,6 +25,7 @@ public sealed class Host : Game
     readonly GraphicsDeviceManager graphics;
     int frameRate;
     Painter? painter;
+    readonly WindowShape? shape;
     bool opened;
 
     public Host(Stage stage, Action open, HostOptions options)
@@ -38,10 +41,15 @@ public sealed class Host : Game
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
         Window.Title = options.Title;
+        if (!options.RemembersWindow) return;
+        shape = new(Window, graphics, stage.Service<Settings>());
+        shape.Restore();
     }
 
     public Stage Stage => stage;
     public Painter Painter => painter!;
+    /// <summary>A picture is complete, and on the screen if there is one.</summary>
+    public event Action? Shown;
 
     protected override void LoadContent()
     {
@@ -50,6 +58,7 @@ public sealed class Host : Game
         var screen = stage.Service<Engine.Screen>();
         screen.Resize(options.Width, options.Height);
         if (options.Hidden) return;
+        shape?.Watch();
         Listen(stage.Service<Input>(), screen);
         stage.Service<Sound>().TurnOn();
     }
@@ -58,7 +67,14 @@ public sealed class Host : Game
     {
         new Mouse(input, screen).Listen();
         SystemClipboard.Connect(stage.Service<Clipboard>());
-        Window.KeyDown += (_, key) => input.Press((Key)key.Key);
+        Window.KeyDown += (_, pressed) =>
+        {
+            var key = (Key)pressed.Key;
+            var keys = Microsoft.Xna.Framework.Input.Keyboard.GetState();
+            bool alt = keys.IsKeyDown(Microsoft.Xna.Framework.Input.Keys.LeftAlt) || keys.IsKeyDown(Microsoft.Xna.Framework.Input.Keys.RightAlt);
+            if (shape != null && (key == Key.F11 || key == Key.Enter && alt)) shape.ToggleFullScreen();
+            else input.Press(key);
+        };
         Window.KeyUp += (_, key) => input.Press((Key)key.Key, false);
         Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };
         Deactivated += (_, _) => input.ReleaseAll();
@@ -66,14 +82,19 @@ public sealed class Host : Game
 
     protected override void Update(GameTime time)
     {
+        if (stage.IsQuitting)
+        {
+            Exit();
+            return;
+        }
         if (!opened)
         {
             opened = true;
             open();
+            stage.Update();                                // the first picture comes at once
         }
         else stage.Advance(time.ElapsedGameTime.TotalSeconds);
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
-        if (stage.IsQuitting) Exit();
     }
 
     void KeepPace(int wanted)
@@ -90,6 +111,15 @@ public sealed class Host : Game
     {
         if (!options.Hidden) stage.Service<Engine.Screen>().Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
         Renderer.Of(stage).Draw(painter!);
+    }
+
+    protected override void EndDraw()
+    {
+        base.EndDraw();
+        if (Shown == null) return;
+        var pixel = new Color[1];
+        GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);      // waits until it is painted
+        Shown();
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args) => stage.Quit();

@@ -1,12 +1,31 @@
+using System.Runtime.InteropServices;
+using Krelo.Boot;
 using Krelo.Desktop;
 using Krelo.Engine;
 
-if (!Display.IsThere)
+bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
+if (!measured && !Display.IsThere)
 {
     Console.Error.WriteLine("There is no display to open a window on: start the game from a desktop, or install xvfb and run \"xvfb-run ./play\".");
     return 1;
 }
-using var stage = new Stage(new() { Data = Folders.Data });
-using var host = new Host(stage, () => { }, new());
+_ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
+using var stage = new Stage(new() { Data = measured ? null : Folders.Data });
+using var host = new Host(stage, () => GameParts.Begin(stage), new() { Hidden = measured, RemembersWindow = !measured });
+if (measured) host.Shown += () =>
+{
+    if (stage.Scenes.Current == "" || stage.IsQuitting) return;
+    Console.WriteLine("first picture");
+    stage.Quit();
+};
+using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 host.Run();
 return 0;
+
+// The system wants the game to end: it does so like any other time, with everything saved.
+void Leave(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    stage.Post(stage.Quit);
+}

@@ -17,6 +17,8 @@ static class Bench
         using var target = new RenderTarget2D(device, 1280, 720);
         var renderer = Renderer.Of(stage);
         using var bodies = Bodies(stage.FindAll<Body>().Count);
+        using var speck = new RenderTarget2D(device, 1, 1);
+        using var batch = new SpriteBatch(device);
         var pixel = new byte[4];
         float time = 0;
 
@@ -29,8 +31,12 @@ static class Bench
         {
             device.SetRenderTarget(target);
             draw();
+            device.SetRenderTarget(speck);                 // one pixel that needs the whole picture: reading it waits until that is there
+            batch.Begin();
+            batch.Draw(target, new Microsoft.Xna.Framework.Rectangle(0, 0, 1, 1), Microsoft.Xna.Framework.Color.White);
+            batch.End();
             device.SetRenderTarget(null);
-            target.GetData(0, new(0, 0, 1, 1), pixel, 0, 4);          // waits until the picture is really there
+            speck.GetData(pixel);
         }
         void Draw() => Drawn(() => renderer.Draw(painter));
         void Bare() => Drawn(() => painter.Repeat(renderer.Background));

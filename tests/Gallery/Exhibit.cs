@@ -27,10 +27,12 @@ public static class Exhibits
     [
         Arts.All,
         Basics.All,
+        Boots.All,
         Cores.All,
         Dojos.All,
         FigureExhibits.All,
         Looks.All,
+        Tables.All,
         Texts.All,
         TrainingGround.All,
         WidgetRoom.All,

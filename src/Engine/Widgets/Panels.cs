@@ -55,11 +55,12 @@ public sealed class Title : Widget
 
     public string Text { get => text; set { if (text != value) { text = value; Fit(); } } }
     public Colour Colour { get => colour; set { colour = value; (stroke, block) = (null, null); } }
+    public Colour TextColour { get; set; } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
     /// <summary>How much of it has been painted, 0 to 1.</summary>
     public float Painted { get; set; } = 1;
 
-    TextStyle Style => new(size, Face.Display, Pigment.White, colour.Rim(), size * 0.11f, Align.Centre, ShrinkToFit: true);
+    TextStyle Style => new(size, Face.Display, TextColour, colour.Rim(), size * 0.11f, Align.Centre, ShrinkToFit: true);
 
     void Fit()
     {

@@ -6,6 +6,8 @@ namespace Krelo.Core;
 public sealed class Localize : Component
 {
     public string localizationKey = "";
+    /// <summary>What belongs into the places of the text: "Level {0}".</summary>
+    public object[] values = [];
 
     static Languages Languages => Stage.Current.Service<Languages>();
 
@@ -46,18 +48,20 @@ public sealed class Localize : Component
     public void OnLocalize()
     {
         if (!IsActing || localizationKey == "" || Languages.Find(localizationKey) is not { } words) return;
+        if (values.Length > 0) words = UtilityGame.Format(words, values);
         if (Get<Label>() is { } label) label.Text = words;
         else if (Get<Button>() is { } button) button.Text = words;
+        else if (Get<Title>() is { } title) title.Text = words;
     }
 }
 
 public static class LocalizedWidgets
 {
-    /// <summary>Gives a label or a button the text of a key, in whatever language the player speaks.</summary>
-    public static T Says<T>(this T widget, string key) where T : Widget
+    /// <summary>Gives a label, a title or a button the text of a key, in whatever language the player speaks.</summary>
+    public static T Says<T>(this T widget, string key, params object[] values) where T : Widget
     {
         var text = widget.Object.GetOrAdd<Localize>();
-        text.localizationKey = key;
+        (text.localizationKey, text.values) = (key, values);
         text.OnLocalize();
         return widget;
     }

@@ -1,0 +1,42 @@
+using Krelo.Engine;
+using Microsoft.Xna.Framework;
+
+namespace Krelo.Desktop;
+
+/// <summary>How large the window is and whether it fills the screen: as the player left it.</summary>
+sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphics, Settings settings)
+{
+    const string Wide = "windowWidth", High = "windowHeight", Full = "fullScreen";
+    const int LeastWidth = 640, LeastHeight = 360;
+
+    /// <summary>To be called before the window opens.</summary>
+    public void Restore()
+    {
+        graphics.HardwareModeSwitch = false;               // the desktop keeps its resolution
+        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, settings.GetInt(Wide, graphics.PreferredBackBufferWidth));
+        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, settings.GetInt(High, graphics.PreferredBackBufferHeight));
+        graphics.IsFullScreen = settings.GetInt(Full) == 1;
+    }
+
+    /// <summary>From now on remembers what the player does to the window.</summary>
+    public void Watch()
+    {
+        var limit = (delegate* unmanaged[Cdecl]<nint, int, int, void>)WindowLibrary.Find("SDL_SetWindowMinimumSize");
+        if (limit != null) limit(window.Handle, LeastWidth, LeastHeight);
+        window.ClientSizeChanged += (_, _) =>
+        {
+            if (graphics.IsFullScreen) return;
+            settings.SetInt(Wide, window.ClientBounds.Width);
+            settings.SetInt(High, window.ClientBounds.Height);
+        };
+    }
+
+    public void ToggleFullScreen()
+    {
+        bool full = !graphics.IsFullScreen;
+        settings.SetInt(Full, full ? 1 : 0);
+        if (!full) (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (settings.GetInt(Wide, 1280), settings.GetInt(High, 720));
+        graphics.IsFullScreen = full;
+        graphics.ApplyChanges();
+    }
+}

@@ -1,0 +1,99 @@
+using Krelo.Engine;
+using Krelo.Menu;
+
+namespace Krelo.Boot;
+
+/// <summary>The screen of the first scene: the splash, how far the start is, and the prompt to begin.</summary>
+public sealed class ControlUILoadingScene : Component
+{
+    LoadingMenuView view = null!;
+
+    public ControlUILoading controlUILoading = null!;
+    public UIAniamtionOnOff? panelWellcome;
+    public SceneObject btnTapToPlay => view.Tap.Object;
+    public SceneObject panelTab => view.Prompt.Object;
+    public Bar loading => view.Bar;
+    public TypeWindowInMainMenu typeWindow;
+    public Localize[] allTexts => [.. Object.GetAllBelow<Localize>(hidden: true)];
+
+    /// <summary>The player wants to begin.</summary>
+    public event Action? Tapped;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<LoadingMenuView>();
+        controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
+        view.Tap.Clicked += () => Tapped?.Invoke();
+    }
+
+    /// <summary>Any key does what a tap does, except those that speak to the window or the system.</summary>
+    protected override void OnUpdate()
+    {
+        var input = Stage.Service<Input>();
+        if (!input.AnyKeyPressed || !panelTab.IsShown || Stage.Service<Hands>().FrontWindow != null) return;
+        for (var key = Key.Enter; key < Key.F1; key++)
+            if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }
+    }
+
+    public void StopSplashScreen() => view.Breathe(false);
+    public void StartSplashScreen() => view.Breathe(true);
+
+    public void TurnOnLoadingSlider() => view.Loading.Object.Show();
+    public void TurnOffLoadingSlider() => view.Loading.Object.Hide();
+    public void SetValueLoadingSlider(float value) => view.SetProgress(value);
+
+    public void TurnOnTabToPlay()
+    {
+        panelTab.Show();
+        view.PromptText.WipeIn();
+        view.PromptText.Breathe();
+    }
+
+    public void TurnOffTabToPlay() => panelTab.Hide();
+
+    public void TurnOnLoading() => controlUILoading.TurnOnLoading();
+    public void TurnOffLoading() => controlUILoading.TurnOffLoading();
+
+    public void OpenWellComePopUp()
+    {
+        panelWellcome ??= new(MakeWelcome());
+        if (panelWellcome.IsOpen) return;
+        typeWindow = TypeWindowInMainMenu.Welcome;
+        panelWellcome.Window.Open();
+    }
+
+    public void CloseWellComePopUp()
+    {
+        if (panelWellcome is not { IsOpen: true }) return;
+        typeWindow = TypeWindowInMainMenu.None;
+        panelWellcome.Window.Close();
+    }
+
+    public void BackGlobalWindow()
+    {
+        if (typeWindow == TypeWindowInMainMenu.Welcome) CloseWellComePopUp();
+    }
+
+    Window MakeWelcome()
+    {
+        var window = Message("welcome", "welcome_text");
+        window.AddButton(Localize.GetLocalizedString("off_we_go"), Pigment.Vermilion, () => Get<SceneLoadData>()?.LoadNextScene());
+        return window;
+    }
+
+    /// <summary>The game can't go on. Says what to do about it, and ends.</summary>
+    public void ShowFailure(string key)
+    {
+        var window = Message("start_failed", key);
+        window.AddButton(Localize.GetLocalizedString("quit"), Pigment.Vermilion, UtilityGame.QuitGame);
+        window.Open();
+    }
+
+    Window Message(string title, string text)
+    {
+        var window = Object.PutOnPage<Window>(title, new(380, 264, 520, 192));
+        window.Title.Says(title);
+        window.Put<Label>("text", new(40, 44, 440, 100), l => l.Style = new(20, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).Says(text);
+        return window;
+    }
+}

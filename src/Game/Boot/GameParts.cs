@@ -1,0 +1,46 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Quests;
+using Krelo.Server;
+using Krelo.Shop;
+
+namespace Krelo.Boot;
+
+/// <summary>All that the game's folders bring to a stage: templates and scenes.</summary>
+public static class GameParts
+{
+    public static void Register(Stage stage)
+    {
+        CoreParts.Register(stage);
+        DataTemplates.Register(stage.Templates);
+        CombatParts.Register(stage);
+        Manager<ModeManager>(stage);
+        Manager<MapLevelManager>(stage);
+        Manager<DataSceneManager>(stage);
+        Manager<IAPManager>(stage);
+        Manager<AchievementManager>(stage);
+        Manager<TutorialUiManager>(stage);
+        stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
+    }
+
+    /// <summary>Opens the first scene of the game.</summary>
+    public static void Begin(Stage stage)
+    {
+        Register(stage);
+        stage.Scenes.Load(nameof(NameScene.loadingMenu));
+    }
+
+    static void BuildLoadingMenu()
+    {
+        new SceneObject("server").Add<ServerManager>();
+        var page = new SceneObject("loading menu");
+        var controls = page.Add<ControlUILoadingScene>();
+        page.Add<SceneLoadData>(load => load.controlUI = controls);
+    }
+
+    static void Manager<T>(Stage stage) where T : Component, new() => stage.Templates.Register<T>("Managers/" + typeof(T).Name);
+}

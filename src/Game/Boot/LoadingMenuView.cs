@@ -1,0 +1,89 @@
+using Krelo.Engine;
+using Krelo.Menu;
+
+namespace Krelo.Boot;
+
+/// <summary>The title picture: all five at the edge of it, the name of the game above them, and below them how far the start is.</summary>
+public sealed class LoadingMenuView : Component
+{
+    const float Ground = 616, MatchScale = 0.64f;
+    const int Errands = 6;
+
+    /// <summary>From back to front: who, where, how large, where he looks, and how fast he breathes.</summary>
+    static readonly (int Hero, float X, float Scale, bool LooksLeft, float Rate)[] cast =
+        [(4, 240, 0.74f, false, 0.8f), (3, 1030, 0.74f, true, 0.95f), (1, 418, 0.74f, false, 0.88f), (2, 846, 0.74f, true, 1.12f), (0, 640, 0.86f, false, 1)];
+
+    readonly char[] digits = new char[8];
+
+    public Group Loading { get; private set; } = null!;
+    public Bar Bar { get; private set; } = null!;
+    public Group Prompt { get; private set; } = null!;
+    public Title PromptText { get; private set; } = null!;
+    public Button Tap { get; private set; } = null!;
+    public List<Figure> Heroes { get; } = [];
+
+    protected override void OnCreate()
+    {
+        var drawings = Stage.Service<Art>().Load(["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero)]);
+        Object.Add<ScreenRoot>();
+        Put<Scenery>("land", _ => { });
+        PutHeroes();
+        Put<Scenery>("front", s => s.IsFront = true);
+        Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.KeepsTo = Edges.Top).WipeIn();
+        Object.PutOnPage<Label>("version", new(956, 681, 300, 24), l => (l.Style, l.KeepsTo) = (Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
+        PutLoading();
+        PutPrompt();
+        drawings.Finish();                                 // they were painted meanwhile, on all other cores
+    }
+
+    static TextStyle Tag(float size, Align align) => new(size, Face.Body, Pigment.White, Pigment.Ink, size * 0.16f, align, ShrinkToFit: true);
+
+    /// <summary>A piece as large as the window.</summary>
+    T Put<T>(string name, Action<T> setUp) where T : Widget, new() =>
+        Object.Put<T>(name, new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => { w.KeepsTo = Edges.All; setUp(w); });
+
+    void PutHeroes()
+    {
+        var stand = Object.Put<Group>("heroes", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), g => (g.Pivot, g.KeepsTo) = (default, Edges.Bottom));
+        foreach (var (hero, x, scale, looksLeft, _) in cast)
+        {
+            var place = new SceneObject("hero" + hero, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
+            place.Add<Shadow>(s => s.Width = 260 * scale);
+            var figure = place.Add<Figure>(f => (f.Name, f.Size) = ("hero" + hero, scale / MatchScale));
+            figure.Set(0, "idle", true);
+            Heroes.Add(figure);
+        }
+        Breathe(true);
+    }
+
+    /// <summary>Lets the heroes move, or stand still.</summary>
+    public void Breathe(bool breathe)
+    {
+        for (int i = 0; i < Heroes.Count; i++) Heroes[i].Rate = breathe ? cast[i].Rate : 0;
+    }
+
+    void PutLoading()
+    {
+        Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.KeepsTo = Edges.Bottom);
+        Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.Follows, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
+        Loading.PutOnPage<LoadingBrush>("brush", new(360, 664, 560, 26), b => b.Bar = Bar);
+        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = Tag(19, Align.Centre)).Says("errand_" + RandNumber.Random(0, Errands));
+    }
+
+    public void SetProgress(float share)
+    {
+        Bar.Value = share;
+        ((int)(Bar.Value * 100)).TryFormat(digits, out int length);
+        " %".CopyTo(digits.AsSpan(length));
+        Bar.SetText(digits.AsSpan(0, length + 2));
+    }
+
+    void PutPrompt()
+    {
+        Prompt = Put<Group>("prompt", _ => { });
+        Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b => (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
+        PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
+            (t.Colour, t.TextColour, t.TextSize, t.KeepsTo) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).Says("press_any_key");
+        Prompt.Object.Hide();
+    }
+}

@@ -1,0 +1,145 @@
+using System.Collections;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Quests;
+using Krelo.Server;
+using Krelo.Shop;
+
+namespace Krelo.Boot;
+
+/// <summary>Wakes every part of the game, one a frame, while the player looks at the title. Then it waits for a tap.</summary>
+public sealed class SceneLoadData : Component
+{
+    const float Tick = 0.03f;
+
+    public ControlUILoadingScene controlUI = null!;
+    public NameScene nameNextScene = NameScene.SelectCharacter;
+    public bool loadScene;
+    public float process;
+
+    string? failure;
+
+    protected override void OnCreate() => Stage.Scenes.Opened += OnSceneLoaded;
+    protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneLoaded;
+
+    protected override void OnStart()
+    {
+        loadScene = false;
+        this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
+    }
+
+    void OnSceneLoaded(string scene)
+    {
+        controlUI.Tapped += LoadTapToScence;
+        controlUI.TurnOffTabToPlay();
+        controlUI.TurnOnLoadingSlider();
+        controlUI.SetValueLoadingSlider(0);
+        Run(LoadResource());
+    }
+
+    public void UpdateSlider()
+    {
+        if (process >= 1) return;
+        process += Tick;
+        controlUI.SetValueLoadingSlider(process);
+    }
+
+    /// <summary>The order matters: later ones ask earlier ones.</summary>
+    IEnumerable<Action> Managers() =>
+    [
+        () => ModeManager.Instance.Init(),
+        () => ServerManager.Instance!.Init(),
+        () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files"),
+        () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); },
+        () => DataSceneManager.Instance.Init(),
+        () => IAPManager.Instance.Init(),
+        () => LanguageManager.Instance.InitLanguage(mayAsk: true),
+        () => MapLevelManager.Instance.Init(),
+        () => ModeManager.Instance.Init(),
+        () => SceneManager.Instance.Init(),
+        BeginMusic,
+        () => TutorialUiManager.Instance.Init(),
+    ];
+
+    void BeginMusic()
+    {
+        SoundManager.bgmAudio ??= "title";
+        SoundManager.Instance.Init();
+    }
+
+    IEnumerator LoadResource()
+    {
+        yield return null;
+        for (int frame = 2; frame <= 6; frame++)
+        {
+            UpdateSlider();
+            yield return null;
+        }
+        foreach (var wake in Managers())
+        {
+            Try(wake);
+            UpdateSlider();
+            yield return null;
+        }
+        UpdateSlider();
+        controlUI.StartSplashScreen();
+        yield return null;
+        while (process < 1)
+        {
+            yield return null;
+            UpdateSlider();
+        }
+        controlUI.TurnOffLoadingSlider();
+        if (failure == null) controlUI.TurnOnTabToPlay();
+        else controlUI.ShowFailure(failure);
+    }
+
+    /// <summary>One part that fails must not keep the player from the others.</summary>
+    static bool Try(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception error)
+        {
+            Journal.Error("A step of the start failed", error);
+            return false;
+        }
+    }
+
+    /// <summary>Without these there is no game.</summary>
+    void Need(Action step, string otherwise)
+    {
+        if (!Try(step)) failure ??= otherwise;
+    }
+
+    public void LoadTapToScence() => LoadScene(NameScene.SelectCharacter);
+
+    public void LoadNextScene()
+    {
+        if (loadScene) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        controlUI.CloseWellComePopUp();
+        LoadScene(nameNextScene);
+    }
+
+    /// <summary>The first change of scene wins. False if there is no such scene: everything stays as it is.</summary>
+    public bool LoadScene(NameScene scene) => LoadScene(scene.ToString());
+
+    public bool LoadScene(string scene)
+    {
+        if (loadScene) return false;
+        controlUI.TurnOnLoading();
+        loadScene = true;
+        if (SceneManager.Instance.LoadScence(scene, true)) return true;
+        controlUI.TurnOffLoading();
+        return loadScene = false;
+    }
+
+    public void BackButton() => controlUI.BackGlobalWindow();
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Menu;
+
+/// <summary>The name of the game as its Painter would sign it: four strokes of the brush, wiped in one after the other.</summary>
+public sealed class GameTitle : Widget
+{
+    const float StrokeTime = 0.3f, Hair = 7, Fray = 46, Rim = 24;
+    const int Corners = 4;
+
+    /// <summary>Where each stroke begins and ends, as shares of the width.</summary>
+    static readonly (float From, float To)[] reach = [(-0.03f, 1.03f), (-0.05f, 1.03f), (0.34f, 0.95f), (0.44f, 0.88f)];
+
+    readonly Sprite?[] strokes = new Sprite?[Lettering.Strokes];
+    Vector2[] hairs = [];
+
+    /// <summary>How many strokes are there, with parts of one.</summary>
+    public float Painted { get; set; } = Lettering.Strokes;
+
+    public TweenRun WipeIn()
+    {
+        Painted = 0;
+        return Tween.Value(Object, 0, Lettering.Strokes, Lettering.Strokes * StrokeTime, painted => Painted = painted, Ease.Linear).RealTime();
+    }
+
+    protected override void OnResized()
+    {
+        Array.Clear(strokes);
+        hairs = new Vector2[(int)((Height + 2 * Rim) / Hair + 1) * Corners];
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        for (int i = 0; i < strokes.Length && i < Painted; i++)
+        {
+            var stroke = strokes[i] ??= Lettering.Stroke("Brushkin", "Sagas", i, Width / 350);
+            if (Painted >= i + 1) painter.Draw(stroke, corner, Tint);
+            else painter.Draw(stroke, Wet(Width * reach[i].From, Width * reach[i].To, Ease.InOutSine.At(Painted - i)), Corners, corner, Tint);
+        }
+    }
+
+    /// <summary>What the brush has reached so far: each hair ends where it likes.</summary>
+    ReadOnlySpan<Vector2> Wet(float from, float to, float share)
+    {
+        float edge = from + (to - from + Fray) * share;
+        for (int i = 0; i < hairs.Length; i += Corners)
+        {
+            float top = i / Corners * Hair - Rim, end = edge - Fray * (0.5f + 0.5f * MathF.Sin(i * 1.7f));
+            (hairs[i], hairs[i + 1], hairs[i + 2], hairs[i + 3]) = (new(from - Rim, top), new(end, top), new(end - 3, top + Hair), new(from - Rim, top + Hair));
+        }
+        return hairs;
+    }
+}
