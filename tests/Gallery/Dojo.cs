@@ -10,6 +10,7 @@ static class Dojos
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
     ];
 
@@ -28,6 +29,16 @@ static class Dojos
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
         Battle.Now.SetPlayerTarget();
         camera.Jump();
+    }
+
+    /// <summary>He is confused, stunned, beaten, and comes back.</summary>
+    static void Fall(float time)
+    {
+        var hero = Battle.Now.GetPlayer()!;
+        bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
+        if (At(1.5f)) hero.buffController.buffStuning!.Execute(0.8f, 0);
+        if (At(2.4f)) hero.Stun(0.8f);
+        if (At(3.4f)) hero.ReduceHealth(hero.stat.health.Hp, true);
     }
 
     static void Play(float time)

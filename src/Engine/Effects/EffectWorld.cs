@@ -30,6 +30,7 @@ struct Particle
 sealed class EffectWorld : IStageService
 {
     const int MostBig = 3, Most = 1500;
+    const float Farewell = 0.4f;                           // seconds that are left to what was stopped
     const float Hush = 0.06f;                              // seconds in which a big effect makes room for the next
 
     readonly List<EffectRun> runs = [], idle = [];
@@ -212,6 +213,7 @@ sealed class EffectWorld : IStageService
             ref var particle = ref particles[i];
             float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
             particle.Age += time;
+            if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + Farewell);      // stars would circle on for ever
             if (particle.Age >= particle.Life) { particle.Run.Alive--; continue; }
             var emitter = particle.Emitter;
             particle.Velocity.Y += emitter.Gravity * time;

@@ -6,6 +6,7 @@ namespace Krelo.Combat;
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     const float Pain = 0.12f;
+    const string Footfall = "step";
 
     public PlayerController player => (PlayerController)control;
     public PlayerSpineView playerView => (PlayerSpineView)view!;
@@ -115,6 +116,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     protected override void HandleEvent(TrackEntry entry, string name)
     {
         if (name == player.e_equake) Battle.Now.EarthQuake();
+        else if (name == Footfall) player.playerSoundController?.PlayRun();
     }
 }
 

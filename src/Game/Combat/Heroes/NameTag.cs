@@ -1,0 +1,23 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>A hero's name above his head, for duels.</summary>
+public sealed class NameTag : Drawn
+{
+    static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre);
+
+    TextBlock? text;
+
+    public NameTag() => Order = Bands.Effects + 1;
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (Object.GetAbove<PlayerController>() is not { nameChar: not "" } hero) return;
+        text ??= Stage.Service<Typesetter>().Set("", style, default);
+        text.Set(hero.nameChar);
+        var upright = place.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * place : place;        // whichever way he looks
+        text.Draw(painter, upright, Colour.White);
+    }
+}
