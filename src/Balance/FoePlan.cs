@@ -69,11 +69,14 @@ static class FoePlan
     public static double Defence(int enemy, int level) =>
         Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * (enemy / 8) + level), 1);
 
-    static object[] Level(int enemy, int level)
+    /// <summary>First the General's horse fights, and horses are fast.</summary>
+    static double Speed(int enemy, int phase) => (enemy, phase) == (7, 1) ? 5 : makes[kinds[enemy]].Speed;
+
+    static object[] Level(int enemy, int level, int phase)
     {
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) / Phases(enemy);
-        return [Round(killExp * worth, 1), Health(enemy, level), Attack(enemy, level), Defence(enemy, level), make.Speed, make.AttackSpeed, 1.5,
+        return [Round(killExp * worth, 1), Health(enemy, level), Attack(enemy, level), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 
@@ -105,8 +108,11 @@ static class FoePlan
         {
             for (int enemy = 0; enemy < kinds.Length; enemy++)
                 for (int phase = 1, id = enemy; phase <= Phases(id); phase++)
+                {
+                    int now = phase;
                     yield return new($"enemies/{id:00}_levels" + (Phases(id) > 1 ? $"_phase{phase}" : ""), Columns,
-                        Enumerable.Range(0, Curve.EnemyLevels).Select(level => Level(id, level)));
+                        Enumerable.Range(0, Curve.EnemyLevels).Select(level => Level(id, level, now)));
+                }
             yield return new("enemies/difficulties", "difficult damage def hp moveSpeed attackSpeed critDamage critRate gold exp score bonusExp bonusGold",
                 [Row("None", 0), .. Enumerable.Range(0, Curve.Difficulties).Select(d => Row(StagePlan.NameOf(d), d))]);
             yield return new("enemies/special", "specialAttack specialDef specialHp specialCritRate specialCritDamage specialMoveSpeed "

@@ -29,6 +29,7 @@ public static class Exhibits
         Basics.All,
         Boots.All,
         Cores.All,
+        CreatureExhibits.All,
         Dojos.All,
         FigureExhibits.All,
         Looks.All,

@@ -21,7 +21,7 @@ static class World
 
     static readonly string[] Shown =
     [
-        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "splash_plum", "finish", "dust", "landing", "jump", "dash_madder",
+        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "landing", "jump", "dash_madder",
         "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "level_up",
     ];
 

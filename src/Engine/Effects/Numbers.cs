@@ -93,7 +93,7 @@ sealed class NumberLayer : Drawn
             var other = shown[i];
             if (other.Age > 0.25f || MathF.Abs(other.At.X - number.At.X) > 0.5f) continue;
             float room = (other.Height + number.Height) * 0.5f / Camera.PixelsPerUnit, apart = number.At.Y - other.At.Y;
-            if (MathF.Abs(apart) >= room) continue;
+            if (MathF.Abs(apart) >= room - 0.001f) continue;          // rounding must not send it round for ever
             number.At.Y = other.At.Y + room;
             i = -1;
         }

@@ -45,7 +45,11 @@ public sealed class BossAI0Horse : BossAI0
         After(TimeDelayTurnEnemy, GoOn);
     }
 
-    void GoOn() => isAttack = false;
+    void GoOn()
+    {
+        isAttack = false;
+        controller.enemySoundController?.PlaySwing();
+    }
 }
 
 /// <summary>The mind of a boss that stands. A special one shows itself, and leaves.</summary>

@@ -51,7 +51,7 @@ public sealed class CreatureBody
     /// <summary>The class that decides for it.</summary>
     public string ai = nameof(EnemyAI0);
     /// <summary>Width and height of what can be hit, in units of 100 px.</summary>
-    public Vector2 body = new(0.7f, 1.6f);
+    public Vector2 body = new(0.7f, 1.8f);
     /// <summary>Width of its shadow, in px.</summary>
     public float shadow = 110;
     /// <summary>small, middle or large.</summary>

@@ -24,7 +24,7 @@ public partial class EnemyController
             rootCollider?.Show();
             isAttack = true;
         }
-        Play(step);
+        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 }) Effects.Show("warning", WarningPlace, on: Object);
     }
 
     /// <summary>Plays a step beside what it does otherwise: it waits, runs or dives.</summary>
@@ -47,11 +47,14 @@ public partial class EnemyController
         if (attack.isReduceDamge) reduceDamage = attack.reduceDamge;
     }
 
-    void Play(StepAttack step)
+    TrackEntry? Play(StepAttack step)
     {
-        spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
         enemySoundController?.PlayAudioFileSpecial(step.anim_sound, step.loopAudio);
+        return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
     }
+
+    /// <summary>A glint above its head says that it is about to strike, even if others stand before it.</summary>
+    Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.25f);
 
     void CastObject(StepAttack step)
     {

@@ -30,6 +30,7 @@ public partial class EnemyController
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(0, a_idle, true);
         Object.Depth = haveShowTime ? BehindCamera : 0;
+        skeletonAnimation.Order = Bands.Enemies;
         if (isParent && controlerParent)
         {
             controlerParent.Object.Show();
@@ -155,6 +156,7 @@ public partial class EnemyController
             rigitBody.GravityScale = gravityScale;
             Throw(new(flipChar ? 3 : -3, 0));
         }
+        else if (CanBeThrown) Throw(dump_ThrowOut * 1.5f);
         rootCollider?.Hide();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);
@@ -162,6 +164,7 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
+        skeletonAnimation.Order = Bands.Heroes + 1;        // its missing piece shall be seen
     }
 
     /// <summary>Its missing piece has drawn itself: it blinks, and goes to live in the album.</summary>

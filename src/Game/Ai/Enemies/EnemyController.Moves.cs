@@ -8,12 +8,13 @@ namespace Krelo.Ai;
 /// <summary>How an enemy gets about. Its mind sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, more than 1 runs.</summary>
 public partial class EnemyController
 {
-    const float Still = 0.01f;
+    const float Still = 0.01f, ElbowRoom = 1;
     const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsHeld || stat == null) return;
+        if (MoveDir.X is < 0 and >= -1 && IsWayTaken()) MoveDir.X = 0;
         float step = stat.moveSpeed.GetFinal() * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= Still && y <= Still) Rest(deltaTime);
@@ -22,6 +23,22 @@ public partial class EnemyController
         Object.Position += new Vector2(flipChar ? MoveDir.X : -MoveDir.X, MoveDir.Y);
         float floor = Battle.Now.posStartPlayer.Y;
         if (Object.Y < floor - 1) Object.Y = floor;
+    }
+
+    /// <summary>Who walks up to the hero waits behind those who stand there already: each keeps its elbow room, and all can be seen.</summary>
+    bool IsWayTaken()
+    {
+        if (isFly || isBoss) return false;
+        var all = Battle.Now.listEnemies;
+        bool before = true;                                // those of the list that come before this one go first
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] == this) before = false;
+            if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss) continue;
+            float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
+            if (ahead < ElbowRoom * (width + other.width) / 2 && (ahead > 0 || ahead == 0 && before)) return true;
+        }
+        return false;
     }
 
     void Walk(bool fast)

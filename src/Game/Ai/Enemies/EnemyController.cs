@@ -108,6 +108,7 @@ public partial class EnemyController : BaseCharacterController, ITouched
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
     float standing;                                        // seconds without a step
+    float width = 0.7f;
 
     public StatEnemyController statEnemy => (StatEnemyController)stat;
     public EnemySoundController? enemySoundController => soundController as EnemySoundController;
@@ -131,6 +132,7 @@ public partial class EnemyController : BaseCharacterController, ITouched
         if (useChildSpawn) childSpawn.Init();
         if (useVatRoiRa) SmartPool.Instance.Preload(droppedItem, 3);
         gravityScale = rigitBody.GravityScale;
+        width = Get<BoxShape>()?.Size.X ?? width;
     }
 
     protected override void OnEnable()

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>A field with a hero who can't be finished, and a match that drives everybody.</summary>
+public sealed class Arena : Battle
+{
+    required public PlayerController Hero { get; init; }
+
+    public override PlayerController? GetPlayer() => Hero;
+    public override float posLeftGate => -6.4f;
+    public override float posRightGate => 6.4f;
+
+    public static void Build(int level, Action begin, int hero = 0, float zoom = 1)
+    {
+        var stage = Stage.Current;
+        if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
+        CombatParts.Register(stage);
+        Creatures.Register(stage);
+        Land.Make("almost-village").Object.X = -8;
+        new SceneObject("match").Add<Round>().Begin = begin;
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        floor.Add<BoxShape>(s => s.Size = new(400, 4));
+        var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
+        var arena = stage.Provide<Battle>(new Arena { Hero = player });
+        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [100, 1, 400, 1, 500, 1, 1000, 1] });
+        player.UpdateInfo();
+        player.RecoveryFullHP();
+        arena.listPlayers.Add(player);
+        var camera = new SceneObject("camera") { Position = new(0.6f, 2.5f / zoom) }.Add<Camera>(c => c.Zoom = zoom);
+        camera.Bounds.Bottom = -1.1f / zoom;
+    }
+
+    public static EnemyController Spawn(int id, float x, int level = 0, bool special = false)
+    {
+        var data = ObjectDataManager.Instance;
+        var enemy = SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, 0)).Get<EnemyController>()!;
+        enemy.dataLevelConfig = data.dataLevelConfigPVE[id];
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(level, special);
+        return enemy;
+    }
+
+    /// <summary>What a match does for its fighters.</summary>
+    sealed class Round : Component
+    {
+        public Action Begin = () => { };
+
+        protected override void OnStart()
+        {
+            this.RegisterListener(EventID.SpawnEnemy, (_, who) => Now.listEnemies.Add((EnemyController)who!));
+            this.RegisterListener(EventID.KillEnemy, (_, who) => Now.listEnemies.Remove((EnemyController)who!));
+            Now.GetPlayer()!.GamePlayStart();
+            Begin();
+        }
+
+        protected override void OnUpdate()
+        {
+            var hero = Now.GetPlayer()!;
+            if (!hero.isDead) hero.stat.SetFullHp();
+            var enemies = Now.listEnemies;
+            for (int i = enemies.Count - 1; i >= 0; i--) enemies[i].UpdateCharacter(Time.Delta);
+            hero.UpdateCharacter(Time.Delta);
+        }
+
+        protected override void OnPhysicsStep() => Now.GetPlayer()!.FixedUpdateCharacter(Time.Frame);
+    }
+}

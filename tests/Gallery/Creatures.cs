@@ -1,0 +1,46 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>Every creature at work on a patient hero. A D walk, J strikes, K leaps, L dashes.</summary>
+static class CreatureExhibits
+{
+    static readonly (int Id, float Strip, float Every)[] shown =
+    [
+        (0, 2.2f, 0.1f), (1, 1.2f, 0.12f), (2, 1.6f, 0.12f), (3, 1.2f, 0.12f), (4, 2, 0.12f), (5, 2, 0.12f), (6, 2, 0.16f), (7, 1, 0.2f),
+    ];
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
+        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 30)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        new("creatures/crowd", () => Crowd(12)) { At = 5, Every = 0.25f },
+    ];
+
+    static void One(int id, int level = 0)
+    {
+        Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f), zoom: id < 5 ? 2 : id < 7 ? 1.5f : 1);
+    }
+
+    /// <summary>Walks up to whoever is there and doesn't stop striking.</summary>
+    static void Strike(float time)
+    {
+        var input = Stage.Current.Service<Input>();
+        if (Battle.Now.listEnemies.Count == 0 || time < 1.5f) return;
+        float way = Battle.Now.listEnemies[0].positionX - Battle.Now.GetPlayer()!.positionX;
+        bool near = MathF.Abs(way) < 1.5f;
+        input.Press(Key.D, way > 0 && (!near || Battle.Now.GetPlayer()!.flipChar));
+        input.Press(Key.A, way < 0 && (!near || !Battle.Now.GetPlayer()!.flipChar));
+        input.Press(Key.J, near);
+    }
+
+    static void Crowd(int count)
+    {
+        int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
+        Arena.Build(0, () =>
+        {
+            for (int i = 0; i < count; i++) Arena.Spawn(wave[i % wave.Length], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+        });
+    }
+}
