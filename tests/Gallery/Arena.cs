@@ -16,13 +16,12 @@ public sealed class Arena : Battle
     public override float posLeftGate => -6.4f;
     public override float posRightGate => 6.4f;
 
-    public static void Build(int level, Action begin, int hero = 0, float zoom = 1)
+    public static void Build(int level, Action begin, int hero = 0)
     {
         var stage = Stage.Current;
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
         CombatParts.Register(stage);
         Creatures.Register(stage);
-        Land.Make("almost-village").Object.X = -8;
         new SceneObject("match").Add<Round>().Begin = begin;
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
         floor.Add<BoxShape>(s => s.Size = new(400, 4));
@@ -32,8 +31,6 @@ public sealed class Arena : Battle
         player.UpdateInfo();
         player.RecoveryFullHP();
         arena.listPlayers.Add(player);
-        var camera = new SceneObject("camera") { Position = new(0.6f, 2.5f / zoom) }.Add<Camera>(c => c.Zoom = zoom);
-        camera.Bounds.Bottom = -1.1f / zoom;
     }
 
     public static EnemyController Spawn(int id, float x, int level = 0, bool special = false)
@@ -45,6 +42,9 @@ public sealed class Arena : Battle
         enemy.UpdateInfoSpawn(level, special);
         return enemy;
     }
+
+    /// <summary>Whether the hero's health comes back at every moment.</summary>
+    public bool IsPatient { get; set; } = true;
 
     /// <summary>What a match does for its fighters.</summary>
     sealed class Round : Component
@@ -62,7 +62,7 @@ public sealed class Arena : Battle
         protected override void OnUpdate()
         {
             var hero = Now.GetPlayer()!;
-            if (!hero.isDead) hero.stat.SetFullHp();
+            if (!hero.isDead && ((Arena)Now).IsPatient) hero.stat.SetFullHp();
             var enemies = Now.listEnemies;
             for (int i = enemies.Count - 1; i >= 0; i--) enemies[i].UpdateCharacter(Time.Delta);
             hero.UpdateCharacter(Time.Delta);

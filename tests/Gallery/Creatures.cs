@@ -20,7 +20,14 @@ static class CreatureExhibits
 
     static void One(int id, int level = 0)
     {
-        Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f), zoom: id < 5 ? 2 : id < 7 ? 1.5f : 1);
+        Scene(id < 5 ? 2 : id < 7 ? 1.5f : 1);
+        Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f));
+    }
+
+    static void Scene(float zoom)
+    {
+        Land.Make("almost-village").Object.X = -8;
+        new SceneObject("camera") { Position = new(0.6f, 2.5f / zoom) }.Add<Camera>(c => c.Zoom = zoom).Bounds.Bottom = -1.1f / zoom;
     }
 
     /// <summary>Walks up to whoever is there and doesn't stop striking.</summary>
@@ -38,6 +45,7 @@ static class CreatureExhibits
     static void Crowd(int count)
     {
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
+        Scene(1);
         Arena.Build(0, () =>
         {
             for (int i = 0; i < count; i++) Arena.Spawn(wave[i % wave.Length], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);

@@ -8,13 +8,13 @@ namespace Krelo.Ai;
 /// <summary>How an enemy gets about. Its mind sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, more than 1 runs.</summary>
 public partial class EnemyController
 {
-    const float Still = 0.01f, ElbowRoom = 1;
+    const float Still = 0.01f, StepBack = 0.3f;
     const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsHeld || stat == null) return;
-        if (MoveDir.X is < 0 and >= -1 && IsWayTaken()) MoveDir.X = 0;
+        if (MoveDir.X is < 0 and >= -1) KeepElbowRoom();
         float step = stat.moveSpeed.GetFinal() * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= Still && y <= Still) Rest(deltaTime);
@@ -25,10 +25,11 @@ public partial class EnemyController
         if (Object.Y < floor - 1) Object.Y = floor;
     }
 
-    /// <summary>Who walks up to the hero waits behind those who stand there already: each keeps its elbow room, and all can be seen.</summary>
-    bool IsWayTaken()
+    /// <summary>Who walks up to the hero waits behind those who stand there already, so that all can be seen.</summary>
+    void KeepElbowRoom()
     {
-        if (isFly || isBoss) return false;
+        if (isFly || isBoss) return;
+        float room = 1;
         var all = Battle.Now.listEnemies;
         bool before = true;                                // those of the list that come before this one go first
         for (int i = 0; i < all.Count; i++)
@@ -36,9 +37,9 @@ public partial class EnemyController
             if (all[i] == this) before = false;
             if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss) continue;
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
-            if (ahead < ElbowRoom * (width + other.width) / 2 && (ahead > 0 || ahead == 0 && before)) return true;
+            if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((width + other.width) / 2));
         }
-        return false;
+        if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }
 
     void Walk(bool fast)

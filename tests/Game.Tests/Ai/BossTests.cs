@@ -1,0 +1,60 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+public class BossTests : ArenaTest
+{
+    readonly List<object?> killed = [], spawned = [];
+
+    public BossTests()
+    {
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
+        EventDispatcher.Instance.RegisterListener(EventID.SpawnEnemy, (_, who) => spawned.Add(who));
+    }
+
+    [Fact]
+    public void The_horse_charges_to_and_fro_and_then_its_rider_fights_on()
+    {
+        var horse = Arena.Spawn(7, 0);
+        Until(() => horse.positionX >= 6.4f + 4.3f, 6);
+        Until(() => horse.positionX <= -6.4f - 4.3f, 8);
+        Assert.False(horse.CanHurt);                       // nobody sees it there
+        Until(() => horse.positionX > 0, 6);
+        Assert.True(horse.CanHurt);
+
+        Hit(horse, 100000);
+        Assert.Equal([horse], killed);
+        Assert.True(horse.dontCountDie);
+        var rider = Assert.IsType<EnemyController>(spawned[^1]);
+        Assert.NotSame(horse, rider);
+        Assert.Equal((false, rider.stat.health.GetFinal()), (rider.dontCountDie, rider.stat.health.Hp));
+        Assert.True(rider.isFall);
+        Until(() => !horse.Object.IsShown, 3);
+        Until(() => rider.CanHurt && !rider.isFall, 3);
+        Until(() => rider.isAttack, 8);
+        Hit(rider, 100000);
+        Assert.Equal([horse, rider], killed);
+        Until(() => !rider.Object.IsShown, 4);
+    }
+
+    [Theory]
+    [InlineData(6), InlineData(7)]
+    public void A_passing_boss_leaves_without_a_kill(int id)
+    {
+        var goal = new SceneObject("exit") { Position = new(-9, 0) };
+        var boss = Arena.Spawn(id, 9, special: true);
+        boss.targetTransform = goal;
+        boss.Brain!.BeginLife();
+        Run(0.3f);
+        Assert.Contains(boss, Battle.Now.listEnemies);
+        Hit(boss, 100000);
+        Assert.False(boss.isDead);
+        Until(() => !boss.Object.IsShown, 12);
+        Assert.Empty(killed);
+        Assert.DoesNotContain(boss, Battle.Now.listEnemies);
+    }
+}

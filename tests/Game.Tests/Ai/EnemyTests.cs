@@ -1,0 +1,184 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+public class EnemyTests : ArenaTest
+{
+    /// <summary>Each attack of each creature, tried alone: who walks up as its text says must also reach.</summary>
+    [Fact]
+    public void Every_attack_hurts_a_hero_who_does_nothing()
+    {
+        ((Arena)Battle.Now).IsPatient = false;
+        Run(1.5f);                                         // his entrance
+        var misses = new List<string>();
+        foreach (var creature in stage.Service<Creatures>().All.Where(c => c.Id >= 0).OrderBy(c => c.Id))
+            foreach (var text in creature.Attacks.Concat(creature.Attacks2))
+            {
+                var enemy = Arena.Spawn(creature.Id, 5);
+                bool hurts = enemy.typeAttack == TypeAttack.Shoot || creature.Body.harm != default
+                    || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim)!.Blows.Count > 0);
+                enemy.list_a_attack = enemy.list_a_attack2 = [text.Attack.Clone()];
+                enemy.Brain!.BeginLife();
+                Hero.RecoveryFullHP();
+                float health = Hero.stat.health.Hp, time = 0;
+                for (; hurts && Hero.stat.health.Hp >= health && time < 16; time += Clock.Tick) stage.Update();
+                if (time >= 16) misses.Add($"{text.At}: {creature.Name} never hits from where it begins this. Let it come nearer.");
+                enemy.SetDeactive();
+                Battle.Now.listEnemies.Clear();
+            }
+        Assert.True(misses.Count == 0, string.Join("\n", misses));
+    }
+
+    [Fact]
+    public void It_is_finished_counted_and_used_again_without_a_trace()
+    {
+        var killed = new List<object?>();
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
+        var enemy = Arena.Spawn(0, 4, special: true);
+        var body = enemy.Object;
+        Run(0.3f);
+        enemy.GetAddBonusAttack(60);
+        enemy.ChangeSpeedInDuration(0.5f, 60);
+        enemy.cumFallRate = 0.9f;
+        Hit(enemy, 100000);
+        Assert.True(enemy.isDead);
+        Assert.Equal([enemy], killed);
+        Run(1);
+        Assert.True(body.IsShown);                         // its missing piece draws itself
+        Until(() => !body.IsShown, 1.5f);
+
+        var next = Arena.Spawn(0, 5);
+        Assert.Same(enemy, next);
+        Assert.Equal((false, false, 1f, 0f, 0f, Vector2.One), (next.isDead, next.isSpecial, next.speedEffect, next.bonusAttack, next.cumFallRate, next.Object.Scale));
+        Assert.Equal(next.initRangeSee, next.Brain!.rangeSee);
+        Assert.Equal(next.stat.health.GetFinal(), next.stat.health.Hp);
+        Run(2);
+        Assert.True(Gap(next) < 4.5f);
+    }
+
+    [Fact]
+    public void A_special_one_is_worth_more_and_sees_further()
+    {
+        var (plain, special) = (Arena.Spawn(0, 4), Arena.Spawn(0, 5, special: true));
+        var row = Data.dataSpecialEnemy;
+        Assert.Equal(plain.stat.health.GetFinal() * row.specialHp, special.stat.health.GetFinal(), 1f);
+        Assert.Equal(plain.Level.ExpCurrent * row.specialExp, special.Level.ExpCurrent, 0.01f);
+        Assert.Equal(row.specialSize, special.Object.Scale.X);
+        Assert.Equal(plain.Brain!.rangeSee * 1.5f, special.Brain!.rangeSee);
+        Assert.Equal((new Vector2(3, 5), new Vector2(5, 10)), (plain.GetRangeDropCoin(), special.GetRangeDropCoin()));
+    }
+
+    [Fact]
+    public void Beyond_its_last_level_it_is_as_strong_as_there()
+    {
+        int last = Data.dataLevelConfigPVE[0].dataState[0].dataLevel.Count - 1;
+        Assert.Equal(Arena.Spawn(0, 4, last).stat.health.GetFinal(), Arena.Spawn(0, 5, last + 7).stat.health.GetFinal());
+    }
+
+    [Fact]
+    public void Hits_take_what_armour_leaves_and_at_least_one()
+    {
+        var enemy = Arena.Spawn(4, 4);
+        Run(0.3f);
+        float Lost(float damage, Action<DamageAttack>? more = null)
+        {
+            float before = enemy.stat.health.Hp;
+            Hit(enemy, damage, more);
+            return before - enemy.stat.health.Hp;
+        }
+        float armour = enemy.stat.physicalDefense.FinalValue;
+        Assert.Equal(1, Lost(0.3f));
+        Assert.Equal(MathF.Ceiling(50 - armour), Lost(50));
+        Assert.Equal(MathF.Ceiling((50 - armour) * 2), Lost(50, hit => (hit.isCrit, hit.crit) = (true, 2)));
+        Assert.Equal(0, Lost(50, hit => hit.canHurt = false));
+    }
+
+    [Fact]
+    public void A_knocked_down_enemy_lies_then_fights_on()
+    {
+        var enemy = Arena.Spawn(0, 3);
+        Run(0.5f);
+        Hit(enemy, 5, hit => hit.isFall = true);
+        Assert.True(enemy.isFall);
+        float x = enemy.positionX;
+        Run(0.6f);
+        Assert.True(enemy.isFall);
+        Assert.InRange(MathF.Abs(enemy.positionX - x), 0, 1.5f);
+        Until(() => !enemy.isFall, 1);
+        Until(() => enemy.isAttack, 8);
+    }
+
+    [Fact]
+    public void One_slow_at_a_time()
+    {
+        var enemy = Arena.Spawn(0, 5);
+        Run(0.3f);
+        for (int i = 0; i < 3; i++)
+        {
+            var shot = new SceneObject("slow") { Tag = "BulletSlow", Layer = Layers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
+            shot.Add<BoxShape>(s => s.IsTrigger = true);
+            shot.Add<ShooterSlowController>().SetSlow(0.5f, 1);
+            Run(0.3f);
+            shot.Destroy();
+            Assert.Equal(0.5f, enemy.speedEffect);
+        }
+        Run(1);
+        Assert.Equal(1, enemy.speedEffect);
+    }
+
+    [Fact]
+    public void An_offended_scarecrow_plants_itself_until_the_hero_has_gone()
+    {
+        var enemy = Arena.Spawn(5, 2.5f);
+        Run(1);
+        for (int i = 0; i < 3; i++) Hit(enemy, 1);
+        Run(2);
+        Assert.Equal(TypeModeChar.Mode1, enemy.typeMode);
+        Hit(enemy, 1);
+        Until(() => enemy.typeMode == TypeModeChar.Mode2, 3);
+        Until(() => enemy.skeletonAnimation.Playing(1)?.Name == "spin", 1);
+        float x = enemy.positionX;
+        Run(2);
+        Assert.Equal(x, enemy.positionX, 0.01f);
+        enemy.Object.X += 8;
+        Until(() => enemy.typeMode == TypeModeChar.Mode1, 4);
+    }
+
+    [Fact]
+    public void A_crowd_leaves_elbow_room()
+    {
+        var crowd = Enumerable.Range(0, 5).Select(i => Arena.Spawn(0, 3 + i * 0.05f)).ToList();
+        Run(7);
+        var places = crowd.Select(e => e.positionX).Order().ToList();
+        for (int i = 1; i < places.Count; i++) Assert.True(places[i] - places[i - 1] > 0.3f, string.Join(" ", places));
+        Assert.Contains(crowd, e => Gap(e) < 1.8f);
+    }
+
+    [Fact]
+    public void A_flyer_comes_down_on_the_hero_and_flies_up_again()
+    {
+        var hen = Arena.Spawn(3, 4);
+        Run(0.3f);
+        Assert.InRange(hen.positionY, 1.5f, 2.2f);
+        Until(() => hen.positionY < 0.3f, 8);
+        Until(() => hen.positionY > 1.5f, 6);
+    }
+
+    [Fact]
+    public void A_steady_fight_with_twelve_costs_no_memory()
+    {
+        int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
+        for (int i = 0; i < wave.Length; i++) Arena.Spawn(wave[i], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+        Run(20);
+        const int frames = 600;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < frames; i++) stage.Update();
+        long each = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
+        Assert.InRange(each, 0, 200);                      // a new clip now and then, nothing else
+    }
+}
