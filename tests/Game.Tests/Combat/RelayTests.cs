@@ -1,0 +1,54 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class RelayTests : DojoBase
+{
+    [Fact]
+    public void A_clip_says_where_its_hero_stands_if_it_may()
+    {
+        Enter();
+        Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["attack_a"], "swing"));
+        Run(0.05f);
+        Hero.skeletonAnimation.Set(1, "attack_b");
+        for (int i = 0; i < 10; i++) { stage.Update(); Assert.False(Hero.isOutOfGate); }
+        int told = 0;
+        Hero.skeletonAnimation.Set(1, "attack_a");
+        Hero.skeletonAnimation.Passed += (_, name) => { if (name == "swing" && Hero.isOutOfGate) told++; };
+        Run(0.3f);
+        Assert.Equal(1, told);
+        Assert.False(Hero.isOutOfGate);
+    }
+
+    [Fact]
+    public void A_touch_without_an_owner_is_nothing()
+    {
+        Enter();
+        var smoke = new SceneObject("smoke") { Position = Hero.Object.Position };
+        var relay = smoke.Add<CheckTriggerEnter>();
+        smoke.Add<CircleShape>(s => s.IsTrigger = true);
+        Run(0.1f);
+        var met = new List<SceneObject>();
+        relay.onTriggerEnter = other => met.Add(other.Object);
+        smoke.Position += new System.Numerics.Vector2(50, 0);
+        Run(0.1f);
+        smoke.Position = Hero.Object.Position;
+        Run(0.1f);
+        Assert.Contains(Hero.Object, met);
+    }
+
+    [Fact]
+    public void In_a_pause_only_the_paused_figure_moves()
+    {
+        Enter();
+        var figure = new SceneObject("guest").Add<Figure>(f => f.Name = "hero0");
+        figure.Object.Add<SpineAnimationController>(c => c.ignoreTimeScale = true);
+        var entry = figure.Set(0, "idle");
+        Run(0.5f);
+        Assert.Equal(0, entry.Time);
+        stage.Clock.Scale = 0;
+        Run(0.5f);
+        Assert.Equal(0.5f, entry.Time, 0.02f);
+    }
+}
