@@ -3,11 +3,19 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
+/// <summary>The effects of somebody's own pigment.</summary>
+public sealed record SplashNames(string Small, string Blow, string Critical, string Dash)
+{
+    public static SplashNames Of(string pigment) => new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment);
+}
+
 /// <summary>What makes a blow felt: both sides stop for a moment, ink splashes, and the other one is thrown back.</summary>
 public static class Impact
 {
     const float Longer = 0.03f;                            // a critical blow stops that much longer
     const float Reaction = 0.04f;                          // seconds of the pain that are seen at once
+
+    static readonly SplashNames plain = SplashNames.Of("vermilion");
 
     /// <summary>Call it when a hit has been taken.</summary>
     public static void Show(in Touch touch, BaseCharacterController victim, DamageAttack value)
@@ -17,7 +25,8 @@ public static class Impact
         var attacker = value.characterController;
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
         var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow ? attacker?.skeletonAnimation.Mark("tip") : null);
-        Effects.Show(value.isCrit ? "crit" : blow is { IsHeavy: false } ? "hit_small" : "hit", at, flipped: left);
+        var splashes = attacker?.splashes ?? plain;
+        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } ? splashes.Small : splashes.Blow, at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;

@@ -21,6 +21,8 @@ public abstract partial class BaseCharacterController : Component
     public string a_idle = "", a_run = "", a_die = "", a_stun = "";
     public Colour getHurtColor = "#ff421a";
     public Colour defaultColor = Colour.White;
+    /// <summary>What is seen where its blows land, and when it rushes off.</summary>
+    public SplashNames splashes = SplashNames.Of("vermilion");
     /// <summary>Of the pale copies it leaves while it is sped up.</summary>
     public Colour ghostSpeedColor = Colour.White;
     /// <summary>The template of its shots, and how many are made ahead.</summary>

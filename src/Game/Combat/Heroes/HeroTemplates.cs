@@ -46,6 +46,7 @@ public static class HeroTemplates
         {
             (hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (TypeCharacter.Actor, TypeAttack.Slash, id, build.Name);
             (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
+            hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
             hero.rangeAttack = build.Reach;
             hero.checkGround = Mark("checkGround", 0, 0);
             hero.transformPosAnim = Mark("transformPosAnim", 0, 0);

@@ -86,14 +86,15 @@ public partial class PlayerController
 
     void StandOnGround()
     {
+        bool rises = rigitBody.Velocity.Y > 0;
+        if (jumped && rises) return;                       // he has just leapt off
         if (!isJumpLanded)
         {
             reduceDamage = 1;
             isJumpLanded = true;
         }
-        bool rises = rigitBody.Velocity.Y > 0;
         if (!isAttack && rigitBody.Velocity.X != 0 && !rises && !IsHeld) rigitBody.Velocity = default;
-        if (inAir || jumped && !rises) Land();
+        if (inAir || jumped) Land();
     }
 
     void Land()

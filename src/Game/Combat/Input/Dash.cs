@@ -21,6 +21,6 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         input.isDash = control.isAttack = true;
         control.Weigh(false);
         control.playerSpineController.Dash();
-        Effects.Show("dash", control.Object.WorldPosition, flipped: control.flipChar);
+        Effects.Show(control.splashes.Dash, control.Object.WorldPosition, flipped: control.flipChar);
     }
 }
