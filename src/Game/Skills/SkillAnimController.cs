@@ -1,0 +1,11 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Tells the areas of a skill object in whose name they hurt.</summary>
+public class SkillAnimController : Component
+{
+    public TypeCharacter typeCharacter;
+    public BaseCharacterController? characterController;
+}
