@@ -55,6 +55,7 @@ public sealed class Arena : Battle
         {
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => Now.listEnemies.Add((EnemyController)who!));
             this.RegisterListener(EventID.KillEnemy, (_, who) => Now.listEnemies.Remove((EnemyController)who!));
+            foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });   // a match has a screen
             Now.GetPlayer()!.GamePlayStart();
             Begin();
         }

@@ -23,7 +23,8 @@ public sealed class DojoGround : Battle
     public override float posRightGate => Right;
 
     /// <summary>Sets up everything; the entrance of the hero begins at once.</summary>
-    public static DojoGround Build(int hero, int level = 20)
+    /// <param name="skills">Places in his skill tree.</param>
+    public static DojoGround Build(int hero, int level = 20, int[]? skills = null)
     {
         var stage = Stage.Current;
         CombatParts.Register(stage);
@@ -35,7 +36,7 @@ public sealed class DojoGround : Battle
 
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
         var ground = stage.Provide<Battle>(new DojoGround { Hero = player }) as DojoGround;
-        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [100, 1, 400, 1, 500, 1, 1000, 1] });
+        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [.. (skills ?? [1, 5, 13, 19]).SelectMany(node => (int[])[node * 100, 1])] });
         player.UpdateInfo();
         player.RecoveryFullHP();
         ground!.listPlayers.Add(player);
@@ -144,7 +145,7 @@ public sealed class DojoMatch : Component
     {
         var hero = Battle.Now.GetPlayer()!;
         hero.Object.Add<Returns>();
-        this.RegisterListener(EventID.SawEnemy, (_, _) => { });        // in a match somebody counts them
+        foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });       // a match has a screen
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Now.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
