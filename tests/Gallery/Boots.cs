@@ -1,6 +1,10 @@
 using Krelo.Boot;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Menu;
+using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
@@ -15,7 +19,27 @@ static class Boots
         Start("boot/tap", Ask) with { Every = 0.4f },
         Start("boot/failure", screen => { screen.TurnOffLoadingSlider(); screen.ShowFailure("start_failed_profile"); }),
         Start("boot/welcome", screen => { screen.TurnOffLoadingSlider(); screen.OpenWellComePopUp(); }),
+        new("boot/choose", Choose),
+        new("boot/choose-21x9", Choose) { Size = (1680, 720) },
+        new("boot/choose-4x3", Choose) { Size = (1280, 960) },
     ];
+
+    static void Choose()
+    {
+        GameParts.Register(Stage.Current);
+        Stage.Current.Provide<PlayerFacts>(new Practised());
+        var last = DataSceneManager.Instance;
+        (last.mapId, last.stageId, last.typeLevelMap) = (0, 6, TypeLevelMap.Hard);
+        Stage.Current.Service<StageDoor>().Enter = _ => { };
+        new SceneObject("page").Add<StageChoice>();
+    }
+
+    /// <summary>Somebody who has played for some evenings.</summary>
+    sealed class Practised : PlayerFacts
+    {
+        public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) =>
+            mapId > 0 || typeMap > TypeLevelMap.Hard ? 0 : typeMap == TypeLevelMap.Normal ? 3 - stageId % 2 : stageId < 7 ? 3 - stageId % 3 : 0;
+    }
 
     static void Ask(ControlUILoadingScene screen)
     {

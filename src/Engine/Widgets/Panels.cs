@@ -45,8 +45,6 @@ public class Panel : Widget
 /// <summary>A title on a stroke of the brush. It widens with its text and is wiped in from the left.</summary>
 public sealed class Title : Widget
 {
-    const float Least = 260;
-
     Sprite? stroke;
     TextBlock? block;
     string text = "";
@@ -57,6 +55,8 @@ public sealed class Title : Widget
     public Colour Colour { get => colour; set { colour = value; (stroke, block) = (null, null); } }
     public Colour TextColour { get; set; } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
+    /// <summary>However short its text is.</summary>
+    public float LeastWidth { get; set; } = 260;
     /// <summary>How much of it has been painted, 0 to 1.</summary>
     public float Painted { get; set; } = 1;
 
@@ -65,7 +65,7 @@ public sealed class Title : Widget
     void Fit()
     {
         block = null;
-        Width = MathF.Max(Least, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
+        Width = MathF.Max(LeastWidth, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
     }
 
     public TweenRun WipeIn(float delay = 0)

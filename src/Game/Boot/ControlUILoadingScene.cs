@@ -21,6 +21,7 @@ public sealed class ControlUILoadingScene : Component
 
     protected override void OnCreate()
     {
+        LanguageManager.Instance.InitLanguage();           // the first word is in the right language already
         view = Object.Add<LoadingMenuView>();
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
         view.Tap.Clicked += () => Tapped?.Invoke();

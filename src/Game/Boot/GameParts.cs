@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.MatchUi;
+using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Quests;
 using Krelo.Server;
@@ -25,6 +26,7 @@ public static class GameParts
         Manager<AchievementManager>(stage);
         Manager<TutorialUiManager>(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
+        stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("stage choice").Add<StageChoice>(), () => Paint(stage, StageChoiceView.Drawings));
     }
 
     /// <summary>Opens the first scene of the game.</summary>
@@ -40,6 +42,13 @@ public static class GameParts
         var page = new SceneObject("loading menu");
         var controls = page.Add<ControlUILoadingScene>();
         page.Add<SceneLoadData>(load => load.controlUI = controls);
+    }
+
+    /// <summary>Has a scene's drawings made ready, and tells how far that is.</summary>
+    static IEnumerable<float> Paint(Stage stage, params string[] drawings)
+    {
+        var load = stage.Service<Art>().Load(drawings);
+        while (!load.IsDone) yield return load.Progress;
     }
 
     static void Manager<T>(Stage stage) where T : Component, new() => stage.Templates.Register<T>("Managers/" + typeof(T).Name);

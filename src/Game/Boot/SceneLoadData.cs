@@ -47,19 +47,30 @@ public sealed class SceneLoadData : Component
         controlUI.SetValueLoadingSlider(process);
     }
 
-    /// <summary>The order matters: later ones ask earlier ones.</summary>
-    IEnumerable<Action> Managers() =>
+    /// <summary>One a frame. The order matters: later ones ask earlier ones.</summary>
+    IReadOnlyList<Action> Managers() =>
     [
+        () => { },
+        () => { },
+        () => { },
+        () => { },
+        () => { },
         () => ModeManager.Instance.Init(),
         () => ServerManager.Instance!.Init(),
         () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files"),
         () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); },
         () => DataSceneManager.Instance.Init(),
+        () => { },
+        () => { },
+        () => { },
+        () => { },
         () => IAPManager.Instance.Init(),
         () => LanguageManager.Instance.InitLanguage(mayAsk: true),
         () => MapLevelManager.Instance.Init(),
         () => ModeManager.Instance.Init(),
+        () => { },
         () => SceneManager.Instance.Init(),
+        () => { },
         BeginMusic,
         () => TutorialUiManager.Instance.Init(),
     ];
@@ -118,7 +129,24 @@ public sealed class SceneLoadData : Component
         if (!Try(step)) failure ??= otherwise;
     }
 
-    public void LoadTapToScence() => LoadScene(NameScene.SelectCharacter);
+    /// <summary>The player wants to begin: the first time with a lesson, later with a choice.</summary>
+    public void LoadTapToScence()
+    {
+        if (loadScene) return;
+        var match = DataSceneManager.Instance;
+        match.finishTutorialTryHero = false;
+        var settings = Stage.Service<Settings>();
+        bool isFirst = !settings.Has(UtilityGame.FirstTime);
+        if (isFirst)
+        {
+            settings.SetInt(UtilityGame.FirstTime, 1);
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+            (match.heroId, match.isTutorialTryHero) = (0, true);
+            match.SaveDataHeroTryingTutorial();
+        }
+        SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { IsFirst = isFirst };
+        if (!isFirst || !LoadScene(NameScene.gameplayHeroTryingMode)) LoadScene(NameScene.SelectCharacter);
+    }
 
     public void LoadNextScene()
     {

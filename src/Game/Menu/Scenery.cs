@@ -12,9 +12,18 @@ public sealed class Scenery : Widget
     static readonly (string Name, float Parallax)[] layers = [("0_sky", 0), ("1_far", 0.15f), ("2_mid", 0.35f), ("3_near", 0.7f), ("4_ground", 1)];
 
     readonly Sprite?[] sheets = new Sprite?[layers.Length + 1];
+    string land = "title";
 
     /// <summary>A folder of content/art/lands.</summary>
-    public string Land { get; set; } = "title";
+    public string Land
+    {
+        get => land;
+        set
+        {
+            land = value;
+            Array.Clear(sheets);
+        }
+    }
     /// <summary>How far along it the window looks.</summary>
     public float Along { get; set; }
     /// <summary>Only what stands before the figures, in both lower corners.</summary>
@@ -30,7 +39,7 @@ public sealed class Scenery : Widget
         {
             var sheet = Sheet(i);
             float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
-            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - Along * layers[i].Parallax, Width - wide, 0);
+            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - Along * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
             painter.Draw(sheet, Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner, Tint);
         }
     }

@@ -1,0 +1,105 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+
+namespace Krelo.Menu;
+
+/// <summary>Chooses who fights, where, and how hard it is.</summary>
+public sealed class StageChoice : Component
+{
+    static readonly IReadOnlyList<TypeLevelMap> difficulties = UtilityGame.listTypeMap;
+
+    StageChoiceView view = null!;
+    ControlUILoading overlay = null!;
+    int hero, map, stage;
+    TypeLevelMap difficulty;
+
+    static ObjectDataManager Data => ObjectDataManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<StageChoiceView>();
+        overlay = new SceneObject("overlay", Object).Add<ControlUILoading>();
+        view.Heroes.Picked += index => { hero = index; ShowHeroes(); };
+        view.Difficulties.Picked += index => { difficulty = difficulties[index]; ShowLand(); };
+        view.Stages.Picked += index => { stage = index; ShowLand(); };
+        view.LandBefore.Clicked += () => GoTo(map - 1);
+        view.LandAfter.Clicked += () => GoTo(map + 1);
+        view.Back.Clicked += Leave;
+        view.Fight.Clicked += Fight;
+        view.Fight.IsGrey = Stage.Service<StageDoor>().Enter == null;
+        view.Fight.Why = Localize.GetLocalizedString("notification_sorry_boss_4");
+
+        var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
+        (hero, map, stage, difficulty) = (Math.Max(0, last.heroId), last.mapId, last.stageId, last.typeLevelMap);
+        if (!difficulties.Contains(difficulty) || !Maps.IsUnlocked(difficulty, map, stage)) (map, stage, difficulty) = (0, 0, TypeLevelMap.Normal);
+        ShowHeroes();
+        ShowLand();
+    }
+
+    protected override void OnStart()
+    {
+        this.RegisterListener(EventID.EscapeButton, (_, _) => Leave());
+        Stage.Service<Hands>().Focus.Set(view.Fight);
+    }
+
+    void GoTo(int other)
+    {
+        (map, stage) = (other, 0);
+        for (int i = UtilityGame.MAX_STAGE_ID; i > 0 && stage == 0; i--)
+            if (Maps.IsUnlocked(difficulty, map, i)) stage = i;
+        ShowLand();
+    }
+
+    void ShowHeroes()
+    {
+        for (int i = 0; i < UtilityGame.MAX_HERO; i++) view.ShowHero(i, Data.GetHero(i).Name, Text("level_number", 1), open: true, i == hero);
+    }
+
+    void ShowLand()
+    {
+        string Folder(int of) => Data.campaign.listAllMap[of].listMapState[0].bgAudio;
+        view.ShowLand(Folder(map), Text("map_name_" + map), Text("stars_of", Maps.GetMapStar(map, difficulty), 3 * UtilityGame.MAX_STAGE_IN_MAP),
+            map > 0, map < Maps.NumberMap - 1);
+        for (int i = 0; i < UtilityGame.MAX_STAGE_IN_MAP; i++)
+            view.ShowStage(i, $"{map + 1}-{i + 1}", Text($"stage_name_{map}_{i}"), Maps.GetMapStar(map, i, difficulty), Maps.IsUnlocked(difficulty, map, i), i == stage);
+        for (int i = 0; i < difficulties.Count; i++)
+            view.ShowDifficulty(i, Text("stage_level_" + difficulties[i].ToString().ToLowerInvariant()), Text("power_number", UtilityGame.ConvertKMT((long)PowerOn(difficulties[i]))),
+                Maps.IsUnlocked(difficulties[i], map, stage), difficulties[i] == difficulty);
+        view.ShowFinds(Finds());
+        view.ShowPrice(Maps.GetDataStageRaw(map, stage).stamina);
+    }
+
+    float PowerOn(TypeLevelMap level)
+    {
+        var place = Maps.GetDataStageRaw(map, stage);
+        place.LoadDataPower(level, Data);
+        return place.power;
+    }
+
+    /// <summary>Things that may drop here, once each.</summary>
+    List<(string, int, string)> Finds()
+    {
+        var drops = Data.accessoriesData.allMapDropData.Find(d => d.mapId == map && d.stageId == stage)?.GetDataDropByTypeMap(difficulty) ?? [];
+        return [.. drops.SelectMany(group => group.reward).Where(item => UtilityGame.IsItemInventory(item.type)).DistinctBy(item => (item.type, item.id))
+            .OrderByDescending(RarityOf).Take(StageChoiceView.MostFinds)
+            .Select(item => (AccessoriesHelper.GetItemData(item.type, item.id)!.spriteName, RarityOf(item), UtilityGame.GetLocalizeFromType(item.type, item.id)))];
+    }
+
+    static int RarityOf(Item item) => item.type switch
+    {
+        TypeResources.Accessory or TypeResources.Recipes or TypeResources.FragmentAccessory => (int)AccessoriesHelper.GetAccessoryData(item.id).rarity,
+        TypeResources.FragmentRarityAccessory => item.id,
+        _ => 0,
+    };
+
+    void Fight() => Stage.Service<StageDoor>().Enter?.Invoke(new(hero, difficulty, map, stage));
+
+    void Leave()
+    {
+        if (SceneManager.Instance.LoadScence(NameScene.loadingMenu, true)) overlay.TurnOnLoading();
+    }
+}

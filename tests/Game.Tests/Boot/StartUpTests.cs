@@ -1,0 +1,144 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Quests;
+using Krelo.Shop;
+
+namespace Krelo.Tests;
+
+public class StartUpTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public void Dispose() => stage.Dispose();
+
+    SceneLoadData Load => stage.Find<SceneLoadData>()!;
+    ControlUILoadingScene Screen => Load.controlUI;
+
+    /// <summary>Runs until something is so; answers in which update that was.</summary>
+    int Until(Func<bool> so, int most = 900)
+    {
+        for (int frame = 1; frame <= most; frame++)
+        {
+            stage.Update();
+            if (so()) return frame;
+        }
+        throw new TimeoutException($"Not within {most} updates.");
+    }
+
+    void Open()
+    {
+        GameParts.Begin(stage);
+        Until(() => Screen.panelTab.IsShown);
+    }
+
+    [Fact]
+    public void Every_part_wakes_in_its_own_frame()
+    {
+        GameParts.Begin(stage);
+        var woke = new List<string>();
+        for (int frame = 1; frame <= 40; frame++)
+        {
+            stage.Update();
+            foreach (var thing in stage.Roots.Where(r => r.Name.StartsWith("(singleton) ")))
+                if (!woke.Exists(line => line.EndsWith(thing.Name[11..]))) woke.Add(frame + thing.Name[11..]);
+            Assert.Equal(frame >= 36, Screen.panelTab.IsShown);
+            Assert.Equal(frame >= 36, !Screen.loading.Object.IsShownInScene);
+            if (frame is 14 or 15 or 29 or 30) Assert.Equal(frame is 14 or 30, stage.Find<Figure>()!.Rate > 0);
+        }
+        Assert.Equal(["1 LanguageManager", "12 ModeManager", "14 ObjectDataManager", "15 AchievementManager", "16 DataSceneManager", "21 IAPManager",
+            "23 MapLevelManager", "26 SceneManager", "28 SoundManager", "29 TutorialUiManager"], woke);
+        Assert.Equal("title", stage.Service<Sound>().NowPlaying);
+    }
+
+    [Fact]
+    public void A_part_that_fails_keeps_nobody_from_the_game()
+    {
+        using var log = new LogLines();
+        GameParts.Register(stage);
+        stage.Templates.Register("Managers/" + nameof(AchievementManager), () => throw new InvalidOperationException("no achievements today"));
+        stage.Scenes.Load(nameof(NameScene.loadingMenu));
+        Assert.Equal(36, Until(() => Screen.panelTab.IsShown));
+        Assert.Contains(log, line => line.Contains("no achievements today"));
+    }
+
+    [Fact]
+    public void Without_its_tables_the_game_says_so_and_ends()
+    {
+        using var log = new LogLines();
+        GameParts.Register(stage);
+        stage.Templates.Register("Managers/" + nameof(ObjectDataManager), () => throw new FileNotFoundException("tables.bin"));
+        stage.Scenes.Load(nameof(NameScene.loadingMenu));
+        Until(() => stage.Service<Hands>().FrontWindow != null);
+        Assert.False(Screen.panelTab.IsShown);
+        for (int i = 0; i < 20; i++) stage.Update();
+        stage.Service<Input>().Tap(Key.Enter);
+        Until(() => stage.IsQuitting, 10);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_first_tap_of_all_leads_to_a_lesson_later_ones_to_a_choice(bool first)
+    {
+        var settings = stage.Service<Settings>();
+        if (!first) settings.SetInt(UtilityGame.FirstTime, 1);
+        Open();
+        stage.Scenes.Register(nameof(NameScene.gameplayHeroTryingMode), () => new SceneObject("lesson"));
+        stage.Service<Input>().Click(new(300, 300));
+        Until(() => Load.loadScene, 5);
+        Load.LoadScene(NameScene.mainMenu);                // too late: the first one wins
+        Until(() => SceneManager.Instance.CurrentScene != NameScene.loadingScene);
+        Assert.Equal(first ? NameScene.gameplayHeroTryingMode : NameScene.SelectCharacter, SceneManager.Instance.CurrentScene);
+        Assert.Equal((1, first), (settings.GetInt(UtilityGame.FirstTime), DataSceneManager.Instance.isTutorialTryHero));
+    }
+
+    [Fact]
+    public void A_scene_that_is_missing_leaves_the_title_as_it_was()
+    {
+        Open();
+        Assert.False(Load.LoadScene(NameScene.mainMenu));
+        Assert.False(Load.loadScene);
+        Assert.True(Load.LoadScene(NameScene.SelectCharacter));
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_welcome_and_nothing_else()
+    {
+        Open();
+        Load.BackButton();
+        Screen.OpenWellComePopUp();
+        Assert.Equal((TypeWindowInMainMenu.Welcome, true), (Screen.typeWindow, Screen.panelWellcome!.IsOpen));
+        Load.BackButton();
+        Assert.Equal((TypeWindowInMainMenu.None, false, false), (Screen.typeWindow, Screen.panelWellcome.IsOpen, Load.loadScene));
+    }
+
+    [Fact]
+    public void From_the_title_to_a_fight_and_back()
+    {
+        stage.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
+        StageWish? wish = null;
+        stage.Service<StageDoor>().Enter = w => wish = w;
+        Open();
+        var input = stage.Service<Input>();
+        input.Tap(Key.Space);
+        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter));
+        stage.Update();
+
+        var view = stage.Find<StageChoiceView>()!;
+        Until(() => view.Fight.Alpha >= 1);
+        input.ClickOn(view.Heroes.Rows[3]);
+        input.ClickOn(view.Stages.Rows[1]);                // still closed
+        input.ClickOn(view.Fight);
+        Until(() => wish != null, 20);
+        Assert.Equal(new StageWish(3, TypeLevelMap.Normal, 0, 0), wish);
+
+        input.ClickOn(view.Back);
+        Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
+        Until(() => Screen.panelTab.IsShown);
+    }
+}
