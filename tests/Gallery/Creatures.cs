@@ -14,7 +14,8 @@ static class CreatureExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
-        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 30)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        new("creatures/07/thrown", Thrown) { At = 2.4f, Every = 0.15f },
         new("creatures/crowd", () => Crowd(12)) { At = 5, Every = 0.25f },
     ];
 
@@ -22,6 +23,17 @@ static class CreatureExhibits
     {
         Scene(id < 5 ? 2 : id < 7 ? 1.5f : 1);
         Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f));
+    }
+
+    /// <summary>The horse has had enough of it.</summary>
+    static void Thrown()
+    {
+        Scene(1.3f);
+        Arena.Build(0, () =>
+        {
+            var horse = Arena.Spawn(7, -4);
+            horse.After(1.2f, () => horse.TakeDamageCharacter(new() { damage = 1e6f, canHurt = true, reduceDamage = 1 }));
+        });
     }
 
     static void Scene(float zoom)

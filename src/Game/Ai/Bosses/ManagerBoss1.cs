@@ -1,3 +1,4 @@
+using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -19,6 +20,9 @@ public sealed class ManagerBoss1 : Component
 
     /// <summary>How he sits.</summary>
     public string ride = "";
+
+    /// <summary>How he flies when it is rid of him: to where there is more room.</summary>
+    static readonly Vector2 Thrown = new(4.2f, 4);
 
     bool isListening, hasThrown;
 
@@ -68,9 +72,12 @@ public sealed class ManagerBoss1 : Component
         {
             if (Renderer.Of(Stage).Camera is not { } camera) return true;
             const float half = 1.6f;                       // of its length
-            return MathF.Abs(Object.WorldPosition.X - camera.Object.WorldPosition.X) < camera.HalfWidth + half;
+            return MathF.Abs(Object.WorldPosition.X - Middle) < camera.HalfWidth + half;
         }
     }
+
+    /// <summary>Of the picture.</summary>
+    float Middle => Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
     void OnKillEnemy(Component sender, object? param)
     {
@@ -86,6 +93,7 @@ public sealed class ManagerBoss1 : Component
         if (horse.dataLevelConfig is { dataState: [_, var second, ..] }) rider.dataLevel = second.dataLevel;
         rider.Level.SetLevel(horse.Level.Lv);
         rider.skeletonAnimation.JoinTo(null);
+        rider.FlipAsDefault();
         horse.Enabled = false;
         rigitBossHouser.Kind = BodyKind.Kinematic;
         rigitBossHero.Kind = BodyKind.Dynamic;
@@ -97,6 +105,7 @@ public sealed class ManagerBoss1 : Component
         rider.UpdateInfo();
         rider.eventAfterFall = LetRiderFight;
         rider.CheckFall();
+        rider.rigitBody.Velocity = new(Object.WorldPosition.X > Middle ? -Thrown.X : Thrown.X, Thrown.Y);
         this.PostEvent(EventID.ChangeHero, rider);
         this.PostEvent(EventID.SpawnEnemy, rider);
         rider.RecoveryFullHP();

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
@@ -37,8 +36,11 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>It enters at its flying height.</summary>
     public bool setPosFly;
 
+    readonly Action finishStep;
     bool begun;
     float flown;
+
+    protected EnemyAIMain() => finishStep = CheckFinishRandomStep;
 
     /// <summary>The hero of the match.</summary>
     protected static PlayerController? playerControler => Battle.Now.GetPlayer();
@@ -152,7 +154,7 @@ public abstract partial class EnemyAIMain : Component
         if (step.isAnimFinish)
         {
             isAttack = true;
-            controller.eventAnimFinish = CheckFinishRandomStep;
+            controller.eventAnimFinish = finishStep;
             controller.PlayNameAnim(step.nameAnim, step.isHaveDamge, step.anim_sound, step.loopAudio);
             return;
         }
@@ -169,7 +171,7 @@ public abstract partial class EnemyAIMain : Component
         if (!CanStrike) return;
         FaceTarget();
         if (attackAnimE == null) RandomAttack();
-        controller.eventAttackFinish = CheckFinishRandomStep;
+        controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
         isAttack = true;
     }
@@ -181,7 +183,7 @@ public abstract partial class EnemyAIMain : Component
         if (controller.controlerParent is { } body && Target.X != Me.X)
             if (Target.X < Me.X == !controller.flipChar) body.FlipEnemy(); else body.FlipCharacterAsDefault();
         if (attackAnimE == null) RandomAttack();
-        controller.eventAttackFinish = CheckFinishRandomStep;
+        controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
     }
 
@@ -203,14 +205,8 @@ public abstract partial class EnemyAIMain : Component
         if (!CanStrike) return;
         if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
         throwTarget = true;
-        if (stepAttack.typeStep == TypeStep.RunThrowDamage) Run(HurtFromNextFrame());
+        if (stepAttack.typeStep == TypeStep.RunThrowDamage) controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
         isLeftTarget = Target.X < Me.X;
-    }
-
-    IEnumerator HurtFromNextFrame()
-    {
-        yield return Wait.FrameEnd;
-        if (throwTarget && !controller.isDead) controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
     }
 
     // ---- flyers
