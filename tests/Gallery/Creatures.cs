@@ -15,6 +15,8 @@ static class CreatureExhibits
     [
         .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
         .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        new("creatures/double-coats", () => Row(true)) { At = 1.4f },
+        new("creatures/07/passing", Passing) { At = 2, Every = 0.2f },
         new("creatures/07/thrown", Thrown) { At = 2.4f, Every = 0.15f },
         new("creatures/crowd", () => Crowd(12)) { At = 5, Every = 0.25f },
     ];
@@ -23,6 +25,28 @@ static class CreatureExhibits
     {
         Scene(id < 5 ? 2 : id < 7 ? 1.5f : 1);
         Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f));
+    }
+
+    /// <summary>All common ones of a land beside each other.</summary>
+    static void Row(bool special)
+    {
+        Scene(1);
+        Arena.Build(0, () =>
+        {
+            for (int id = 0; id < 6; id++) Arena.Spawn(id, 1.2f + id * 1.1f - (id < 3 ? 7 : 1), special: special);
+        });
+    }
+
+    /// <summary>In an early stage he only asks the way.</summary>
+    static void Passing()
+    {
+        Scene(1);
+        Arena.Build(0, () =>
+        {
+            var boss = Arena.Spawn(7, -10, special: true);
+            boss.targetTransform = new("exit") { Position = new(12, 0) };
+            boss.Brain!.BeginLife();
+        });
     }
 
     /// <summary>The horse has had enough of it.</summary>

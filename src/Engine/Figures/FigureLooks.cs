@@ -33,6 +33,8 @@ public sealed partial class Figure
     public float FillAmount { get; set; }
     /// <summary>Of the line around it while it is filled.</summary>
     public Colour Rim { get; set; } = Colour.White;
+    /// <summary>A second contour around its own, with a line of this colour between them.</summary>
+    public Colour? Coat { get; set; }
     /// <summary>Everything it is drawn with is multiplied by this; its alpha fades the figure.</summary>
     public Colour Tint { get; set; } = Colour.White;
     /// <summary>Leaves pale copies behind when it moves fast.</summary>
@@ -69,18 +71,28 @@ public sealed partial class Figure
         if (!CanBeSeen(painter, body)) return;
 
         var rig = own.Rig;
-        if (FillAmount > 0)
-            foreach (var way in around)
-            {
-                var moved = Matrix3x2.CreateTranslation(way) * body;
-                foreach (var group in rig.Draw)
-                    foreach (int part in group) DrawPart(painter, part, moved, ink: true, 1, Rim);
-            }
+        if (FillAmount > 0) DrawRim(painter, body, 1, Rim);
+        else if (Coat is { } coat)
+        {
+            DrawRim(painter, body, 1.9f, Pigment.Ink);
+            DrawRim(painter, body, 1.1f, coat);
+        }
         foreach (var group in rig.Draw)
         {
             foreach (int part in group) DrawPart(painter, part, body, ink: true);
             foreach (int part in group) DrawPart(painter, part, body, ink: false, FillAmount, Fill);
             if (rig.Bow != null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
+        }
+    }
+
+    /// <summary>All its ink, moved a little to every side.</summary>
+    void DrawRim(Painter painter, in Matrix3x2 body, float width, Colour colour)
+    {
+        foreach (var way in around)
+        {
+            var moved = Matrix3x2.CreateTranslation(way * width) * body;
+            foreach (var group in kind!.Rig.Draw)
+                foreach (int part in group) DrawPart(painter, part, moved, ink: true, 1, colour);
         }
     }
 

@@ -37,12 +37,12 @@ static class CreatureBuilder
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
             c.rootCollider = new("blows", thing);
-            c.posShowLostHp = Mark("numbers", body.body.Y * 0.9f);
-            c.posStun = Mark("head", body.body.Y + 0.15f);
+            c.posShowLostHp = Mark("numbers", body.body.Y + 0.55f);
+            c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
         });
         thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
-        thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.25f);
+        thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.35f);
 
         var mind = (EnemyAIMain)Activator.CreateInstance(CreatureReader.MindOf(creature) ?? typeof(EnemyAI0))!;
         creature.Fill(mind);

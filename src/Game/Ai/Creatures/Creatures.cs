@@ -19,6 +19,7 @@ public sealed class Creatures
     /// <summary>Lets the stage build every enemy as "Enemy/Map1/Half Farmer", and every shot as "Bullet/Thrown Arrow".</summary>
     public static void Register(Stage stage)
     {
+        stage.Templates.Register<DoubleCoat>("Effect/DoubleCoat");
         foreach (var creature in stage.Service<Creatures>().All)
             if (creature.IsShot) stage.Templates.Register("Bullet/" + creature.Name, () => CreatureBuilder.BuildShot(creature));
             else if (creature.Id >= 0) stage.Templates.Register(PathOf(creature), () => CreatureBuilder.Build(creature));

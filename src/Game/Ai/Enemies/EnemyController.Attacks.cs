@@ -54,7 +54,7 @@ public partial class EnemyController
     }
 
     /// <summary>A glint above its head says that it is about to strike, even if others stand before it.</summary>
-    Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.25f);
+    Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.45f);
 
     void CastObject(StepAttack step)
     {
