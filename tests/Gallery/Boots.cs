@@ -13,16 +13,28 @@ static class Boots
 {
     public static IEnumerable<Exhibit> All =>
     [
+        new("boot/begins", () => GameParts.Begin(Stage.Current)) { At = 1.5f, Every = 0.3f, Play = Tap },
         Start("boot/splash", screen => screen.SetValueLoadingSlider(0.62f)),
         Start("boot/splash-21x9", screen => screen.SetValueLoadingSlider(0.3f)) with { Size = (1680, 720) },
         Start("boot/splash-4x3", screen => screen.SetValueLoadingSlider(1)) with { Size = (1280, 960) },
         Start("boot/tap", Ask) with { Every = 0.4f },
         Start("boot/failure", screen => { screen.TurnOffLoadingSlider(); screen.ShowFailure("start_failed_profile"); }),
         Start("boot/welcome", screen => { screen.TurnOffLoadingSlider(); screen.OpenWellComePopUp(); }),
+        new("boot/icon", () => Icon("#ffffff")) { Size = (1280, 720) },
+        new("boot/icon-on-black", () => Icon("#000000")) { Size = (1280, 720) },
         new("boot/choose", Choose),
         new("boot/choose-21x9", Choose) { Size = (1680, 720) },
         new("boot/choose-4x3", Choose) { Size = (1280, 960) },
     ];
+
+    /// <summary>The sign of the window; both grounds together tell what is transparent.</summary>
+    static void Icon(Colour ground)
+    {
+        Renderer.Of(Stage.Current).Background = ground;
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.Put<Portrait>("face", new(532, 252, 216, 216));
+    }
 
     static void Choose()
     {
@@ -39,6 +51,12 @@ static class Boots
     {
         public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) =>
             mapId > 0 || typeMap > TypeLevelMap.Hard ? 0 : typeMap == TypeLevelMap.Normal ? 3 - stageId % 2 : stageId < 7 ? 3 - stageId % 3 : 0;
+    }
+
+    /// <summary>Presses a key as soon as the game asks for one.</summary>
+    static void Tap(float time)
+    {
+        if (MathF.Abs(time - 1) < Clock.Tick / 2) Stage.Current.Service<Input>().Tap(Key.Space);
     }
 
     static void Ask(ControlUILoadingScene screen)

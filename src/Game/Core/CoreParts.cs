@@ -11,6 +11,6 @@ public static class CoreParts
         stage.Templates.Register<PlayerPrefManager>("Managers/PlayerPrefManager");
         stage.Templates.Register<SceneManager>("Managers/SceneManager");
         stage.Templates.Register<SoundManager>("Managers/SoundManager");
-        stage.Scenes.Register(nameof(NameScene.loadingScene), Loading.Build);
+        stage.Scenes.Register(nameof(NameScene.loadingScene), Loading.Build, Loading.Cover);
     }
 }

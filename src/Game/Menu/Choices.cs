@@ -35,10 +35,11 @@ public sealed class Choices : Widget
         return row;
     }
 
+    /// <summary>-1 for none.</summary>
     public void Choose(int index)
     {
         if (index == Chosen) return;
-        from = Chosen < 0 ? index * Step : Mark;
+        from = Chosen < 0 || index < 0 ? index * Step : Mark;
         (Chosen, since) = (index, Stage.Clock.RealNow);
     }
 

@@ -14,7 +14,7 @@ public sealed class Portrait : Widget
     static readonly float[] hats = [0, 0.14f, 0.12f, 0, 0.1f];
 
     readonly Sprite?[] drawings = new Sprite?[parts.Length];
-    readonly Vector2[] above = new Vector2[6], below = new Vector2[Bow];
+    readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
     Sprite? sign;
     int hero;
     bool dull;
@@ -31,8 +31,8 @@ public sealed class Portrait : Widget
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
-        (above[0], above[1], above[2]) = (Drawn(-0.98f, 0), Drawn(-0.98f, -0.8f), Drawn(-0.7f, -1.12f));
-        (above[3], above[4], above[5]) = (Drawn(0.8f, -1.12f), Drawn(1.1f, -0.8f), Drawn(1.1f, 0));
+        (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-0.98f, -0.5f), Drawn(-0.98f, -0.8f), Drawn(-0.7f, -1.12f));
+        (above[4], above[5], above[6], above[7]) = (Drawn(0.8f, -1.12f), Drawn(1.1f, -0.8f), Drawn(1.1f, -0.5f), Drawn(0.78f, 0));
         for (int i = 0; i < Bow; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / (Bow - 1));

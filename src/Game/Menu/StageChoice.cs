@@ -30,8 +30,6 @@ public sealed class StageChoice : Component
         view.LandAfter.Clicked += () => GoTo(map + 1);
         view.Back.Clicked += Leave;
         view.Fight.Clicked += Fight;
-        view.Fight.IsGrey = Stage.Service<StageDoor>().Enter == null;
-        view.Fight.Why = Localize.GetLocalizedString("notification_sorry_boss_4");
 
         var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
         (hero, map, stage, difficulty) = (Math.Max(0, last.heroId), last.mapId, last.stageId, last.typeLevelMap);
@@ -65,12 +63,21 @@ public sealed class StageChoice : Component
         view.ShowLand(Folder(map), Text("map_name_" + map), Text("stars_of", Maps.GetMapStar(map, difficulty), 3 * UtilityGame.MAX_STAGE_IN_MAP),
             map > 0, map < Maps.NumberMap - 1);
         for (int i = 0; i < UtilityGame.MAX_STAGE_IN_MAP; i++)
-            view.ShowStage(i, $"{map + 1}-{i + 1}", Text($"stage_name_{map}_{i}"), Maps.GetMapStar(map, i, difficulty), Maps.IsUnlocked(difficulty, map, i), i == stage);
+            view.ShowStage(i, $"{map + 1}-{i + 1}", Text($"stage_name_{map}_{i}"), Maps.GetMapStar(map, i, difficulty), WhyClosed(difficulty, i), i == stage);
         for (int i = 0; i < difficulties.Count; i++)
-            view.ShowDifficulty(i, Text("stage_level_" + difficulties[i].ToString().ToLowerInvariant()), Text("power_number", UtilityGame.ConvertKMT((long)PowerOn(difficulties[i]))),
-                Maps.IsUnlocked(difficulties[i], map, stage), difficulties[i] == difficulty);
+            view.ShowDifficulty(i, NameOf(difficulties[i]), Text("power_number", UtilityGame.ConvertKMT((long)PowerOn(difficulties[i]))), WhyClosed(difficulties[i], stage), difficulties[i] == difficulty);
         view.ShowFinds(Finds());
-        view.ShowPrice(Maps.GetDataStageRaw(map, stage).stamina);
+        view.ShowFight(Maps.GetDataStageRaw(map, stage).stamina, WhyClosed(difficulty, stage) ?? (Stage.Service<StageDoor>().Enter == null ? Text("notification_sorry_boss_4") : null));
+    }
+
+    static string NameOf(TypeLevelMap level) => Text("stage_level_" + level.ToString().ToLowerInvariant());
+
+    /// <summary>What has to be done before a stage opens; null if it is open.</summary>
+    string? WhyClosed(TypeLevelMap level, int of)
+    {
+        if (Maps.IsUnlocked(level, map, of)) return null;
+        if (level > TypeLevelMap.Normal) return Text("notification_must_complete", NameOf(level - 1));
+        return of > 0 ? Text("pass_stage_unlock_feature", map + 1, of) : Text("pass_stage_unlock_feature", map, UtilityGame.MAX_STAGE_IN_MAP);
     }
 
     float PowerOn(TypeLevelMap level)

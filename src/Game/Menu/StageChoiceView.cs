@@ -145,10 +145,10 @@ public sealed class StageChoiceView : Component
         land.Land = folder;
     }
 
-    public void ShowStage(int index, string number, string name, int won, bool open, bool chosen)
+    public void ShowStage(int index, string number, string name, int won, string? whyClosed, bool chosen)
     {
-        Stages.Rows[index].IsGrey = !open;
-        (stageNumbers[index].Text, stageNumbers[index].Colour) = (number, chosen ? OnGold : open ? Pigment.Vermilion : Closed);
+        bool open = Open(Stages.Rows[index], whyClosed);
+        (stageNumbers[index].Text, stageNumbers[index].Colour) = (number, !open ? Closed : chosen ? OnGold : Pigment.Vermilion);
         (stageNames[index].Text, stageNames[index].Colour) = (name, open ? Pigment.Ink : Closed);
         stageLocks[index].Object.Show(!open);
         for (int star = 0; star < 3; star++)
@@ -158,13 +158,13 @@ public sealed class StageChoiceView : Component
             picture.Object.Show(open);
         }
         if (!chosen) return;
-        Stages.Choose(index);
+        Stages.Choose(open ? index : -1);
         list.Reveal(Stages.Rows[index]);
     }
 
-    public void ShowDifficulty(int index, string name, string power, bool open, bool chosen)
+    public void ShowDifficulty(int index, string name, string power, string? whyClosed, bool chosen)
     {
-        Difficulties.Rows[index].IsGrey = !open;
+        bool open = Open(Difficulties.Rows[index], whyClosed);
         (paintNames[index].Text, paintNames[index].Colour) = (name, chosen ? OnGold : open ? Pigment.Ink : Closed);
         powers[index].Text = power;
         powers[index].Object.Show(open);
@@ -181,5 +181,15 @@ public sealed class StageChoiceView : Component
         }
     }
 
-    public void ShowPrice(int tea) => price.Text = UtilityGame.FormatNumber(tea);
+    public void ShowFight(int tea, string? whyClosed)
+    {
+        price.Text = UtilityGame.FormatNumber(tea);
+        Open(Fight, whyClosed);
+    }
+
+    static bool Open(Button what, string? whyClosed)
+    {
+        (what.IsGrey, what.Why) = (whyClosed != null, whyClosed);
+        return whyClosed == null;
+    }
 }

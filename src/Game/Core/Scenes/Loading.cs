@@ -6,7 +6,7 @@ namespace Krelo.Core;
 /// <summary>The scene between two scenes: fades the music, loads the next scene and shows how far that is.</summary>
 public sealed class Loading : Component
 {
-    const int Rest = 100;
+    const int Rest = 100, CoverFrames = 8;
     /// <summary>How much of the picture is painted while the music fades.</summary>
     const float RestShare = 0.6f;
 
@@ -17,6 +17,9 @@ public sealed class Loading : Component
     public static void SetSceneName(NameScene nameScene) => Stage.Current.Service<Target>().Scene = nameScene;
 
     public string GetSceneName(NameScene nameScene) => nameScene.ToString();
+
+    /// <summary>Leaves the last scene a moment to cover itself with paper.</summary>
+    public static IEnumerable<float> Cover() => Enumerable.Repeat(0f, CoverFrames);
 
     /// <summary>Builds the loading scene.</summary>
     public static void Build() => new SceneObject("loading").Add<Loading>();
