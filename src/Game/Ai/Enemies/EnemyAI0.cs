@@ -43,7 +43,7 @@ public class EnemyAI0 : EnemyAIMain
 
     public void UpdateAI(long time)
     {
-        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
+        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || controller.IsInPain || playerControler is { isDead: true }) return;
         if (canChangeMode2 && controller.countHit > maxHit)
         {
             controller.countHit = 0;
@@ -57,7 +57,12 @@ public class EnemyAI0 : EnemyAIMain
     }
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
-    public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
+
+    public void ChangeModeTwo()
+    {
+        ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
+        controller.skeletonAnimation.Flash(Pigment.Vermilion, Pigment.Ink, 0.7f, 0.6f);      // it heard that
+    }
 
     void ChangeMode(TypeEnemyAI how, TypeModeChar list)
     {
