@@ -15,6 +15,7 @@ static class CreatureExhibits
     [
         .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
         .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        new("creatures/05/offended", Offended) { At = 2.6f, Every = 0.12f },
         new("creatures/double-coats", () => Row(true)) { At = 1.4f },
         new("creatures/07/passing", Passing) { At = 2, Every = 0.2f },
         new("creatures/07/thrown", Thrown) { At = 2.4f, Every = 0.15f },
@@ -34,6 +35,17 @@ static class CreatureExhibits
         Arena.Build(0, () =>
         {
             for (int id = 0; id < 6; id++) Arena.Spawn(id, 1.2f + id * 1.1f - (id < 3 ? 7 : 1), special: special);
+        });
+    }
+
+    /// <summary>It heard that.</summary>
+    static void Offended()
+    {
+        Scene(1.5f);
+        Arena.Build(0, () =>
+        {
+            var scarecrow = Arena.Spawn(5, 1.6f);
+            scarecrow.After(1.6f, () => scarecrow.countHit = 9);
         });
     }
 
