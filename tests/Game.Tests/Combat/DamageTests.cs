@@ -1,0 +1,92 @@
+using Krelo.Combat;
+using Krelo.Dojo;
+using Krelo.Engine;
+using Krelo.Stat;
+
+namespace Krelo.Tests;
+
+/// <summary>Fights with keys, and checks every number that comes out against the rules.</summary>
+public class DamageTests : DojoBase
+{
+    const float Defence = 20, Resistance = 0.1f;           // of the foes in the dojo
+
+    DojoFoe Foe => ground.Foes[0];
+
+    void Face(string figure = "straw-dummy", float attack = 0) => Enter(0, () => ground.Add(figure, -0.7f, attack: attack, health: 1e6f, defence: Defence));
+
+    /// <summary>What is lost within some seconds, hit by hit.</summary>
+    List<float> Losses(BaseCharacterController who, float seconds)
+    {
+        var all = new List<float>();
+        float health = who.stat.health.Hp;
+        for (int i = 0; i < seconds * 60; i++)
+        {
+            stage.Update();
+            if (who.stat.health.Hp < health) all.Add(MathF.Round(health - who.stat.health.Hp, 2));
+            health = who.stat.health.Hp;
+        }
+        return all;
+    }
+
+    /// <summary>All that a blow may take: luck adds a whole number from -2 to 1.</summary>
+    static float[] Any(Func<int, float> rule) => [.. Enumerable.Range(-2, 4).Select(luck => MathF.Round(rule(luck), 2))];
+
+    [Theory]
+    [InlineData(-1, 1)]                                    // never critical
+    [InlineData(2, 1.5)]                                   // always
+    public void A_blow_takes_what_the_rules_say(float luck, float factor)
+    {
+        Face();
+        Hero.stat.criticalRate.AddBonus(new Bonus(luck, 0));
+        if (factor > 1) factor = Hero.stat.critical.GetFinal();
+        float damage = Hero.stat.physicalDamage.GetFinal();
+        Input.Tap(Key.J);
+        var losses = Losses(Foe, 0.5f);
+        Assert.Single(losses);
+        Assert.Contains(losses[0], Any(k => MathF.Ceiling((damage + k - Defence) * factor)));
+    }
+
+    [Fact]
+    public void A_skill_takes_what_the_rules_say()
+    {
+        Face();
+        float damage = Hero.skillController.GetSkillDamage(Hero.skillController.GetSkill(0)!);
+        Input.Tap(Key.D1);
+        var losses = Losses(Foe, 1.2f);
+        Assert.Equal([MathF.Ceiling(damage * (1 - Resistance))], losses);
+        Assert.False(Hero.isSkill);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_blocked_blow_takes_less(bool blocks)
+    {
+        Face("touchy-scarecrow", attack: 400);
+        Hero.statPlayer.blockDamage.AddBonus(new Bonus(0.5f, 0));
+        Hero.statPlayer.blockDamage.Rate = blocks ? 1 : 0;
+        float defence = Hero.stat.physicalDefense.FinalValue;
+        var losses = Losses(Hero, 4);
+        Assert.NotEmpty(losses);
+        Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
+    }
+
+    [Fact]
+    public void The_hits_of_a_skill_share_its_damage()
+    {
+        var told = new List<string>();
+        foreach (var (hero, node) in ((int, int)[])[(0, 1), (0, 4), (0, 5), (1, 1)])       // those that are dealt with the blade
+        {
+            using var own = new Stage(new() { Seed = 3 });
+            own.Build(() => (ground = DojoGround.Build(hero, skills: [node])).Add("straw-dummy", -0.7f, health: 1e6f, defence: 0));
+            for (int i = 0; i < 120; i++) own.Update();
+            var item = Hero.skillController.GetSkill(0)!;
+            float before = Foe.stat.health.Hp;
+            own.Service<Input>().Tap(Key.D1);
+            for (int i = 0; i < 300; i++) own.Update();
+            float share = (before - Foe.stat.health.Hp) / (item.DataLevel.Attack * (1 - Resistance));
+            if (share is < 0.75f or > 1.3f) told.Add($"{item.TypeName} {share:0.00}");
+        }
+        Assert.Equal("", string.Join(", ", told));
+    }
+}
