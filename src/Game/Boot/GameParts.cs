@@ -1,8 +1,8 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Quests;
@@ -19,9 +19,11 @@ public static class GameParts
         CoreParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         CombatParts.Register(stage);
+        Creatures.Register(stage);
         Manager<ModeManager>(stage);
         Manager<MapLevelManager>(stage);
         Manager<DataSceneManager>(stage);
+        MatchScene.Register(stage);
         Manager<IAPManager>(stage);
         Manager<AchievementManager>(stage);
         Manager<TutorialUiManager>(stage);

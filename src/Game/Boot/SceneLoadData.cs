@@ -2,7 +2,6 @@ using System.Collections;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Quests;
 using Krelo.Server;

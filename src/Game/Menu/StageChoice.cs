@@ -1,6 +1,5 @@
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.MatchUi;
 using Krelo.Modes;
 
 namespace Krelo.Menu;

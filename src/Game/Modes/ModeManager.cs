@@ -1,13 +1,66 @@
-using Krelo.Core;
+using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>Knows the mode of the match that is being played or prepared.</summary>
+/// <summary>Knows the mode of the match that is being played or prepared, and what opens the others.</summary>
 public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
 {
+    enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
+
     public TypeMode CurrentModePlay { get; set; }
+
+    /// <summary>Hero against hero.</summary>
+    public bool IsFightingMode => CurrentModePlay is TypeMode.PVPMode or TypeMode.Ladder;
 
     protected override void OnCreate() => className = nameof(ModeManager);
 
     public void Init() { }
+
+    // ---- the tables' rows; an empty one where there is none
+
+    public DataUnlock dataUnlockBlackMarket => Row(Feature.BlackMarket);
+    public DataUnlock dataUnlockAccessory => Row(Feature.Accessory);
+    public DataUnlock dataUnlockSurvival => Row(Feature.Survival);
+    public DataUnlock dataUnlockTrickMode => Row(Feature.TrickMode);
+    public DataUnlock dataUnlockPVP => Row(Feature.PVP);
+    public DataUnlock dataUnlockLadder => Row(Feature.Ladder);
+    public DataUnlock dataUnlockRaid => Row(Feature.Raid);
+
+    static DataUnlock? Find(Feature feature) => ObjectDataManager.Instance.generalGameData.dictionaryDataUnlock.GetValueOrDefault((int)feature);
+    static DataUnlock Row(Feature feature) => Find(feature) ?? new();
+
+    // ---- the hero level that they ask for
+
+    public int RequireLevelToUnlockAccessory => Find(Feature.Accessory)?.levelRequired ?? 8;
+    public int RequireLevelToUnlockSurvival => Find(Feature.Survival)?.levelRequired ?? 10;
+    public int RequireLevelToUnlockTrickMode => Find(Feature.TrickMode)?.levelRequired ?? 22;
+    public int RequireLevelToUnlockPVP => Find(Feature.PVP)?.levelRequired ?? 30;
+    public int RequireLevelToUnlockLadder => Find(Feature.Ladder)?.levelRequired ?? 15;
+    public int RequireLevelToUnlockRaid => Find(Feature.Raid)?.levelRequired ?? 16;
+
+    // ---- the stage that must be won first
+
+    public bool CanUnlockBlackMarket => IsStageWon(Feature.BlackMarket);
+    public bool CanUnlockAccessory => IsStageWon(Feature.Accessory);
+    public bool CanUnlockSurvivalMode => IsStageWon(Feature.Survival);
+    public bool CanUnlockTrickMode => IsStageWon(Feature.TrickMode);
+    public bool CanUnlockPVPMode => IsStageWon(Feature.PVP);
+    public bool CanUnlockLadder => IsStageWon(Feature.Ladder);
+    public bool CanUnlockRaidMode => IsStageWon(Feature.Raid);
+
+    static bool IsStageWon(Feature feature)
+    {
+        var row = Row(feature);
+        return PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
+    }
+
+    // ---- both
+
+    static int ShownLevel => PlayerFacts.Now.currentLevel + 1;
+
+    public bool CanPlaySurvivalMode => ShownLevel >= RequireLevelToUnlockSurvival;
+    public bool CanPlayTrickMode => ShownLevel >= RequireLevelToUnlockTrickMode;
+    public bool CanPlayPVPMode => CanUnlockPVPMode && ShownLevel >= RequireLevelToUnlockPVP;
+    public bool CanPlayLadder => CanUnlockLadder && ShownLevel >= RequireLevelToUnlockLadder;
+    public bool CanPlayRaidMode => ShownLevel > 0;
 }

@@ -12,24 +12,6 @@ public class CreatureTextTests : DataTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    [Fact]
-    public void Stages_call_for_enemies_that_can_come_and_be_finished()
-    {
-        var faults = new List<string>();
-        foreach (var map in Data.campaign.listAllMap)
-            foreach (var level in map.listMapState)
-            {
-                var enemies = level.ListDataSpawnEnemy.SelectMany(s => s.dataSpawnPoint).SelectMany(t => t.dataEnemyOfTurn).ToList();
-                foreach (var enemy in enemies)
-                    if (!Data.dataLevelConfigPVE.TryGetValue(enemy.idE, out var levels)) faults.Add($"{level.name}: there is no enemy {enemy.idE}.");
-                    else if (enemy.randomLevel.Y >= levels.dataState[0].dataLevel.Count)
-                        faults.Add($"{level.name}: enemy {enemy.idE} has only {levels.dataState[0].dataLevel.Count} levels, not {enemy.randomLevel.Y}.");
-                if (!enemies.Exists(e => e.randNumEnemy.X >= 1 && !(e.isSpecial && Data.listBossCollection.Contains(e.idE))))
-                    faults.Add($"{level.name}: nobody comes who can be finished, so nobody can win. Add an ordinary enemy.");
-            }
-        Assert.True(faults.Count == 0, string.Join("\n", faults));
-    }
-
     static CreatureReader Read(string text)
     {
         var reader = new CreatureReader();

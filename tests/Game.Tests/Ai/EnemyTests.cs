@@ -114,26 +114,6 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Pain_and_stars_stop_it_for_a_moment_but_not_its_blow()
-    {
-        var enemy = Arena.Spawn(0, 4);
-        enemy.isCanFall = false;
-        Run(0.5f);
-        Hit(enemy, 1);
-        Assert.True(enemy.IsInPain);
-        Until(() => !enemy.IsInPain, 0.5f);
-        enemy.Stun(0.5f);
-        float x = enemy.positionX;
-        Run(0.4f);
-        Assert.Equal(x, enemy.positionX, 0.01f);
-        Until(() => enemy.positionX < x - 0.1f, 1);
-        Assert.Equal(enemy.a_walk, enemy.skeletonAnimation.Playing(0)!.Name);
-        Until(() => enemy.isAttack, 6);
-        Hit(enemy, 1);
-        Assert.False(enemy.IsInPain);
-    }
-
-    [Fact]
     public void One_slow_at_a_time()
     {
         var enemy = Arena.Spawn(0, 5);

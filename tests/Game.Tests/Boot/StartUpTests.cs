@@ -2,7 +2,6 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Quests;

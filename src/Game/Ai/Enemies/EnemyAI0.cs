@@ -43,7 +43,7 @@ public class EnemyAI0 : EnemyAIMain
 
     public void UpdateAI(long time)
     {
-        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || controller.IsInPain || playerControler is { isDead: true }) return;
+        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
         if (canChangeMode2 && controller.countHit > maxHit)
         {
             controller.countHit = 0;
@@ -53,16 +53,30 @@ public class EnemyAI0 : EnemyAIMain
                 ChangeModeTwo();
             }
         }
-        if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
+        if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else if (!ComesIn()) AIEnemyNew2();
+    }
+
+    /// <summary>Whoever stands beyond a gate can't be reached: before anything else it comes in.</summary>
+    bool ComesIn()
+    {
+        if (isAttack || lockMoveTo || throwTarget || AtGate(Me.X, 0) is not { } side) return false;
+        if (side > 0) RunToTheLeft(); else RunToTheRight();
+        return true;
+    }
+
+    /// <summary>It has a gate at its back, and strikes from where it is.</summary>
+    bool IsCornered => AtGate(Me.X, 0.3f) == MathF.Sign(Me.X - Target.X);
+
+    /// <summary>1 at the right gate, -1 at the left one.</summary>
+    static float? AtGate(float x, float near)
+    {
+        const float inside = 0.6f;
+        var battle = Battle.Now;
+        return x > battle.posRightGate - inside - near ? 1 : x < battle.posLeftGate + inside + near ? -1 : null;
     }
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
-
-    public void ChangeModeTwo()
-    {
-        ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
-        controller.skeletonAnimation.Flash(Pigment.Vermilion, Pigment.Ink, 0.7f, 0.6f);      // it heard that
-    }
+    public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
 
     void ChangeMode(TypeEnemyAI how, TypeModeChar list)
     {
@@ -114,7 +128,7 @@ public class EnemyAI0 : EnemyAIMain
     void Approach()
     {
         dirTar = Distance - rangeSpecial;
-        if (dirTar < rangeAIAttack.X) KeepAway();
+        if (dirTar < rangeAIAttack.X && !IsCornered) KeepAway();
         else if (dirTar <= rangeAIAttack.Y) Act();
         else if (dirTar > rangeSee) RunToPlayer();
         else ComeNearer();
@@ -194,7 +208,7 @@ public class EnemyAI0 : EnemyAIMain
     {
         var band = stepAttack.rangeAttack;
         float d = dirTar = Distance - rangeSpecial;
-        bool inBand = d >= band.X && d <= band.Y;
+        bool inBand = (d >= band.X || IsCornered) && d <= band.Y;
         if (!isFly)
         {
             if (inBand) AttackPlayer(); else if (d < band.X) MoveFarPlayer(); else MoveToPlayer();

@@ -93,20 +93,10 @@ public partial class EnemyController
         if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
     }
 
-    /// <summary>Whoever strikes or charges goes on with it: his warning must be seen to its end.</summary>
+    /// <summary>Whoever strikes strikes on: his warning must be seen to its end.</summary>
     void Flinch()
     {
-        if (!isBoss && rootCollider is not { IsShown: true }) spineController.SetAnimation(2, a_getHurt, false);
-    }
-
-    /// <summary>For a moment it neither walks nor thinks of striking back.</summary>
-    public bool IsInPain => skeletonAnimation.Playing(2) != null;
-
-    /// <summary>It finds its feet again.</summary>
-    public override void EndStun()
-    {
-        base.EndStun();
-        typeMoveChar = TypeMove.Idle;
+        if (!isBoss && !isAttack) spineController.SetAnimation(2, a_getHurt, false);
     }
 
     /// <summary>Knocks it down, facing the hero.</summary>

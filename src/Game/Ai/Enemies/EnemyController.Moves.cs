@@ -13,7 +13,7 @@ public partial class EnemyController
 
     public override void UpdateCharacter(float deltaTime)
     {
-        if (isDead || isFall || isStun || IsInPain || IsHeld || stat == null) return;
+        if (isDead || isFall || isStun || IsHeld || stat == null) return;
         if (MoveDir.X is < 0 and >= -1) KeepElbowRoom();
         float step = stat.moveSpeed.GetFinal() * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;

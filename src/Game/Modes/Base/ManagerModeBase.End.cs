@@ -1,0 +1,112 @@
+using System.Collections;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>How a match ends, and how one leaves it. Once it is decided the decision holds.</summary>
+public abstract partial class ManagerModeBase
+{
+    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2;
+
+    /// <summary>The hero has won, unless the match was decided before.</summary>
+    public virtual void CheckToWin()
+    {
+        if (!isFinishGame) Finish(true);
+    }
+
+    /// <summary>A hero was beaten, unless the match was decided before.</summary>
+    public virtual void GameOver(bool isEnemy)
+    {
+        if (isFinishGame) return;
+        mController.FinishGamePlay();
+        Finish(false);
+    }
+
+    protected void Finish(bool isWin)
+    {
+        StopSequences();
+        Run(EffectFinishGame(isWin));
+    }
+
+    /// <summary>The last blow is seen slowly; then comes the result.</summary>
+    protected virtual IEnumerator EffectFinishGame(bool isWin)
+    {
+        CloseAllPopups();
+        controlUI.LockTouch(true);
+        isFinishGame = true;
+        UtilityGame.SetTimeScale(SlowScale);
+        yield return Wait.Seconds(SlowTime);
+        UtilityGame.SetTimeScale(1);
+        controlUI.LockTouch(false);
+        SoundManager.Instance.PlayAudioSE(isWin ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
+        yield return Wait.Seconds(isWin ? AfterWin : AfterLoss);
+        if (isWin) WinGame(); else LoseGame();
+        mController.FinishGamePlay();
+        canBackToMenu = true;
+    }
+
+    protected virtual void WinGame() => SubAutoTime();
+    protected virtual void LoseGame() => SubAutoTime();
+
+    // ---- going on after a defeat
+
+    public virtual void RevivePlayer() { }
+    public virtual void ReviveVideo() { }
+    public virtual void NoRevive() { }
+
+    public void RevivePlayerGameOver(int gemUsed)
+    {
+        Pay(TypeResourcesValue.Soul, gemUsed);
+        mController.ReviveGameOver();
+    }
+
+    public void RevivePlayerTimeOver(int gemUsed)
+    {
+        Pay(TypeResourcesValue.Soul, gemUsed);
+        mController.ReviveTimeOver();
+    }
+
+    // ---- windows after the end
+
+    public virtual void OpenStronger() { }
+    public virtual void OpenSpin() { }
+    /// <summary>A film pays once more.</summary>
+    public virtual void OnClickGift() { }
+    public abstract void ReplayGame();
+
+    // ---- leaving
+
+    /// <summary>Back to the menus, once.</summary>
+    public virtual void BackMenu()
+    {
+        if (!BeginToLeave()) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        if (!isFinishGame) SubAutoTime();
+        CreditRest();
+        LoadMenu();
+    }
+
+    /// <summary>False if somebody is leaving already.</summary>
+    protected bool BeginToLeave()
+    {
+        if (isLockChange) return false;
+        return isLockChange = true;
+    }
+
+    protected void LoadMenu()
+    {
+        UtilityGame.UnPauseGame();
+        SaveDataPlayerInGamePlay();
+        var menu = Stage.Scenes.Has(nameof(NameScene.mainMenu)) ? NameScene.mainMenu : NameScene.SelectCharacter;
+        SceneManager.Instance.LoadScence(menu, true);
+        controlUI.TurnOnLoading();
+    }
+
+    protected override void OnDestroy()
+    {
+        Stage.Quitting -= CreditRest;
+        if (mapInstance) mapInstance.Destroy();
+        CancelTimers();
+        StopSequences();
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>What beaten enemies give: experience, and things on the ground.</summary>
+public abstract partial class ManagerModeBase
+{
+    const float InFront = -8, ItemDepth = -6.5f;
+
+    /// <summary>Every gold coin that lies on the field.</summary>
+    public List<SceneObject> listCoinInGame { get; } = [];
+    /// <summary>The experience of this match.</summary>
+    public float getEXP { get; private set; }
+    public float rateDropEventCoin;
+    internal int CoinsOnField { get; set; }
+
+    protected void OnEnemyDie(EnemyController enemy)
+    {
+        if (enemy.isBoss && enemy.dontCountDie) return;
+        AddExpToPlayer(enemy.Level.ExpCurrent, true);
+        DropBonus(enemy.Object.WorldPosition, false);
+        ThrowItemInMap(enemy);
+    }
+
+    public void AddExpToPlayer(float valueExp, bool growExp)
+    {
+        float all = valueExp + mController.statPlayer.addExpRecieve.GetFinalExp(valueExp);
+        mController.Level.ModifyExp((long)all);
+        SetEXPPlayer(mController.GetPercentEXP, false);
+        if (growExp) GrowEXPGet(all);
+    }
+
+    public void GrowEXPGet(float value) => getEXP = ValueChecking.CheckedAdd(getEXP, value);
+
+    // ---- gold
+
+    public void ThrowItemInMap(EnemyController enemy)
+    {
+        if (enemy.cantDropGold) return;
+        ThrowCoinInMap(enemy);
+        DropAccessory(enemy);
+    }
+
+    public void ThrowCoinInMap(EnemyController enemy) => DropGold(enemy.coin_drop, enemy.GetRangeDropCoin(), Above(enemy));
+
+    protected static Vector2 Above(EnemyController enemy) => (enemy.posShowLostHp ?? enemy.Object).WorldPosition;
+
+    /// <summary>Lets gold fly apart into coins: fewest and most of them. When many lie about already it stays one.</summary>
+    public void DropGold(int value, Vector2 rangeCoin, Vector2 position)
+    {
+        int count = Math.Max(1, (int)mController.statPlayer.addGoldDrop.GetFinal(value));
+        int split = CoinInGame.count > UtilityGame.MAX_COIN_IN_MAP ? 1 : Math.Max(1, (int)RandNumber.Random(rangeCoin.X, rangeCoin.Y));
+        if (count < split)
+        {
+            for (int i = 0; i < count; i++) SpawnCoinInMap(1, position);
+            return;
+        }
+        int each = count / split, rest = count - split * each;
+        for (int i = 0; i < split; i++) SpawnCoinInMap(each, position);
+        if (rest > 0) SpawnCoinInMap(rest, position);
+    }
+
+    public void SpawnCoinInMap(int valueCoin, Vector2 position)
+    {
+        var coin = SmartPool.Instance.Spawn(Pickups.Coin, position);
+        listCoinInGame.Add(coin);
+        coin.Get<CoinInGame>()!.ThrowCoin(valueCoin);
+    }
+
+    /// <summary>What a charm makes a hero's blows knock out.</summary>
+    public void DropGoldAccessory(PlayerController hero, Vector2 position)
+    {
+        if (ModeManager.Instance.IsFightingMode || hero.statPlayer.dropGold is not { Enable: true } charm) return;
+        DropGold((int)charm.GetFinal(), new(3, 5), position);
+    }
+
+    // ---- cups
+
+    /// <summary>Perhaps a cup. On duel grounds the chance was drawn before.</summary>
+    public virtual BonusInGame? DropBonus(Vector2 position, bool isPVP)
+    {
+        if (!isPVP && Data.dataCreatePlayer.rateDropPotion <= RandNumber.Random01()) return null;
+        return CreateBonus(DrawBonus(), position);
+    }
+
+    static TypeBonusInMap DrawBonus()
+    {
+        float draw = RandNumber.Random01();
+        return BonusInGame.KindOf(Data.listDataPotionInGame.Find(row => row.rateDrop >= draw));
+    }
+
+    public BonusInGame? CreateBonus(TypeBonusInMap kind, Vector2 position)
+    {
+        var cup = SmartPool.Instance.Spawn(Pickups.Cup(kind), position);
+        cup.Depth = InFront;
+        var bonus = cup.Get<BonusInGame>();
+        bonus?.ThrowBonus(kind);
+        return bonus;
+    }
+
+    /// <summary>The cup out of a broken jar: it only falls.</summary>
+    public BonusInGame? ThrowCup(Vector2 position)
+    {
+        var cup = SmartPool.Instance.Spawn(Pickups.Cup(DrawBonus()), position).Get<BonusInGame>();
+        cup?.ThrowTraps();
+        return cup;
+    }
+
+    /// <summary>A cup in the middle of the section: a charm's gift.</summary>
+    public BonusInGame? DropReward()
+    {
+        if (ManagerStateCamera.Instance is not { } view) return null;
+        float x = (view.posLeftGate + view.posRightGate + RandNumber.Random(-3, 3)) * 0.5f;
+        return CreateBonus(DrawBonus(), new(x, groundY + 0.3f));
+    }
+
+    // ---- cinnabar, materials and patterns
+
+    public virtual void DropSoul(EnemyController enemy)
+    {
+        var soul = SmartPool.Instance.Spawn(Pickups.Soul, Above(enemy));
+        soul.Scale = Vector2.One;
+        soul.Get<SoulInGame>()!.ThrowSoul(1);
+    }
+
+    public virtual void DropAccessory(EnemyController enemy)
+    {
+        if (!IsDropInGame || enemy.id < 0) return;
+        var drops = AccessoriesHelper.GetMonsterDropData(enemy.id);
+        float draw = RandNumber.Random01();
+        if (draw < drops.materialDrop) DropFrom(AccessoriesHelper.GetDropRateMaterialData(LevelMap, enemy.id), TypeResources.Materials, enemy);
+        else if (draw < drops.recipeDrop) DropFrom(AccessoriesHelper.GetDropRateRecipeData(LevelMap, enemy.id), TypeResources.Recipes, enemy);
+    }
+
+    void DropFrom(DropRateData table, TypeResources type, EnemyController enemy)
+    {
+        float draw = RandNumber.Random01();
+        if (((type == TypeResources.Materials ? Wanted(table) : null) ?? table.dropRate.Find(row => row.rate > draw)) is not { } row)
+        {
+            Log.Error("Cant not find valid data");
+            return;
+        }
+        CreateAccessory(type, row, Above(enemy));
+    }
+
+    public void CreateAccessory(TypeResources type, DropItemRange itemData, Vector2 position) =>
+        CreateAccessory(new Item(type, itemData.idItem, RandNumber.Random(itemData.minNumber, itemData.maxNumber + 1)), position);
+
+    /// <summary>Throws a thing onto the ground. <paramref name="onTaken"/> is called when the match credits it.</summary>
+    public void CreateAccessory(Item itemData, Vector2 position, Action? onTaken = null)
+    {
+        var thing = SmartPool.Instance.Spawn(Pickups.Thing, position);
+        thing.Depth = ItemDepth;
+        thing.Get<AccessoryInGame>()!.ThrowAccessory(itemData.type, itemData.id, itemData.value, onTaken);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
+public sealed class ManagerStateCamera : Component
+{
+    sealed class Holder { public ManagerStateCamera? Camera; }
+
+    static readonly Vector2 above = new(0, 1.39f);
+
+    /// <summary>Null outside matches.</summary>
+    public static ManagerStateCamera? Instance => Stage.Current.Service<Holder>().Camera is { IsGone: false } camera ? camera : null;
+
+    public float posLeftGate = float.NegativeInfinity, posRightGate = float.PositiveInfinity;
+    public Camera cameraRig = null!;
+    public CameraBounds bounder => cameraRig.Bounds;
+
+    protected override void OnCreate()
+    {
+        Stage.Service<Holder>().Camera = this;
+        cameraRig = Get<Camera>()!;
+    }
+
+    /// <summary>Keeps the picture and the fight between two gates.</summary>
+    public void UpdatePosGate(float leftGate, float rightGate)
+    {
+        (posLeftGate, posRightGate) = (leftGate, rightGate);
+        (bounder.Left, bounder.Right) = (leftGate, rightGate);
+    }
+
+    /// <summary>The picture may follow the hero into the next section.</summary>
+    public void KeepBounderToNext() => bounder.Right = null;
+
+    public void Shake()
+    {
+        cameraRig.Shake(0);
+        if (!ManagerMapBase.IsNull) ManagerMapBase.Instance.DaRung();
+    }
+
+    public void AttackShake() => cameraRig.Shake(1);
+
+    public void SetPlayerTarget()
+    {
+        if (ManagerModeBase.Instance?.GetPlayer() is { } hero) SetTarget(hero.Object);
+    }
+
+    /// <summary>Follows one object. In a duel it keeps both heroes in view.</summary>
+    public void SetTarget(SceneObject target)
+    {
+        cameraRig.LeaveAll();
+        if (!ModeManager.Instance.IsFightingMode)
+        {
+            cameraRig.Follow(target, offset: above);
+            return;
+        }
+        var match = ManagerModeBase.Instance;
+        if (match?.GetPlayer() is { } hero) cameraRig.Follow(hero.Object, offset: above);
+        if (match?.GetEnemy() is { } other) cameraRig.Follow(other.Object, offset: above);
+    }
+
+    /// <summary>1 beyond the right gate, -1 before the left one, 0 between them.</summary>
+    public int IsOutOfGate(float pos) => pos > posRightGate ? 1 : pos < posLeftGate ? -1 : 0;
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>Answers the fighters' questions for the match that is being played.</summary>
+public sealed class MatchBattle(ManagerModeBase match) : Battle
+{
+    static ManagerMapBase? Map => ManagerMapBase.IsNull ? null : ManagerMapBase.Instance;
+    static ManagerStateCamera? View => ManagerStateCamera.Instance;
+
+    public override PlayerController? GetPlayer() => match.mController;
+    public override PlayerController? GetEnemy() => match.GetEnemy();
+
+    public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
+    public override bool isWinGame => match.isWinGame;
+    public override bool isTryingHero => match.isTryingHero;
+    public override int GetLevelMap => MapLevelManager.Instance.GetLevelMap();
+    public override bool isPowerUpVideo => DataSceneManager.Instance.isPowerUpVideo;
+    public override List<int>? dataPowerUp => match.dataPowerUp;
+    public override int ratioGold => match.ratioGold;
+    public override int ratioExp => match.ratioExp;
+    public override float BuffMultiStatsEnemy => match.BuffMultiStatsEnemy;
+    public override DataGameDifficult GetGameDifficult() => match.GetGameDifficult();
+    public override DataGameDifficult GetGameDifficultReward() => match.GetGameDifficultReward();
+    public override float RewardMultiEnemy => match.RewardMultiEnemy;
+    public override int GetScoreEnemy(int score) => match.GetScoreEnemy(score);
+    public override DataLevelConfig? TutorialBoss => match.TutorialBoss;
+    public override bool IsTutorialPlaying => ManagerModeBase.IsTutorialPlaying;
+
+    // ---- the map
+
+    public override float getRatioSpeed(float move) => Map?.getRatioSpeed(move) ?? 1;
+    public override float groundY => match.groundY;
+    public override Vector2 posStartPlayer => Map?.posStartPlayer.WorldPosition ?? new(0, groundY);
+    public override float posLeftGate => View?.posLeftGate ?? float.NegativeInfinity;
+    public override float posRightGate => View?.posRightGate ?? float.PositiveInfinity;
+
+    public override void SetTarget(SceneObject target) => View?.SetTarget(target);
+    public override void AttackShake() => View?.AttackShake();
+    public override void EarthQuake() => View?.Shake();
+
+    // ---- what floats up
+
+    public override void SetDodgeInMap(Vector2 position) => Say(position, "dodged");
+    public override void SetPowerBuffInMap(Vector2 position) => Say(position, "power_up");
+
+    static void Say(Vector2 position, string key) => Numbers.Show(position, Localize.GetLocalizedString(key), NumberKind.Heal);
+
+    // ---- the screen around the fight
+
+    public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => match.OnOffBonusUI(type, on, isEnemy);
+    public override void SetCoolDownInputDash(float time) => match.SetCoolDownInputDash(time);
+    public override void SetCoolDownSkill(int indexSkill, float timeCoolDown) => match.SetCoolDownSkill(indexSkill, timeCoolDown);
+    public override void SetLevelPlayer(int level, bool isEnemy) => match.SetLevelPlayer(level, isEnemy);
+    public override void OnLevelUp() => match.OnLevelUp();
+    public override void GetHurtPlayer() => match.GetHurtPlayer();
+
+    // ---- what the fight brings about
+
+    public override void BossRunThroughMap(BaseCharacterController boss)
+    {
+        match.RemoveEnemy(boss);
+        Map?.BossRunThroughMap();
+    }
+
+    public override void GameOver(bool isEnemy) => match.GameOver(isEnemy);
+    public override void DropGold(float gold, Vector2 coins, Vector2 position) => match.DropGold((int)gold, coins, position);
+    public override void DropGoldAccessory(PlayerController attacker, Vector2 position) => match.DropGoldAccessory(attacker, position);
+    public override void DropReward() => match.DropReward();
+    public override IReadOnlyList<SceneObject> listCoinInGame => match.listCoinInGame;
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => ManagerSpawnEnemyBase.controls?.SpawnPet(isEnemy);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => ManagerSpawnEnemyBase.controls?.SpawnSummoner(isEnemy);
+
+    public override void AddUsedSkillTime(string skillId, int amount) => match.AddUsedSkillTime(skillId, amount);
+    public override void LogLevelUp(int level) => match.LogLevelUp(level);
+}

@@ -1,0 +1,132 @@
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>What a stage pays when it is won, and what can be done when it is lost.</summary>
+public partial class ManagerPVEMode
+{
+    /// <summary>How often he has paid to go on, after his time was up and after a defeat.</summary>
+    int reviveGemTime, reviveGemOver;
+
+    public bool canReviveGemTime => reviveGemTime == 0;
+    public bool canReviveGemOver => reviveGemOver == 0;
+    bool CanRevive => typeGameOver == TypeGameOver.TimeOver ? canReviveGemTime : canReviveGemOver;
+
+    protected override void WinGame()
+    {
+        SubAutoTime();
+        int stars = GetStar();
+        (bonusEXP, bonusGold) = (bonusEXP / (4 - stars), bonusGold / (4 - stars));
+        UtilityGame.PauseGame();
+        if (bestTime == 0 || TotalTimePlay < bestTime) bestTime = TotalTimePlay;
+        RecordWin(stars);
+        controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TotalTimePlay, bestTime));
+        controlUI.OpenWinLoseDialog();
+        SaveBonusPlayer();
+        AfterWin();
+    }
+
+    protected override void LoseGame()
+    {
+        SubAutoTime();
+        isWinGame = false;
+        UtilityGame.PauseGame();
+        controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TotalTimePlay, bestTime));
+        if (!CanRevive || !ShowContinue()) ShowLoseGame();
+    }
+
+    // ---- going on
+
+    bool ShowContinue()
+    {
+        var note = Localize.GetLocalizedString(typeGameOver == TypeGameOver.TimeOver ? "revive_time_over" : "revive_game_over");
+        return controlUI.OpenContinue(note, CanRevive, false, GetValueRevive());
+    }
+
+    public int GetValueReviveTimeOver() => Data.GetDataRevive(GlobalStage).timeOverRevive;
+    public int GetValuelReviveGameOver() => Data.GetDataRevive(GlobalStage).gameOverRevive;
+    public int GetValueRevive() => typeGameOver == TypeGameOver.TimeOver ? GetValueReviveTimeOver() : GetValuelReviveGameOver();
+
+    public override void NoRevive() => ShowLoseGame();
+
+    /// <summary>The defeat is final.</summary>
+    void ShowLoseGame()
+    {
+        (bonusGold, bonusEXP) = (0, 0);
+        RecordLoss();
+        controlUI.OpenWinLoseDialog();
+        SaveBonusPlayer();
+    }
+
+    public override void RevivePlayer()
+    {
+        if (!isFinishGame || isWinGame || !CanRevive) return;
+        int price = GetValueRevive();
+        if (!CanPay(TypeResourcesValue.Soul, price))
+        {
+            BuySoulRevival();
+            return;
+        }
+        UtilityGame.UnPauseGame();
+        var back = Data.dataReviveValue;
+        bool time = typeGameOver == TypeGameOver.TimeOver;
+        TotalTimePlay -= time ? back.timeOverTimeRevive : back.gameOverTimeRevive;
+        if (time)
+        {
+            reviveGemTime++;
+            RevivePlayerTimeOver(price);
+        }
+        else
+        {
+            reviveGemOver++;
+            RevivePlayerGameOver(price);
+        }
+        (isFinishGame, canBackToMenu, typeGameOver) = (false, false, TypeGameOver.HealthOver);
+        controlUI.ShowBloodHurt(false);
+    }
+
+    // ---- after the result
+
+    /// <summary>The same stage once more, for its tea.</summary>
+    public override void ReplayGame()
+    {
+        if (isLockChange) return;
+        int stamina = Level.stamina;
+        if (!CanPay(TypeResourcesValue.Stamina, stamina))
+        {
+            BuyStamina(stamina);
+            return;
+        }
+        BeginToLeave();
+        CreditRest();
+        Pay(TypeResourcesValue.Stamina, stamina);
+        SaveDataPlayerInGamePlay();
+        MapLevelManager.Instance.StartMapLevel(typeMap, mapId, stageId, false);
+        controlUI.TurnOnLoading();
+    }
+
+    /// <summary>Back to the map; after a win to the next stage.</summary>
+    public void NextToMap()
+    {
+        if (!BeginToLeave()) return;
+        CreditRest();
+        SceneManager.Instance.eventChangeScene = isWinGame ? TypeEventScene.OpenStage : TypeEventScene.OpenMap;
+        LoadMenu();
+    }
+
+    public void OpenAccessories() => LeaveFor(TypeEventScene.OpenAccessories);
+    public void OpenUpgradeChar() => LeaveFor(TypeEventScene.OpenUpdateChar);
+    public void OpenUpgradeSkill() => LeaveFor(TypeEventScene.OpenUpgradeSkill);
+
+    void LeaveFor(TypeEventScene window)
+    {
+        SceneManager.Instance.eventChangeScene = window;
+        BackMenu();
+    }
+
+    public override void OnClickGift()
+    {
+        if (isLockChange || isClaimGift || Data.listDataVideoRewardInGame is not { } rows || GlobalStage >= rows.Count) return;
+        controlUI.OpenBonus(rows[GlobalStage].itemRangeAndRates);
+    }
+}

@@ -1,0 +1,128 @@
+using Krelo.Combat;
+using Krelo.Data;
+
+namespace Krelo.Modes;
+
+/// <summary>A stage of the campaign: it is won when every enemy of its plan is beaten before the time is up.</summary>
+public partial class ManagerPVEMode : ManagerModeBase
+{
+    const float AutoAfter = 0.1f, LostStageMercy = -0.1f;
+
+    public List<DataSpawnEnemy> listSpawnPoint = [];
+    public TypeLevelMap typeMap;
+    public int mapId, stageId;
+    /// <summary>The seconds that must be left for so many stars.</summary>
+    public int timeTo3Star, timeTo2Star;
+    public StateDataInMap DataEnemyState = new();
+    public ManagerMapPVE managerMapBase = null!;
+    int totalEnemy;
+
+    /// <summary>Enemies of the plan that are not beaten yet.</summary>
+    public int TotalEnemyRemaining => totalEnemy;
+    public override TypeLevelMap LevelMap => typeMap;
+    protected override TypeMode Mode => TypeMode.PVEMode;
+    protected MapLevel Level => MapLevelManager.Instance.GetDataStageRaw(mapId, stageId);
+    protected int StageKey => MapLevelManager.KeyOf(typeMap, mapId, stageId);
+    int GlobalStage => mapId * UtilityGame.MAX_STAGE_IN_MAP + stageId;
+
+    // ---- set up
+
+    protected override void OnCreate()
+    {
+        BuffMultiStatsEnemy = LostStage == MapLevelManager.KeyOf(HandOver.typeLevelMap, HandOver.mapId, HandOver.stageId) ? LostStageMercy : 0;
+        base.OnCreate();
+    }
+
+    protected override void LoadSceneData()
+    {
+        var set = HandOver;
+        (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
+        (ratioExp, ratioGold, rateDropEventCoin) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin);
+        var level = Level;
+        SoundManager.bgmAudio = level.bgAudio;
+        SoundManager.Instance.PlayAudioBGM();
+        (objMap, dataHero, listSpawnPoint, dataPowerUp) = (set.map, set.dataPlayer ?? new(), level.ListDataSpawnEnemy, [.. set.dataPowerUp]);
+        var difficulty = GetGameDifficult();
+        (bonusGold, bonusEXP) = ((int)(level.rwGold * difficulty.gold), (int)(level.rwExp * difficulty.exp));
+        (timeToFinish, timeTo3Star, timeTo2Star) = (level.timeInMap, level.time3Star, level.time2Star);
+        bestTime = StoredBestTime;
+    }
+
+    protected override void InitBattleData()
+    {
+        DataEnemyState = new();
+        DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
+        listSpawnEnemy = [];
+    }
+
+    protected override void InitMap()
+    {
+        managerMapBase = BuildMap(DataEnemyState, out totalEnemy);
+        (bonusSoul, typeGameOver) = (0, TypeGameOver.HealthOver);
+        controlUI.ShowBloodHurt(false);
+        SetGoNext(true);
+        InitItemDropOnPVE();
+    }
+
+    protected override void InitPlayer()
+    {
+        base.InitPlayer();
+        EnterAtStart();
+    }
+
+    protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
+
+    protected override void UpdateUI()
+    {
+        base.UpdateUI();
+        SetAutoStateMode();
+        this.StartDelayMethod(AutoAfter, TryEnableAuto);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UtilityGame.UnPauseGame();
+        managerMapBase.SetPosCamera();
+        isLockChange = false;
+        After(1, TimeCountOver, 1);
+        StartAnalyticMode();
+    }
+
+    // ---- the clock
+
+    public void TimeCountOver()
+    {
+        if (!isFinishGame) TotalTimePlay++;
+        int left = Math.Max(timeToFinish - TotalTimePlay, 0);
+        controlUI.SetTimeOverState(left / 60, left % 60);
+        controlUI.ShowAutoRemainingTime(TotalTimePlay);
+        if (left > 0 || isFinishGame) return;
+        (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
+        mController.FinishGamePlay();
+        LoseGame();
+        canBackToMenu = true;
+    }
+
+    // ---- the course of the fight
+
+    public override void CheckTotalEnemy()
+    {
+        if (--totalEnemy > 0 || isFinishGame) return;
+        isWinGame = true;
+        CheckToWin();
+    }
+
+    public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;
+
+    public override void GameOver(bool isEnemy)
+    {
+        if (isFinishGame) return;
+        SaveDataPlayerInGamePlay();
+        typeGameOver = TypeGameOver.HealthOver;
+        base.GameOver(false);
+    }
+
+    /// <summary>Stars for a win at this moment.</summary>
+    public int GetStar() => FightRules.Stars(timeToFinish - TotalTimePlay, timeTo3Star, timeTo2Star);
+}

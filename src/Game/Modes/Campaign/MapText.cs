@@ -1,0 +1,63 @@
+using System.Globalization;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A land as matches see it: read from content/stages, where its words are explained.</summary>
+public sealed class MapText
+{
+    public string Land { get; private init; } = "";
+    public int Map { get; private set; }
+    public TypeGround Ground { get; private set; }
+    public string Trap { get; private set; } = "";
+    /// <summary>The first stage in the evening, counted from 1.</summary>
+    public int Late { get; private set; } = int.MaxValue;
+    public List<float> Sections { get; } = [];
+    /// <summary>What stands in a stage, counted from 1: a drawing and a place.</summary>
+    public Dictionary<int, List<(string Drawing, float X)>> Props { get; } = [];
+    public List<string> Faults { get; } = [];
+
+    public static List<MapText> ReadAll(string folder) =>
+        Directory.Exists(folder) ? [.. Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).Select(file => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file)))] : [];
+
+    public static MapText Read(string land, string text)
+    {
+        var map = new MapText { Land = land };
+        List<(string, float)>? props = null;
+        int number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = raw.Trim();
+            if (line == "" || line[0] == '#') continue;
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            try
+            {
+                if (char.IsWhiteSpace(raw[0])) foreach (var x in words.Skip(1)) props!.Add((words[0], Number(x)));
+                else if (words[0] == "stage") map.Props[int.Parse(words[1])] = props = [];
+                else map.Set(words[0], words[1..]);
+            }
+            catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException or NullReferenceException)
+            {
+                map.Faults.Add($"{land}.txt, line {number}: \"{line}\" can't be read. See the first lines of the file for what is possible.");
+            }
+        }
+        if (map.Sections.Count == 0) map.Faults.Add($"{land}.txt: the line \"sections\" is missing.");
+        return map;
+    }
+
+    void Set(string word, string[] values)
+    {
+        switch (word)
+        {
+            case "map": Map = int.Parse(values[0]); break;
+            case "ground": Ground = Enum.Parse<TypeGround>(values[0]); break;
+            case "trap": Trap = string.Join(' ', values); break;
+            case "late": Late = int.Parse(values[0]); break;
+            case "sections": Sections.AddRange(values.Select(Number)); break;
+            default: throw new FormatException(word);
+        }
+    }
+
+    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,106 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
+public sealed class TrapControl : Component, ITouched
+{
+    /// <summary>How often its land lets one fall, and how it falls.</summary>
+    const float Height = 7, Grace = 2, Flinch = 0.16f, Goes = 0.5f;
+
+    Prop look = null!;
+    int countAttack;
+    bool canAttack;
+
+    /// <summary>The drawings: NAME_whole, _struck, _cracked and _broken.</summary>
+    public string Drawing = "";
+    public string s_getHurt = "trap_hit";
+    public int countDestroy = 3;
+    public float timeDestroy = 10;
+    public bool canHurt = true;
+    public bool isDead { get; private set; }
+
+    public static string PathOf(string name) => "Trap/" + name;
+
+    public static void Register(Stage stage)
+    {
+        foreach (var name in (string[])["Tip Jar", "Honey Pot", "Snow Pot"])
+            stage.Templates.Register(PathOf(name), () => Make(name));
+    }
+
+    static SceneObject Make(string name)
+    {
+        var thing = new SceneObject(name) { Tag = "Trap", Layer = Layers.Characters };
+        thing.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(0.9f, 1.1f), new(0, 0.55f), true));
+        thing.Add<Prop>(p => p.Order = Bands.Traps);
+        thing.Add<Shadow>(s => s.Width = 90);
+        thing.Add<TrapControl>(t => t.Drawing = "props/" + name.ToLowerInvariant().Replace(' ', '-'));
+        return thing;
+    }
+
+    protected override void OnCreate() => look = Get<Prop>()!;
+
+    protected override void OnEnable()
+    {
+        (countAttack, canAttack, isDead, look.Alpha) = (0, false, false, 1);
+        Show("whole");
+        float ground = Object.Y;
+        Object.Y = ground + Height;
+        Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
+        this.StartDelayMethod(0.55f, Land);
+        this.StartDelayMethod(Grace, CanAttackTrap);
+        this.StartDelayMethod(timeDestroy, DestroyObject);
+    }
+
+    void Land()
+    {
+        Effects.Show("landing", Object.WorldPosition);
+        Stage.Service<Sound>().PlayOnce("land_heavy", Object.WorldPosition);
+        Tween.Punch(Object, 0.12f, 0.25f);
+    }
+
+    void Show(string state)
+    {
+        var drawing = $"{Drawing}_{state}";
+        look.Drawing = File.Exists(Path.Combine(Stage.Options.Content, "art", drawing + ".svg")) ? drawing : Drawing + "_struck";
+    }
+
+    public void CanAttackTrap() => canAttack = true;
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Enter && !isDead && canAttack && canHurt && touch.Tag == PlayerController.TagPlayerAttack) TakeDamge(touch.Other);
+    }
+
+    public void TakeDamge(Shape other)
+    {
+        countAttack++;
+        look.Soaked = 1;
+        Tween.Value(Object, 1, 0, Flinch, left => look.Soaked = left);
+        Effects.Show("hit_small", other.Bounds.Centre);
+        SoundManager.Instance.PlayAudioFile(s_getHurt);
+        Show(countAttack > countDestroy ? "broken" : countAttack == countDestroy ? "cracked" : "struck");
+        if (countAttack > countDestroy)
+        {
+            if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f)) is null) Log.Info("The trap was empty");
+            Die();
+        }
+        if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Now.DropGoldAccessory(hero, Object.WorldPosition);
+    }
+
+    /// <summary>Nobody wanted it.</summary>
+    public void DestroyObject()
+    {
+        if (!isDead) Die();
+    }
+
+    void Die()
+    {
+        isDead = true;
+        StopSequences();
+        Tween.Fade(look, 0, Goes);
+        this.StartDelayMethod(Goes, () => SmartPool.Instance.Despawn(Object));
+    }
+}

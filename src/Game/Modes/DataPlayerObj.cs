@@ -1,0 +1,40 @@
+using Krelo.Data;
+
+namespace Krelo.Modes;
+
+/// <summary>A hero who is lent: for a trial, for the first match of all.</summary>
+public sealed class DataPlayerObj
+{
+    const int HighestLevel = 149;
+
+    public int heroId;
+    public int heroLevel;
+    public int weaponLevel, armorLevel, ringLevel, amuletLevel;
+    public string heroName = "";
+    public int skinId = -1;
+    /// <summary>Pairs: a hundred times the skill's index, and its level.</summary>
+    public List<int> listSkills = [];
+    /// <summary>Pairs: an accessory, and its level.</summary>
+    public List<int> listAccessories = [];
+
+    public void SetEquipmentLevel(EquipmentType type, int level)
+    {
+        level = Math.Clamp(level, 0, HighestLevel);
+        switch (type)
+        {
+            case EquipmentType.Weapon: weaponLevel = level; break;
+            case EquipmentType.Armor: armorLevel = level; break;
+            case EquipmentType.Ring: ringLevel = level; break;
+            case EquipmentType.Amulet: amuletLevel = level; break;
+        }
+    }
+
+    public int GetEquipmentLevel(EquipmentType type) => type switch
+    {
+        EquipmentType.Weapon => weaponLevel,
+        EquipmentType.Armor => armorLevel,
+        EquipmentType.Ring => ringLevel,
+        EquipmentType.Amulet => amuletLevel,
+        _ => 0,
+    };
+}

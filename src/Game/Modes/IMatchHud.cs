@@ -1,0 +1,68 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>What a match tells the screen around it. Every member may be left out: a match also runs without a screen.
+/// Its owner registers the template <see cref="MatchScene.HudPath"/> + the name of the scene.</summary>
+public interface IMatchHud
+{
+    /// <summary>Everything may have changed: look at <see cref="ManagerModeBase.Instance"/>.</summary>
+    void UpdateUI() { }
+
+    // ---- during the fight
+
+    void SetValueEXPProcess(float percent, bool isEnemy) { }
+    void SetTextLevel(int level, bool isEnemy) { }
+    void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) { }
+    void SetEventCoin(int eventCoin) { }
+    /// <summary>The time that is left, or that has passed where there is no limit.</summary>
+    void SetTimeOverState(int minutes, int seconds) { }
+    void ShowAutoRemainingTime(int secondsPlayed) { }
+    /// <summary>The red edges of the picture.</summary>
+    void ShowBloodHurt(bool show) { }
+    /// <summary>The way to the next section is free.</summary>
+    void SetGoNext(bool show) { }
+    /// <summary>The hero has reached this section, counted from 0.</summary>
+    void SetCheckPoint(int index) { }
+    void SetCoolDownDash(float seconds) { }
+    void SetCoolDownSkill(int index, float seconds) { }
+    /// <summary>The buttons of the skills that the hero has; null ones are locked.</summary>
+    void LoadSkills(IReadOnlyList<Sprite?> icons) { }
+    /// <summary>Off while the last blow is shown slowly.</summary>
+    void LockTouch(bool locked) { }
+    void EnableAutoMode() { }
+    void CheckAuto() { }
+
+    // ---- windows
+
+    /// <summary>An open note is closed; otherwise the pause begins or ends.</summary>
+    void BackWindow(ManagerModeBase match)
+    {
+        if (Time.Scale == 0) match.ResumeGame(); else match.PauseGame();
+    }
+
+    void OpenSetting() { }
+    void CloseSetting() { }
+    void SetValueWinLose(DataWinLose data) { }
+    void OpenWinLoseDialog() { }
+    void CloseWinLoseDialog() { }
+    /// <summary>Offers to go on; it answers with <see cref="ManagerModeBase.RevivePlayer"/>, ReviveVideo or NoRevive. False: nobody can be asked.</summary>
+    bool OpenContinue(string note, bool byGem, bool byVideo, int gem) => false;
+    void OpenBonus(List<ItemRangeAndRate> prizes) { }
+    void OpenUnlockHero(int heroId) { }
+    /// <summary>Hides everything behind the next scene.</summary>
+    void TurnOnLoading() { }
+    /// <summary>The picture of the first match of all pales, 0 to 1.</summary>
+    void ShowTrialFade(float alpha) { }
+}
+
+/// <summary>Nobody looks.</summary>
+sealed class NoHud : IMatchHud;
+
+/// <summary>How a match ended, for the window that tells it.</summary>
+public abstract record DataWinLose;
+
+/// <summary>A stage or a raid. Times are in seconds.</summary>
+public sealed record DataWinLosePVE(bool isWin, int numberStar, int playTime, int bestTime) : DataWinLose;

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The scenes in which matches are played.</summary>
+public static class MatchScene
+{
+    /// <summary>Before the name of the scene: the template of the screen around the fight.</summary>
+    public const string HudPath = "UI/GamePlay/";
+
+    public static void Register(Stage stage)
+    {
+        Pickups.Register(stage);
+        TrapControl.Register(stage);
+        MapBuilder.Register(stage);
+        stage.Service<StageDoor>().Enter ??= wish => MapLevelManager.Instance.Enter(wish);
+        Add<ManagerPVEMode>(stage, NameScene.gameplayPVEMode);
+        Add<ManagerHeroTryingMode>(stage, NameScene.gameplayHeroTryingMode);
+    }
+
+    static void Add<T>(Stage stage, NameScene scene) where T : ManagerModeBase, new() =>
+        stage.Scenes.Register(scene.ToString(), () => Build<T>(scene), () => Prepare(stage));
+
+    /// <summary>The match comes first: what it decides is seen in the same update.</summary>
+    static void Build<T>(NameScene scene) where T : ManagerModeBase, new()
+    {
+        var stage = Stage.Current;
+        Controls.Bind(stage.Service<Input>());
+        var camera = new SceneObject("camera") { Position = new(0, 2.5f) };
+        camera.Add<Camera>();
+        camera.Add<ManagerStateCamera>();
+        var hud = stage.Templates.Has(HudPath + scene) ? stage.Templates.Make(HudPath + scene)!.GetBelow<IMatchHud>(hidden: true) : null;
+        new SceneObject("match").Add<T>(match =>
+        {
+            if (hud != null) match.controlUI = hud;
+        });
+    }
+
+    /// <summary>Has all that will be seen painted before the match opens.</summary>
+    static IEnumerable<float> Prepare(Stage stage)
+    {
+        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), "heroes/hero" + Math.Max(0, DataSceneManager.Instance.dataPlayer?.h ?? 0), "props"]);
+        while (!load.IsDone) yield return load.Progress;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A material, a pattern or another thing that lies on the ground until the hero takes it.</summary>
+public sealed class AccessoryInGame : Pickup
+{
+    const float Side = 62, Appears = 0.3f, Goes = 0.8f, Height = 0.4f, Bob = 0.2f, BobTime = 1.5f;
+
+    /// <summary>The light around a pattern, by how rare its charm is.</summary>
+    static readonly string[] lights = ["aura", "aura_malachite", "aura_indigo", "aura_plum", "aura_gold", "aura_gold"];
+
+    EffectPlay light;
+    Action? onTaken;
+
+    public int timeDestroy = 8;
+    public int quantity, id;
+    public TypeResources type;
+    public bool isGround;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        isGround = isTake = false;
+    }
+
+    protected override void OnDisable() => light.Stop();
+
+    /// <param name="onTaken">Called when the match credits it.</param>
+    public void ThrowAccessory(TypeResources type, int id, int quantity, Action? onTaken = null)
+    {
+        (this.type, this.id, this.quantity, this.onTaken) = (type, id, quantity, onTaken);
+        ShowItem();
+        Look.Alpha = 0;
+        Tween.Fade(Look, 1, Appears);
+        Throw(new(20 * RandNumber.Random(-5, 5), RandNumber.Random(150, 200)));
+        this.StartDelayMethod(timeDestroy, WaitDestroyGameObject);
+    }
+
+    void ShowItem()
+    {
+        Look.Sprite = PictureOf();
+        var size = Look.Sprite.Size;
+        Look.Object.Scale = new(Side / MathF.Max(size.X, size.Y));
+    }
+
+    Sprite PictureOf()
+    {
+        var art = Stage.Service<Art>();
+        if (type == TypeResources.Resources) return art.Get(id == (int)TypeResourcesValue.Soul ? "props/cinnabar" : "props/coin_0");
+        var name = AccessoriesHelper.GetItemData(type, id)?.spriteName;
+        return (name is { Length: > 0 } ? ObjectDataManager.Instance.GetIconAccessory(name) : null) ?? art.Get(type == TypeResources.Recipes ? "props/pattern" : "props/material");
+    }
+
+    protected override void OnGround()
+    {
+        if (isGround) return;
+        isGround = true;
+        Halt();
+        if (type == TypeResources.Recipes)
+            light = Effects.Show(lights[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0, lights.Length - 1)], default, size: 0.5f, on: Object);
+        Run(AccessoryIdle());
+    }
+
+    IEnumerator AccessoryIdle()
+    {
+        for (float t = 0; ; t += Time.Delta)
+        {
+            float up = t / BobTime % 2;
+            Object.Y = Ground + Height + Bob * (up < 1 ? up : 2 - up);
+            yield return null;
+        }
+    }
+
+    /// <summary>Only what lies on the ground can be taken.</summary>
+    protected override void OnTouched(BaseCharacterController taker)
+    {
+        if (!isGround || taker is not PlayerController) return;
+        isTake = true;
+        Match?.AddAccessory(type, id, quantity, onTaken);
+        SoundManager.Instance.PlayAudioFile(audioCoin);
+        ShowAmount(quantity);
+        WaitDestroyGameObject();
+    }
+
+    public void WaitDestroyGameObject()
+    {
+        StopSequences();
+        isTake = true;
+        light.Stop();
+        Tween.Fade(Look, 0, Goes);
+        this.StartDelayMethod(Goes, DestroyAccessory);
+    }
+
+    public void DestroyAccessory()
+    {
+        Tween.Stop(Object);
+        Despawn();
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A cup that does good to whoever catches it, or a bad one. On the ground it breaks.</summary>
+public sealed class BonusInGame : Pickup
+{
+    const int MaxCheckJumpOne = 2;
+    const float timeDestroy = 6, timeDestroyBlind = 3, Blink = 0.2f, LockedFor = 0.1f, Gone = 0.25f;
+
+    static readonly TextStyle said = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
+
+    public TypeBonusInMap typeBonus;
+    /// <summary>Poisoned, whatever it looks like.</summary>
+    public bool isTrap;
+    /// <summary>It bounces before it breaks.</summary>
+    public bool jumpOne;
+    public bool cantShowEffect;
+    /// <summary>The key of what it says when it is taken.</summary>
+    public string text = "";
+    int checkjumpOne;
+
+    /// <summary>Its row among the potions: the same one for its chance and for what it does.</summary>
+    public static CSVDataPotionInGame? RowOf(TypeBonusInMap kind) => ObjectDataManager.Instance.listDataPotionInGame.Find(row => row.type == kind.ToString());
+    public static TypeBonusInMap KindOf(CSVDataPotionInGame? row) => Enum.TryParse(row?.type, out TypeBonusInMap kind) ? kind : TypeBonusInMap.HP;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        checkjumpOne = 0;
+    }
+
+    public void ThrowBonus(TypeBonusInMap typeB)
+    {
+        typeBonus = typeB;
+        ThrowBonus();
+    }
+
+    public void ThrowBonus()
+    {
+        Release(new(20 * RandNumber.Random(-5f, 5f), RandNumber.Random(400f, 500f)), 20);
+    }
+
+    /// <summary>Lets it fall.</summary>
+    public void ThrowTraps() => Release(default, 0);
+
+    void Release(Vector2 force, float torque)
+    {
+        Throw(force, torque);
+        this.StartDelayMethod(LockedFor, CanGetItem);
+        this.StartDelayMethod(timeDestroy, WaitDestroyGameObject);
+    }
+
+    public void CanGetItem() => isTake = false;
+
+    protected override void OnGround()
+    {
+        if (isTake || jumpOne && checkjumpOne++ < MaxCheckJumpOne) return;
+        isTake = true;
+        Halt();
+        StopSequences();
+        Effects.Show("dust", Object.WorldPosition);
+        Run(Vanish());
+    }
+
+    protected override void OnTouched(BaseCharacterController taker)
+    {
+        if (BuffOf(taker.Object) is not { } buff) return;
+        isTake = true;
+        Halt();
+        var row = RowOf(typeBonus);
+        buff.Execute(row?.duration ?? 0, row?.percent ?? 0);
+        SoundManager.Instance.PlayAudioFile(audioCoin);
+        StopSequences();
+        if (!cantShowEffect && text != "") Numbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
+        Run(Vanish());
+    }
+
+    Buff? BuffOf(SceneObject taker)
+    {
+        if (isTrap) return taker.GetAbove<PlayerBuffPoison>();
+        return typeBonus switch
+        {
+            TypeBonusInMap.HP => taker.GetAbove<BuffHealth>(),
+            TypeBonusInMap.Def => taker.GetAbove<BuffDefend>(),
+            TypeBonusInMap.Speed => taker.GetAbove<BuffSpeed>(),
+            _ => taker.GetAbove<BuffAttack>(),
+        };
+    }
+
+    IEnumerator Vanish()
+    {
+        Tween.Fade(Look, 0, Gone);
+        Tween.Scale(Object, 1.3f, Gone);
+        yield return Wait.Seconds(Gone);
+        DestroyGameObject();
+    }
+
+    public void DestroyGameObject() => Despawn();
+
+    public void WaitDestroyGameObject()
+    {
+        StopSequences();
+        Run(BlinkOut());
+    }
+
+    IEnumerator BlinkOut()
+    {
+        for (int i = 0; i < timeDestroyBlind; i++)
+        {
+            Look.Alpha = 0;
+            yield return Wait.Seconds(Blink);
+            Look.Alpha = 1;
+            yield return Wait.Seconds(Blink);
+        }
+        DestroyGameObject();
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A gold coin: it leaps out of a beaten enemy, and goes into the purse of the match.</summary>
+public class CoinInGame : Pickup
+{
+    const float LockedFor = 0.5f, Blink = 0.2f, Vanish = 0.16f;
+    const int Frames = 4;
+    const float TurnTime = 0.09f;
+
+    Sprite[] frames = [];
+    float turned;
+
+    public string Drawing = "props/coin_";
+    /// <summary>Seconds until it begins to blink, and how often it blinks.</summary>
+    public float timeDestroy = 6, timeDestroyBlind = 3;
+    public int valueCoin;
+
+    /// <summary>The coins that lie on the field.</summary>
+    public static int count
+    {
+        get => Match?.CoinsOnField ?? 0;
+        private set
+        {
+            if (Match is { } match) match.CoinsOnField = value;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        frames = [.. Enumerable.Range(0, Frames).Select(i => Stage.Service<Art>().Get(Drawing + i))];
+        Look.Sprite = frames[0];
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isTake && Body.Kind == BodyKind.Kinematic || Body.Velocity == default) return;
+        turned += Time.Delta;
+        Look.Sprite = frames[(int)(turned / TurnTime) % Frames];
+    }
+
+    public virtual void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-5f, 5f) * 20, RandNumber.Random(10f, 20f) * 15));
+
+    protected void ThrowCoin(int value, Vector2 force)
+    {
+        count++;
+        valueCoin = value;
+        Throw(force);
+        this.StartDelayMethod(LockedFor, CanGetCoin);
+        this.StartDelayMethod(timeDestroy, WaitDespawnCoin);
+    }
+
+    public void CanGetCoin() => isTake = false;
+
+    protected override void OnTouched(BaseCharacterController taker)
+    {
+        if (taker is not PlayerController hero) return;
+        isTake = true;
+        Halt();
+        Collect(hero);
+        SoundManager.Instance.PlayAudioFile(audioCoin);
+        StopSequences();
+        ShowAmount(valueCoin);
+        Run(Disappear());
+    }
+
+    protected virtual void Collect(PlayerController hero)
+    {
+        hero.statPlayer.addHealthGold.AddHealth(valueCoin, Object);
+        Match?.AddValueResourcesCommon(TypeResourcesValue.Gold, valueCoin);
+    }
+
+    IEnumerator Disappear()
+    {
+        Tween.Scale(Object, 1.5f, Vanish);
+        Tween.Fade(Look, 0, Vanish);
+        yield return Wait.Seconds(Vanish);
+        DespawnCoin();
+    }
+
+    public void DespawnCoin()
+    {
+        count--;
+        Match?.listCoinInGame.Remove(Object);
+        Despawn();
+    }
+
+    /// <summary>Nobody has come for it: it blinks, and is gone.</summary>
+    public void WaitDespawnCoin()
+    {
+        StopSequences();
+        Run(BlinkOut());
+    }
+
+    IEnumerator BlinkOut()
+    {
+        for (int k = 0; k < timeDestroyBlind; k++)
+        {
+            Look.Alpha = 0;
+            yield return Wait.Seconds(Blink);
+            Look.Alpha = 1;
+            yield return Wait.Seconds(Blink);
+        }
+        DespawnCoin();
+    }
+}
+
+/// <summary>A coin of the event that is on: it leaps higher.</summary>
+public sealed class EventCoinInGame : CoinInGame
+{
+    public override void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-100, 100), RandNumber.Random(400, 500)));
+
+    protected override void Collect(PlayerController hero)
+    {
+        if (!hero.isEnemy) Match?.AddValueResourcesCommon(TypeResourcesValue.EventCoin, valueCoin);
+    }
+}

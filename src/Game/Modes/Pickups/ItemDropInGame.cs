@@ -1,0 +1,48 @@
+using System.Collections;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>Something that falls, floats above the ground and tells its owner who has touched it.</summary>
+public sealed class ItemDropInGame : Component, ITouched
+{
+    const float gravity = 3, deltaIdle = 0.2f, w = 3;
+
+    /// <summary>Set by the owner, after it has come out of its pool.</summary>
+    public Action<Shape>? onTriggerPlayer;
+    public float pointIdle, velocity;
+
+    /// <summary>It begins to fall, and is gone after some seconds.</summary>
+    public void SetTimeDeActive(float time)
+    {
+        StopSequences();
+        this.StartDelayMethod(time, () => SmartPool.Instance.Despawn(Object));
+        (pointIdle, velocity) = (Battle.Now.posStartPlayer.Y + 0.5f, 0);
+        Run(Fall());
+    }
+
+    public void MoveDown() => velocity -= gravity * Time.Delta;
+
+    IEnumerator Fall()
+    {
+        while (Object.Y > pointIdle)
+        {
+            MoveDown();
+            Object.Y += velocity;
+            yield return null;
+        }
+        for (float t = 0; ; t += Time.Delta)
+        {
+            Object.Y = pointIdle + MathF.Sin(t * w) * deltaIdle;
+            yield return null;
+        }
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Enter || touch.Tag != "Player" || onTriggerPlayer is not { } tell) return;
+        tell(touch.Other);
+        SmartPool.Instance.Despawn(Object);
+    }
+}

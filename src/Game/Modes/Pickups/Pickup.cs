@@ -1,0 +1,83 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A thing that is thrown into a match, falls, and can be taken. It never leaves the section that is being played.</summary>
+public abstract class Pickup : Component, ITouched
+{
+    const float FromGate = 0.6f, Slide = 0.55f;
+    static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
+
+    readonly char[] digits = new char[12];
+
+    public string audioCoin = "";
+    /// <summary>Its middle lies so far above the ground.</summary>
+    public float Radius = 0.3f;
+    /// <summary>The part of its speed that the ground gives back.</summary>
+    public float Bounce = 0.4f;
+    /// <summary>It can't be taken now.</summary>
+    public bool isTake = true;
+
+    protected Body Body { get; private set; } = null!;
+    protected Prop Look { get; private set; } = null!;
+    protected static ManagerModeBase? Match => ManagerModeBase.Instance;
+    protected static float Ground => Match?.groundY ?? 0;
+
+    protected override void OnCreate() => (Body, Look) = (Get<Body>()!, Object.GetBelow<Prop>(hidden: true)!);
+
+    protected override void OnEnable()
+    {
+        StopSequences();
+        isTake = true;
+        (Object.Scale, Object.Angle) = (Vector2.One, 0);
+        (Look.Alpha, Look.Tint) = (1, Colour.White);
+    }
+
+    protected void Throw(Vector2 force, float torque = 0)
+    {
+        Body.Kind = BodyKind.Dynamic;
+        Body.Push(force);
+        Body.Spin(torque);
+    }
+
+    protected void Halt()
+    {
+        Body.Kind = BodyKind.Kinematic;
+        Body.Stop();
+        Object.Angle = 0;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (Body.Kind != BodyKind.Dynamic) return;
+        var (at, speed) = (Object.WorldPosition, Body.Velocity);
+        if (ManagerStateCamera.Instance is { } view && (at.X < view.posLeftGate + FromGate && speed.X < 0 || at.X > view.posRightGate - FromGate && speed.X > 0))
+            Body.Velocity = speed = speed with { X = -speed.X };
+        if (speed.Y > 0 || at.Y > Ground + Radius) return;
+        if (at.Y < Ground + Radius) Object.WorldPosition = at with { Y = Ground + Radius };
+        Body.Velocity = new(speed.X * Slide, speed.Y < -1 ? -speed.Y * Bounce : 0);
+        Body.TurnSpeed *= Slide;
+        OnGround();
+    }
+
+    /// <summary>It touches the ground; it may do so many times.</summary>
+    protected virtual void OnGround() { }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Object.Get<BaseCharacterController>() is { isDead: false } taker) OnTouched(taker);
+    }
+
+    protected abstract void OnTouched(BaseCharacterController taker);
+
+    protected void ShowAmount(int value)
+    {
+        digits[0] = '+';
+        value.TryFormat(digits.AsSpan(1), out int length);
+        Numbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
+    }
+
+    protected void Despawn() => SmartPool.Instance.Despawn(Object);
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The templates of what can be taken in a match.</summary>
+static class Pickups
+{
+    public const string Coin = "Pickup/Coin", EventCoin = "Pickup/EventCoin", Soul = "Pickup/Soul", Thing = "Pickup/Thing", BadCup = "Pickup/Cup/Wrong";
+
+    /// <summary>What each cup looks like and says.</summary>
+    static readonly (TypeBonusInMap Kind, string Drawing, string Text)[] cups =
+    [
+        (TypeBonusInMap.HP, "props/cup_warm", ""), (TypeBonusInMap.Def, "props/cup_tin", "cup_tin"),
+        (TypeBonusInMap.Speed, "props/cup_cold", "cup_cold"), (TypeBonusInMap.Atk, "props/cup_red", "cup_red"),
+    ];
+
+    public static string Cup(TypeBonusInMap kind) => "Pickup/Cup/" + kind;
+
+    public static void Register(Stage stage)
+    {
+        var templates = stage.Templates;
+        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.26f, 0.45f)));
+        templates.Register(EventCoin, () => Make<EventCoinInGame>("event coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.26f, 0.45f)));
+        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => s.audioCoin = "pickup_soul", "props/cinnabar"));
+        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius) = ("pickup_item", 0.35f)));
+        foreach (var (kind, drawing, text) in cups)
+            templates.Register(Cup(kind), () => MakeCup(drawing, b => (b.typeBonus, b.text) = (kind, text)));
+        templates.Register(BadCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
+    }
+
+    /// <summary>Cups are light: they can be caught in the air.</summary>
+    static SceneObject MakeCup(string drawing, Action<BonusInGame> setUp)
+    {
+        var cup = Make<BonusInGame>("cup", 0.5f, b =>
+        {
+            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius) = ("pickup_potion", true, 0.78f, 0.3f);
+            setUp(b);
+        }, drawing);
+        cup.Get<Body>()!.GravityScale = 0.45f;
+        return cup;
+    }
+
+    static SceneObject Make<T>(string name, float reach, Action<T> setUp, string drawing = "") where T : Pickup, new()
+    {
+        var thing = new SceneObject(name) { Tag = "Buff", Layer = Layers.Pickups };
+        thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (reach, true));
+        thing.Add<Body>();
+        new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects, true));
+        thing.Add(setUp);
+        return thing;
+    }
+
+    /// <summary>The first kills of a match take objects that exist already.</summary>
+    public static void Preload()
+    {
+        var pool = SmartPool.Instance;
+        pool.Preload(Coin, 10);
+        foreach (var (kind, _, _) in cups) pool.Preload(Cup(kind), 2);
+        pool.Preload(Thing, 2);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>Brings enemies and companions into a section of the map.</summary>
+public class ManagerSpawnEnemyBase : Component
+{
+    sealed class Holder { public ManagerSpawnEnemyBase? Controls; }
+
+    /// <summary>The spawner in charge.</summary>
+    public static ManagerSpawnEnemyBase? controls
+    {
+        get => Stage.Current.Service<Holder>().Controls is { IsGone: false } spawner ? spawner : null;
+        protected set => Stage.Current.Service<Holder>().Controls = value;
+    }
+
+    /// <summary>Where enemies come from, and the gates of the section.</summary>
+    public SceneObject posSpawnEnemyLeft = null!, posSpawnEnemyRight = null!, posGateLeft = null!, posGateRight = null!;
+    /// <summary>Stands at the right gate as long as enemies come.</summary>
+    public SceneObject HellGate = null!;
+    /// <summary>Closes the section behind the hero.</summary>
+    public SceneObject posCollLock = null!;
+    /// <summary>Where enemies rise from the ground.</summary>
+    public List<SceneObject> listSpawnGround = [];
+    public SpawnPointEnemy listTurnEnemy = new(0);
+    /// <summary>The side from which the next one comes.</summary>
+    public bool spawnLeft;
+    public bool isFinish;
+    /// <summary>The template of the trap that falls during the fight.</summary>
+    public string objTrap = "";
+    public float zTrap = -100;
+    public float timeSpawnTrap = 20;
+    /// <summary>How far from the entry points those come who are not tied to them.</summary>
+    public float rangePadding = 10;
+
+    SceneObject? eTransform;
+    PlayerController? eController;
+
+    protected override void OnCreate() => controls = this;
+
+    static ManagerModeBase Match => ManagerModeBase.Instance!;
+    static float X(SceneObject mark) => mark.WorldPosition.X;
+
+    public virtual EnemyController SpawnEnemy(int id, int level, bool isSpec)
+    {
+        var enemy = Match.InstanceEnemy(id).Get<EnemyController>()!;
+        enemy.dataLevelConfig = ObjectDataManager.Instance.dataLevelConfigPVE[id];
+        SetPosition(enemy, isSpec);
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(level, isSpec);
+        return enemy;
+    }
+
+    /// <summary>Places an enemy as its kind wants to enter. A boss who only passes by is told where to.</summary>
+    protected virtual void SetPosition(EnemyController go, bool isSpecial)
+    {
+        bool passes = go.isBoss && isSpecial;
+        SceneObject? goal = null;
+        switch (go.typeSpawn)
+        {
+            case TypeSpawnEnemy.LEFT_RIGHT:
+                go.Object.WorldPosition = (spawnLeft ? posSpawnEnemyLeft : posSpawnEnemyRight).WorldPosition;
+                goal = spawnLeft ? posSpawnEnemyRight : posSpawnEnemyLeft;
+                spawnLeft = !spawnLeft;
+                break;
+            case TypeSpawnEnemy.BOTTOM:
+                float padding = MathF.Min(rangePadding, (X(posSpawnEnemyRight) - X(posSpawnEnemyLeft)) / 2);
+                go.Object.WorldPosition = new(RandNumber.Random(X(posSpawnEnemyLeft) + padding, X(posSpawnEnemyRight) - padding), posSpawnEnemyRight.WorldPosition.Y);
+                if (spawnLeft) go.FlipCharacterAsDefault(); else go.FlipEnemy();
+                goal = spawnLeft ? posGateRight : posGateLeft;
+                spawnLeft = !spawnLeft;
+                break;
+            case TypeSpawnEnemy.GROUND:
+                go.Object.WorldPosition = listSpawnGround[RandNumber.Random(0, listSpawnGround.Count)].WorldPosition;
+                break;
+            case TypeSpawnEnemy.GATE:
+                go.Object.WorldPosition = (spawnLeft ? posGateLeft : posGateRight).WorldPosition;
+                goal = spawnLeft ? posGateRight : posGateLeft;
+                spawnLeft = !spawnLeft;
+                break;
+            case TypeSpawnEnemy.POSPLAYER:
+                go.Object.WorldPosition = new(Match.mController.positionX, posSpawnEnemyRight.WorldPosition.Y);
+                if (passes || go.isPet) go.targetTransform = Match.mController.transformPosAnim;
+                break;
+        }
+        if (passes && goal != null) go.targetTransform = goal;
+    }
+
+    // ---- companions
+
+    public PetController? SpawnPet(bool isEnemy) => SetPet(isEnemy, (isEnemy ? EController : Match.mController)?.id ?? -1);
+    public PetController? SpawnSummoner(bool isEnemy) => SetPet(isEnemy, UtilityGame.SUMMONER_ID);
+
+    /// <summary>The other hero of a duel.</summary>
+    public PlayerController? EController => eController ??= Match.GetEnemy();
+    public SceneObject? ETransform => eTransform ??= EController?.transformPosAnim;
+
+    PetController? SetPet(bool isEnemy, int id)
+    {
+        if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id)?.Get<PetController>() is not { } pet) return null;
+        pet.playerController = owner;
+        pet.UpdateInfo();
+        this.PostEvent(EventID.SpawnPet, pet);
+        SetPosition(pet, isEnemy);
+        return pet;
+    }
+
+    void SetPosition(PetController go, bool isEnemy)
+    {
+        go.Object.Depth = 0;
+        var target = isEnemy ? ETransform : Match.mController.transformPosAnim;
+        go.Object.WorldPosition = new(target?.WorldPosition.X ?? 0, isEnemy ? posSpawnEnemyRight.WorldPosition.Y : Match.groundY);
+        go.targetTransform = target;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A section of the map between two gates. When the hero enters it closes; its enemies come turn by turn; then the way on is free.</summary>
+public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
+{
+    const float BetweenEnemies = 1, TrapFromGate = 2;
+
+    /// <summary>Its number on the stage bar.</summary>
+    public int indexSpawn;
+    /// <summary>The hero opens the section when he has come so far.</summary>
+    public float Threshold;
+    /// <summary>Its last enemies are out.</summary>
+    public bool isDone;
+    /// <summary>It has been opened.</summary>
+    public bool isInSpawn;
+    public int indexTurn, numTurn;
+    /// <summary>With so many enemies left the next turn begins.</summary>
+    public int conNextTurn;
+    public bool spawnTurnDone;
+
+    static ManagerMapPVE control => (ManagerMapPVE)ManagerMapBase.Instance;
+    static ManagerModeBase Match => ManagerModeBase.Instance!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        isFinish = false;
+        if (objTrap != "") SmartPool.Instance.Preload(objTrap, 2);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isInSpawn && Match.mController is { isPlaying: true } hero && hero.positionX >= Threshold) CheckTrigger();
+    }
+
+    /// <summary>The hero has come in.</summary>
+    public void CheckTrigger()
+    {
+        if (isInSpawn) return;
+        isInSpawn = true;
+        if (Match.CheckIsFinishTurn()) return;
+        Match.SetCheckPointPlayer(indexSpawn);
+        ManagerStateCamera.Instance?.UpdatePosGate(posGateLeft.WorldPosition.X, posGateRight.WorldPosition.X);
+        (indexTurn, numTurn) = (0, listTurnEnemy.turnEnemy.Count);
+        control.SetupNewTurn();
+        if (numTurn > 0) BeginTurn(); else spawnTurnDone = true;
+        CancelTimer(nameof(AutoTrap));
+        After(0, AutoTrap, timeSpawnTrap);
+        posCollLock.Show();
+        HellGate.Show();
+        controls = this;
+    }
+
+    void BeginTurn()
+    {
+        var turn = listTurnEnemy.turnEnemy[indexTurn];
+        control.numEnemy += turn.dataEnemy.Count;
+        conNextTurn = turn.numEnemyToNext;
+        spawnTurnDone = false;
+        StopSequences();
+        Run(SpawnEnemyInTurn());
+    }
+
+    IEnumerator SpawnEnemyInTurn()
+    {
+        foreach (var enemy in listTurnEnemy.turnEnemy[indexTurn].dataEnemy)
+        {
+            SpawnEnemy(enemy.id, enemy.level, enemy.isSpec);
+            yield return Wait.Seconds(BetweenEnemies);
+        }
+        spawnTurnDone = true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!isInSpawn || isFinish) return;
+        if (spawnTurnDone && !isDone && conNextTurn >= control.numEnemy) NextTurn();
+        if (!isDone || control.numEnemy > 0) return;
+        isFinish = true;
+        HellGate.Hide();
+        CancelTimer(nameof(AutoTrap));
+        control.FinishTurn();
+        ManagerStateCamera.Instance?.KeepBounderToNext();
+    }
+
+    void NextTurn()
+    {
+        if (indexTurn + 1 < numTurn)
+        {
+            indexTurn++;
+            BeginTurn();
+            return;
+        }
+        (conNextTurn, isDone) = (0, true);
+    }
+
+    void AutoTrap()
+    {
+        if (isFinish || objTrap == "") return;
+        float x = RandNumber.Random(posGateLeft.WorldPosition.X + TrapFromGate, posGateRight.WorldPosition.X - TrapFromGate);
+        SmartPool.Instance.Spawn(objTrap, new(x, Match.groundY));
+    }
+}

@@ -1,0 +1,136 @@
+using System.Collections;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>One stage with a hero who is lent. The first match of all is played here, too. Nothing of it counts, and it has no clock.</summary>
+public sealed class ManagerHeroTryingMode : ManagerModeBase
+{
+    const float FadeTime = 3;
+
+    public List<DataSpawnEnemy> listSpawnPoint = [];
+    public TypeLevelMap typeMap;
+    public int mapId, stageId;
+    public StateDataInMap DataEnemyState = new();
+    public ManagerMapPVE managerMapBase = null!;
+    int totalEnemy;
+
+    public int TotalEnemyRemaining => totalEnemy;
+    public override TypeLevelMap LevelMap => typeMap;
+    protected override TypeMode Mode => TypeMode.TryingHero;
+    public override int GetDifficultId() => 0;
+    static bool IsFirst => HandOver.isTutorialTryHero;
+
+    public override DataLevelConfig? TutorialBoss => IsFirst && Data.dataBossTutorials is [var levels, ..] ? levels : null;
+
+    protected override void LoadSceneData()
+    {
+        var set = HandOver;
+        (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
+        var maps = MapLevelManager.Instance;
+        int first = IndexMapTutorials;
+        var level = IsFirst ? maps.mapTryHeroTutorials[first] : maps.GetDataStageRaw(mapId, stageId);
+        objMap = IsFirst ? DataSceneManager.MapPath(first) : set.mapTryHero;
+        SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
+        SoundManager.Instance.PlayAudioBGM();
+        set.SetDataPlayer(true);
+        (dataHero, listSpawnPoint) = (set.dataPlayer!, level.ListDataSpawnEnemy);
+    }
+
+    protected override void InitBattleData()
+    {
+        DataEnemyState = new();
+        DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
+    }
+
+    protected override void InitMap()
+    {
+        managerMapBase = BuildMap(DataEnemyState, out totalEnemy);
+        controlUI.ShowBloodHurt(false);
+        SetGoNext(true);
+    }
+
+    protected override void InitPlayer()
+    {
+        base.InitPlayer();
+        EnterAtStart();
+    }
+
+    protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UtilityGame.UnPauseGame();
+        managerMapBase.SetPosCamera();
+        isLockChange = false;
+    }
+
+    // ---- the end: a trial is neither won nor lost
+
+    public override void CheckTotalEnemy()
+    {
+        if (--totalEnemy <= 0) CheckToWin();
+    }
+
+    public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;
+
+    public override void CheckToWin()
+    {
+        if (!isFinishGame) Finish(false);
+    }
+
+    public override void GameOver(bool isEnemy) => CheckToWin();
+
+    protected override void LoseGame() => OpenNotiFinishTryHero();
+
+    void OpenNotiFinishTryHero()
+    {
+        if (!IsFirst)
+        {
+            controlUI.OpenWinLoseDialog();
+            return;
+        }
+        Run(PlayEffectFinishTutorial());
+        (HandOver.finishTutorialTryHero, HandOver.isTutorialTryHero) = (true, false);
+        LogFirstTutorial();
+    }
+
+    /// <summary>The picture is painted over, and the hero wakes up elsewhere.</summary>
+    IEnumerator PlayEffectFinishTutorial()
+    {
+        for (float t = 0; t < FadeTime; t += Time.Delta)
+        {
+            controlUI.ShowTrialFade(t / FadeTime);
+            yield return Wait.FrameEnd;
+        }
+        BackMenu();
+    }
+
+    public void BuyHero()
+    {
+        if (isLockChange) return;
+        HandOver.buyTryHero = true;
+        BackMenu();
+    }
+
+    public override void BackMenu()
+    {
+        if (!BeginToLeave()) return;
+        UtilityGame.UnPauseGame();
+        controlUI.TurnOnLoading();
+        controlUI.CloseWinLoseDialog();
+        (HandOver.finishTryHero, HandOver.isTutorialTryHero) = (true, false);
+        EndTrial();
+        SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true);
+    }
+
+    public override void ReplayGame() => BackMenu();
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (!Stage.IsQuitting) ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
+    }
+}
