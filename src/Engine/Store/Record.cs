@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Reflection;
@@ -27,6 +28,13 @@ public static class Record
     };
 
     public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), options);
+
+    /// <summary>The same text in UTF-8.</summary>
+    internal static void Write(object record, IBufferWriter<byte> to)
+    {
+        using var json = new Utf8JsonWriter(to, new() { Encoder = options.Encoder });
+        JsonSerializer.Serialize(json, record, record.GetType(), options);
+    }
 
     /// <summary>Fails with a <see cref="JsonException"/> that names the field and its place in the text.</summary>
     public static T Read<T>(string json)

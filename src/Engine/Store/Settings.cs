@@ -22,6 +22,7 @@ public sealed class Settings : IStageService, IDisposable
     static readonly TimeSpan Rest = TimeSpan.FromSeconds(1), ShortRest = TimeSpan.FromSeconds(0.25);
 
     readonly Dictionary<string, Setting> values = [];
+    readonly Dictionary<string, object> due = [];
     SettingsFile? file;
     KeyValuePair<string, Setting>[] copy = [];
     Task<bool>? writing;
@@ -36,6 +37,7 @@ public sealed class Settings : IStageService, IDisposable
 
     void IStageService.Join(Stage stage)
     {
+        stage.Ending += TakeRecords;
         if (stage.Options.Data is not { } folder) return;
         file = new(folder);
         file.Load(values);
@@ -44,30 +46,47 @@ public sealed class Settings : IStageService, IDisposable
         stage.Quitting += Flush;
     }
 
-    public bool Has(string key) => values.ContainsKey(key);
+    public bool Has(string key) => values.ContainsKey(key) || due.ContainsKey(key);
 
     public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetLong(key, otherwise), int.MinValue, int.MaxValue);
     public long GetLong(string key, long otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsLong ?? otherwise : otherwise;
     public float GetFloat(string key, float otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsFloat ?? otherwise : otherwise;
-    public string GetText(string key, string otherwise = "") => values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
+    public string GetText(string key, string otherwise = "") => due.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
 
     public void SetInt(string key, long value) => Set(key, new(SettingKind.Whole, value, null));
     public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
     public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
 
+    /// <summary>Keeps a record as its text (see <see cref="Record"/>), in the state that it has at the end of this update. However long it is, the game never waits for it.</summary>
+    public void SetRecord(string key, object record) => due[key] = record;
+
+    void TakeRecords()
+    {
+        if (due.Count == 0) return;
+        foreach (var (key, record) in due) values[key] = new(SettingKind.Text, 0, Snapshot.Of(record));
+        due.Clear();
+        changed = true;
+    }
+
     void Set(string key, Setting value)
     {
+        due.Remove(key);
         if (values.TryGetValue(key, out var old) && old == value) return;
         values[key] = value;
         changed = true;
     }
 
-    public void Remove(string key) => changed |= values.Remove(key);
+    public void Remove(string key)
+    {
+        due.Remove(key);
+        changed |= values.Remove(key);
+    }
 
     public void RemoveAll()
     {
         changed |= values.Count > 0;
         values.Clear();
+        due.Clear();
     }
 
     /// <summary>Asks for the changes to be written at the end of this update rather than a moment later.</summary>
@@ -77,6 +96,7 @@ public sealed class Settings : IStageService, IDisposable
     public void Flush()
     {
         if (file is not { IsOurs: true }) return;
+        TakeRecords();
         if (IsWritten() && !changed) return;
         Begin();
         IsWritten();
@@ -100,7 +120,7 @@ public sealed class Settings : IStageService, IDisposable
         return done;
     }
 
-    // Texts never change, so a copy of the table is all that the other thread needs.
+    // Neither texts nor copies of records change, so a copy of the table is all that the other thread needs.
     void Begin()
     {
         int count = values.Count;

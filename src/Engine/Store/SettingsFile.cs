@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.InteropServices;
@@ -16,6 +17,7 @@ sealed class SettingsFile : IDisposable
     const int Head = 16;
 
     readonly string path;
+    readonly ArrayBufferWriter<byte> words = new();
     FileStream? claim;
     long save;
     bool failed;
@@ -124,7 +126,9 @@ sealed class SettingsFile : IDisposable
                 {
                     Text(writer, key);
                     writer.Write((byte)value.Kind);
-                    if (value.Kind == SettingKind.Text) Text(writer, value.Text!); else writer.Write(value.Number);
+                    if (value.Kind != SettingKind.Text) writer.Write(value.Number);
+                    else if (value.Content is string text) Text(writer, text);
+                    else Write(writer, value.Content!);
                 }
                 writer.Flush();
                 file.Write(BitConverter.GetBytes(~sum.Sum));
@@ -147,6 +151,15 @@ sealed class SettingsFile : IDisposable
             writer.Write(Encoding.UTF8.GetByteCount(text));
             writer.Write(text.AsSpan());
         }
+    }
+
+    /// <summary>A record goes straight into the file: no long text has to be made and thrown away.</summary>
+    void Write(BinaryWriter writer, object content)
+    {
+        words.ResetWrittenCount();
+        Record.Write(content, words);
+        writer.Write(words.WrittenCount);
+        writer.Write(words.WrittenSpan);
     }
 
     static uint Sum(uint sum, ReadOnlySpan<byte> bytes)

@@ -5,6 +5,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Server;
 using Krelo.Shop;
@@ -18,6 +19,8 @@ public static class GameParts
     {
         CoreParts.Register(stage);
         DataTemplates.Register(stage.Templates);
+        ProfileParts.Register(stage);
+        stage.Provide<Neighbours>(new ProfileNeighbours());
         CombatParts.Register(stage);
         Creatures.Register(stage);
         Manager<ModeManager>(stage);

@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Server;
 using Krelo.Shop;
@@ -61,8 +62,8 @@ public sealed class SceneLoadData : Component
         () => DataSceneManager.Instance.Init(),
         () => { },
         () => { },
-        () => { },
-        () => { },
+        () => GameCounter.Instance.Init(),
+        () => ResourcesUtil.Instance.Init(),
         () => IAPManager.Instance.Init(),
         () => LanguageManager.Instance.InitLanguage(mayAsk: true),
         () => MapLevelManager.Instance.Init(),
@@ -80,12 +81,19 @@ public sealed class SceneLoadData : Component
         SoundManager.Instance.Init();
     }
 
+    void LoadProfile()
+    {
+        Need(() => ObjectDataManager.Instance.Init(), "start_failed_files");
+        if (failure == null) Need(() => GameManager.Instance.LoadPlayerCreated(), "start_failed_profile");
+    }
+
     IEnumerator LoadResource()
     {
         yield return null;
         for (int frame = 2; frame <= 6; frame++)
         {
             UpdateSlider();
+            if (frame == 6) LoadProfile();
             yield return null;
         }
         foreach (var wake in Managers())

@@ -123,5 +123,4 @@ public class Battle : IStageService
     // ---- what others count
 
     public virtual void AddUsedSkillTime(string skillId, int amount) { }
-    public virtual void LogLevelUp(int level) { }
 }

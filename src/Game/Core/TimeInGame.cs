@@ -16,6 +16,9 @@ public sealed class TimeInGame : IComparable<TimeInGame>
         if (time != null) SetTime(time.d, time.mo, time.y, time.mi, time.h, time.s);
     }
 
+    /// <summary>A new one with all parts 0.</summary>
+    public static TimeInGame Never => new(0, 0, 0, 0, 0, 0);
+
     public bool IsNever => (Day | Month | Year | Minutes | Hours | Second) == 0;
 
     /// <summary>The present moment, with a line in the log, if the parts form no date.</summary>

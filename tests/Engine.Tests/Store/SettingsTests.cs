@@ -45,6 +45,40 @@ public sealed class SettingsTests : IDisposable
         }
     }
 
+    sealed class Bag
+    {
+        public string name = "bag";
+        public List<Bag>? inner = [];
+        public int[] numbers = [1, 2];
+        [NonSerialized] public Bag? owner;
+    }
+
+    [Fact]
+    public void A_record_is_kept_as_it_was_at_the_end_of_the_update()
+    {
+        var bag = new Bag { inner = [new(), new() { inner = null }] };
+        bag.owner = bag;
+        string saved;
+        using (var stage = Open(out var settings))
+        {
+            settings.SetRecord("bag", bag);
+            bag.inner[0].name = "late";                    // still within the update
+            saved = Record.Write(bag);
+            Assert.Equal(saved, settings.GetText("bag"));
+            stage.Update();
+            bag.inner[0].name = "too late";
+            bag.inner[1].numbers[1] = 9;
+            bag.inner.Clear();
+            Assert.Equal(saved, settings.GetText("bag"));
+            settings.SetRecord("other", bag);
+            settings.SetText("other", "a text");
+            settings.SetRecord("gone", bag);
+            settings.Remove("gone");
+        }
+        using (Open(out var settings))
+            Assert.Equal((saved, "a text", false), (settings.GetText("bag"), settings.GetText("other"), settings.Has("gone")));
+    }
+
     [Fact]
     public void Changes_are_written_without_asking()
     {

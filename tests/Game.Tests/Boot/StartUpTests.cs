@@ -49,8 +49,8 @@ public class StartUpTests : IDisposable
             Assert.Equal(frame >= 36, !Screen.loading.Object.IsShownInScene);
             if (frame is 14 or 15 or 29 or 30) Assert.Equal(frame is 14 or 30, stage.Find<Figure>()!.Rate > 0);
         }
-        Assert.Equal(["1 LanguageManager", "12 ModeManager", "14 ObjectDataManager", "15 AchievementManager", "16 DataSceneManager", "21 IAPManager",
-            "23 MapLevelManager", "26 SceneManager", "28 SoundManager", "29 TutorialUiManager"], woke);
+        Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 GameCounter", "12 ModeManager",
+            "15 AchievementManager", "16 DataSceneManager", "21 IAPManager", "23 MapLevelManager", "28 SoundManager", "29 TutorialUiManager"], woke);
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
     }
 

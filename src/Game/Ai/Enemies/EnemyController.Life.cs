@@ -3,6 +3,7 @@ using System.Numerics;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Skills;
 
 namespace Krelo.Ai;
@@ -144,6 +145,10 @@ public partial class EnemyController
     public Vector2 GetRangeDropCoin() => isBoss ? new(10, 20) : isSpecial ? new(5, 10) : new(3, 5);
 
     public int GetScore() => Battle.Now.GetScoreEnemy(ObjectDataManager.Instance.listEnemiesScore[id]) * (isBoss ? 3 : 1);
+
+    int ICountedEnemy.Kind => id;
+    bool ICountedEnemy.IsBoss => isBoss;
+    bool ICountedEnemy.IsUncounted => dontCountDie;
 
     // ---- its end
 

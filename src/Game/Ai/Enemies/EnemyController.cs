@@ -1,12 +1,13 @@
 using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Skills;
 
 namespace Krelo.Ai;
 
 /// <summary>An enemy in a match. One body lives many lives: each begins with <see cref="OnSpawn"/>. It looks left unless somebody turns it.</summary>
-public partial class EnemyController : BaseCharacterController, ITouched
+public partial class EnemyController : BaseCharacterController, ITouched, ICountedEnemy
 {
     // ---- who it is
 

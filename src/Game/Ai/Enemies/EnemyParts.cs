@@ -1,5 +1,6 @@
 using Krelo.Combat;
 using Krelo.Data;
+using Krelo.Profile;
 
 namespace Krelo.Ai;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Skills;
 
 namespace Krelo.Combat;

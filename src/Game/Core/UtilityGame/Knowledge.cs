@@ -8,6 +8,7 @@ public static partial class UtilityGame
     sealed class Knowledge
     {
         public DateTime? ServerTime;
+        public double ToldAt;
         public bool HaveServerTime, ClickedNews;
         public int LockIos = -1;
         public string CountryCode = "";
@@ -15,8 +16,15 @@ public static partial class UtilityGame
 
     static Knowledge Now => Stage.Current.Service<Knowledge>();
 
-    /// <summary>The date that the server last told (GMT+0), or null if it never did. It stands still: add the seconds since.</summary>
-    public static DateTime? currentTimeServerTimeZoneZero { get => Now.ServerTime; set => Now.ServerTime = value; }
+    /// <summary>The date that the server last told (GMT+0), or null if it never did. It stands still; <see cref="serverNow"/> goes on.</summary>
+    public static DateTime? currentTimeServerTimeZoneZero
+    {
+        get => Now.ServerTime;
+        set => (Now.ServerTime, Now.ToldAt) = (value, Stage.Current.Clock.RealNow);
+    }
+
+    /// <summary>The server's date at this moment (GMT+0), or null if it never told one.</summary>
+    public static DateTime? serverNow => Now.ServerTime?.AddSeconds(Stage.Current.Clock.RealNow - Now.ToldAt);
 
     /// <summary>The server told its time since the menu last asked.</summary>
     public static bool haveTimeServer { get => Now.HaveServerTime && Now.ServerTime != null; set => Now.HaveServerTime = value; }

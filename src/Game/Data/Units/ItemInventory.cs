@@ -17,6 +17,6 @@ public class ItemResources : ItemInventory
     public long value;
 
     public override long Value => value;
-    public override void Add(long number) => value += number;
+    public override void Add(long number) => value = ValueChecking.CheckedAdd(value, number);
     public override void Sub(long number) => value = Math.Max(0, value - number);
 }

@@ -1,13 +1,13 @@
-using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Tests;
 
 public class LevelTests : IDisposable
 {
-    sealed class Reports : Battle
+    sealed class Reports : Statistics
     {
         public readonly List<int> All = [];
         public override void LogLevelUp(int level) => All.Add(level);
@@ -17,7 +17,7 @@ public class LevelTests : IDisposable
     readonly Reports reports = new();
     readonly List<(int New, int Old)> changes = [];
 
-    public LevelTests() => stage.Provide<Battle>(reports);
+    public LevelTests() => stage.Provide<Statistics>(reports);
 
     public void Dispose() => stage.Dispose();
 

@@ -1,4 +1,4 @@
-namespace Krelo.Combat;
+namespace Krelo.Profile;
 
 /// <summary>Goes with a change of level.</summary>
 public sealed class LevelChangeEventArgs(int newLevel, int oldLevel) : EventArgs

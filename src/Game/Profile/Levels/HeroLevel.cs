@@ -1,6 +1,6 @@
 using Krelo.Data;
 
-namespace Krelo.Combat;
+namespace Krelo.Profile;
 
 /// <summary>The level of a hero, who climbs by what he lives through.</summary>
 public sealed class HeroLevel : CharacterLevel
@@ -52,7 +52,7 @@ public sealed class HeroLevel : CharacterLevel
     {
         int old = Lv;
         Lv = old + 1;
-        Battle.Now.LogLevelUp(old);
+        Statistics.Now.LogLevelUp(old);
         ExpRequired = GetExpRequiredForLevel(Lv);
         CallLevelChange(old);
     }

@@ -1,6 +1,6 @@
 using Krelo.Data;
 
-namespace Krelo.Combat;
+namespace Krelo.Profile;
 
 /// <summary>The level of a fighter, with his numbers at each.</summary>
 public class CharacterLevel : LevelBase

@@ -1,0 +1,67 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Krelo.Engine;
+
+/// <summary>Copies records with all that hangs on them, fast enough for the middle of a match.</summary>
+/// <remarks>Writing a long record as text takes milliseconds, copying it a twentieth of one: so the game's thread copies, and another one writes.</remarks>
+static class Snapshot
+{
+    static readonly Func<object, object> shallow =
+        typeof(object).GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate<Func<object, object>>();
+    static readonly ConcurrentDictionary<Type, Func<object, object>> copiers = new();
+
+    public static object Of(object record) => CopierOf(record.GetType())(record);
+
+    static Func<object, object> CopierOf(Type type) => copiers.TryGetValue(type, out var known) ? known : copiers[type] = Make(type);
+
+    static Func<object, object> Make(Type type)
+    {
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Row(nameof(CopyList), type.GenericTypeArguments[0]);
+        if (type.IsArray) return Row(nameof(CopyArray), type.GetElementType()!);
+        var parts = FieldsOf(type).Where(field => IsShared(field.FieldType) && !field.IsDefined(typeof(NonSerializedAttribute))).ToArray();
+        if (parts.Length == 0) return shallow;
+        return record =>
+        {
+            var copy = shallow(record);
+            foreach (var part in parts)
+                if (part.GetValue(record) is { } value) part.SetValue(copy, Of(value));
+            return copy;
+        };
+    }
+
+    /// <summary>It can change behind the copy's back.</summary>
+    static bool IsShared(Type type) => !type.IsValueType && type != typeof(string) && !type.IsAssignableTo(typeof(Delegate));
+
+    static IEnumerable<FieldInfo> FieldsOf(Type? type)
+    {
+        for (; type != null && type != typeof(object); type = type.BaseType)
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)) yield return field;
+    }
+
+    static Func<object, object> Row(string method, Type item) =>
+        typeof(Snapshot).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(item).CreateDelegate<Func<object, object>>();
+
+    static object CopyList<T>(object list)
+    {
+        var copy = new List<T>((List<T>)list);
+        CopyItems(CollectionsMarshal.AsSpan(copy));
+        return copy;
+    }
+
+    static object CopyArray<T>(object array)
+    {
+        var copy = (T[])((T[])array).Clone();
+        CopyItems<T>(copy);
+        return copy;
+    }
+
+    static void CopyItems<T>(Span<T> items)
+    {
+        if (!IsShared(typeof(T))) return;
+        var copier = CopierOf(typeof(T));
+        foreach (ref var item in items)
+            if (item != null) item = (T)copier(item);
+    }
+}

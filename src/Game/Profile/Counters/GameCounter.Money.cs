@@ -1,0 +1,84 @@
+using Krelo.Data;
+
+namespace Krelo.Profile;
+
+// What was spent: once by the prices of the tables, and once in the player's own money, which decides about membership.
+public sealed partial class GameCounter
+{
+    const string ProductOfGiftCodes = "com.krelo.tovan.brushkin.sagas.noads";
+
+    static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
+
+    public void AddSpendMoney(float value)
+    {
+        spentMoneyCounter.SpentMoney = Math.Min(spentMoneyCounter.SpentMoney + value, float.MaxValue);
+        SaveSpentMoneyCounter();
+    }
+
+    public void AddSpendLocalMoney(float value)
+    {
+        Hub.dataAccount.firstpurchaseData.IsShow = false;
+        SpendLocal(value);
+    }
+
+    public void AddSpendLocalMoneyWithGifeCode(float value) => SpendLocal((float)Store.Now.GetPriceById(ProductOfGiftCodes) * value);
+
+    void SpendLocal(float value)
+    {
+        Hub.dataPlayerCreated.accumulateSpendLocal += value;
+        Hub.SaveDataPlayerCreated();
+        this.PostEvent(EventID.SpendMoney, value);
+    }
+
+    /// <summary>Brings the sum of older versions, which was in the tables' prices, into the player's money. Once.</summary>
+    public void LoadSpentMoneyCounterData()
+    {
+        spentMoneyCounter = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterData) ?? new();
+        Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.keyIap)));
+    }
+
+    public void LoadSpentMoneyCounterDataEvent()
+    {
+        spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
+        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent, ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.keyIap)));
+    }
+
+    static void Convert(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, string Product)> steps)
+    {
+        if (counter.SpentMoney <= 0 || local != 0) return;
+        foreach (var (require, product) in steps.Reverse())
+            if (require > 0 && require <= counter.SpentMoney)
+            {
+                local = counter.SpentMoney / require * (float)Store.Now.GetPriceById(product);
+                Hub.SaveDataPlayerCreated();
+                return;
+            }
+    }
+
+    /// <summary>How many steps of spending were reached.</summary>
+    public int GetAccumulateSpentLevel() => GetAccumulateSpentLevel(Hub.dataPlayerCreated.accumulateSpendLocal);
+    public int GetAccumulateSpentLevel(float accumulateSpendLocal) => Steps.FindLastIndex(step => step.requireLocal <= accumulateSpendLocal) + 1;
+
+    // ---- the members' shop
+
+    public void AddBuyItemPremiumUserData(int id)
+    {
+        buyItemPremiumUserData.listId.Add(id);
+        SaveBuyItemPremiumUserData();
+    }
+
+    /// <summary>It can still be bought.</summary>
+    public bool IsValidBuyItemPremiumUserData(int id) => !buyItemPremiumUserData.listId.Contains(id);
+
+    public void ResetBuyItemPremiumUser()
+    {
+        buyItemPremiumUserData.Reset();
+        SaveBuyItemPremiumUserData();
+    }
+
+    public void AddClaimRollPrize(int id)
+    {
+        Hub.dataAccount.dataEventWheel.listIdReward.Add(id);
+        Hub.SaveDataPlayerCreated();
+    }
+}

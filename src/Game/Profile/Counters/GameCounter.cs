@@ -1,0 +1,170 @@
+using System.Globalization;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>An enemy as the counters see him.</summary>
+public interface ICountedEnemy
+{
+    int Kind { get; }
+    bool IsBoss { get; }
+    /// <summary>Beating him counts for nothing.</summary>
+    bool IsUncounted { get; }
+    int GetScore();
+}
+
+/// <summary>Counts what the player does: for quests, achievements, membership and the page of figures.</summary>
+public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
+{
+    public const string
+        KeyDailyEachSlotCounterData = "DailyCounterData",
+        KeyDailyEachSlotCounterDataEventQuest = "DailyCounterDataEvent",
+        KeyDailyAllSlotCounterData = "AllSlotDailyCounterData",
+        KeyAllTimeAllSlotCounterData = "AllTimeAllSlotCounterData",
+        KeyAllTimeAllSlotSpentMoneyCounterData = "SpentMoneyCounterData",
+        KeyAllTimeAllSlotSpentMoneyCounterDataEvent = "SpentMoneyCounterDataEvent",
+        KeyBuyItemPremiumUser = "BuyItemPremiumUser",
+        KeyEventWheelCounterData = "EventWheelCounterData",
+        KeyAllTimeAllSlotFirstPlayGameTime = "FirstPlayGameTime",
+        KeyAllTimeAllSlotLastPlayGameTime = "LastPlayGameTime",
+        KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel",
+        KeyDailyEachSlotCurrentDailyQuestKeys = "KeyDailyQuestPlayerPrefsKeys";
+
+    // Since the game was started; never stored.
+    public readonly Dictionary<string, int> dailyKilledEnemies = [], dailyUsedSkillsTime = [];
+    public readonly Dictionary<TypeResourcesValue, int> dailyUsedResourceAmounts = [];
+    public readonly Dictionary<EquipmentType, int> dailyUpgradedItemTime = [];
+
+    public DailyCounterData dailyCounterData = new(), dailyCounterDataEvent = new();
+    public AllSlotDailyCounterData allSlotDailyCounterData = new();
+    public AllTimeAllSlotCounterData allTimeAllSlotCounterData = new();
+    public SpentMoneyCounter spentMoneyCounter = new();
+    public SpentMoneyCounter? spentMoneyCounterEvent;
+    public BuyItemPremiumUserData buyItemPremiumUserData = new();
+    public EventWheelCounterData eventWheelCounterData = new();
+    public List<int> activeSkillsId = [];
+    public CountTimeOnlineGame? countTimeInGame;
+
+    Settings Settings => Stage.Service<Settings>();
+    static GameManager Hub => GameManager.Instance;
+
+    /// <summary>The figures since the first day. While a hero is only being tried, they go nowhere.</summary>
+    public AllTimeCounterData allTimeCounterData => Hub.isTryingHero ? new() : Hub.dataAccount.achievementData.allTimeCounterData;
+
+    protected override void OnCreate()
+    {
+        className = nameof(GameCounter);
+        countTimeInGame = Object.GetOrAdd<CountTimeOnlineGame>();
+    }
+
+    public void Init() => countTimeInGame!.Init();
+
+    // ---- loading and saving
+
+    public void LoadValue()
+    {
+        LoadDailyCounterData(Hub.selectedSlotId);
+        LoadAllSlotDailyCounterData();
+        LoadAllTimeAllSlotCounterData();
+        LoadBuyItemPremiumUserData();
+        LoadEventWheelCounterData();
+    }
+
+    public void LoadDailyCounterData(int playerId)
+    {
+        dailyCounterData = Load<DailyCounterData>(KeyDailyEachSlotCounterData) ?? Load<DailyCounterData>(GetDailyCounterDataKey(playerId)) ?? new();
+        dailyCounterDataEvent = Load<DailyCounterData>(KeyDailyEachSlotCounterDataEventQuest) ?? new();
+    }
+
+    public void LoadAllSlotDailyCounterData() => allSlotDailyCounterData = Load<AllSlotDailyCounterData>(KeyDailyAllSlotCounterData) ?? allSlotDailyCounterData;
+    public void LoadAllTimeAllSlotCounterData() => allTimeAllSlotCounterData = Load<AllTimeAllSlotCounterData>(KeyAllTimeAllSlotCounterData) ?? allTimeAllSlotCounterData;
+    public void LoadBuyItemPremiumUserData() => buyItemPremiumUserData = Load<BuyItemPremiumUserData>(KeyBuyItemPremiumUser) ?? buyItemPremiumUserData;
+    public void LoadEventWheelCounterData() => eventWheelCounterData = Load<EventWheelCounterData>(KeyEventWheelCounterData) ?? eventWheelCounterData;
+
+    T? Load<T>(string key) where T : class => RecordShelf.Current.Load<T>(key);
+
+    public void SaveAllTimeCounterData() => Hub.SaveDataAccount();
+    public void SaveDailyCounterData() => Settings.SetRecord(KeyDailyEachSlotCounterData, dailyCounterData);
+    public void SaveDailyCounterDataEventQuest() => Settings.SetRecord(KeyDailyEachSlotCounterDataEventQuest, dailyCounterDataEvent);
+    public void SaveAllSlotDailyCounterData() => Settings.SetRecord(KeyDailyAllSlotCounterData, allSlotDailyCounterData);
+    public void SaveAllTimeAllSlotData() => Settings.SetRecord(KeyAllTimeAllSlotCounterData, allTimeAllSlotCounterData);
+    public void SaveSpentMoneyCounter() => Settings.SetRecord(KeyAllTimeAllSlotSpentMoneyCounterData, spentMoneyCounter);
+    public void SaveBuyItemPremiumUserData() => Settings.SetRecord(KeyBuyItemPremiumUser, buyItemPremiumUserData);
+    public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
+
+    /// <summary>Each match has a bus of its own.</summary>
+    public void RegisterListener()
+    {
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) => CountEnemyDie(enemy as ICountedEnemy));
+        this.RegisterListener(EventID.SawEnemy, (_, enemy) => AddSawEnemy(enemy as ICountedEnemy));
+    }
+
+    /// <summary>A new day.</summary>
+    public void ResetGameCounter()
+    {
+        allSlotDailyCounterData.Reset();
+        SaveAllSlotDailyCounterData();
+        dailyCounterData.Reset();
+        SaveDailyCounterData();
+    }
+
+    // ---- when the game was played
+
+    public DateTime FirstPlayTime
+    {
+        get
+        {
+            if (ReadDate(KeyAllTimeAllSlotFirstPlayGameTime) is { } first) return first;
+            return FirstPlayTime = Engine.Time.Today;
+        }
+        set => WriteDate(KeyAllTimeAllSlotFirstPlayGameTime, value);
+    }
+
+    /// <summary>By the server's calendar; null if it is not known.</summary>
+    public DateTime? LastPlayTime
+    {
+        get => ReadDate(KeyAllTimeAllSlotLastPlayGameTime);
+        set
+        {
+            if (value is { } time) WriteDate(KeyAllTimeAllSlotLastPlayGameTime, time);
+        }
+    }
+
+    /// <summary>Remembers that the game was played now. As long as the server's time is unknown, the last known time stays: look at it first, to see how long the player was away.</summary>
+    public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.Today : UtilityGame.serverNow;
+
+    void WriteDate(string key, DateTime time) => Settings.SetText(key, time.ToString("s", CultureInfo.InvariantCulture));
+
+    /// <summary>Older versions wrote dates the way of the machine's language, and the last day of the calendar for an unknown time.</summary>
+    DateTime? ReadDate(string key)
+    {
+        var text = Settings.GetText(key);
+        return (DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
+            || DateTime.TryParseExact(text, ["d/M/yyyy H:m:s", "d.M.yyyy H:m:s", "d-M-yyyy H:m:s", "d/M/yyyy h:m:s tt"], CultureInfo.InvariantCulture, DateTimeStyles.None, out time))
+            && time.Year < 9999 ? time : null;
+    }
+
+    /// <summary>The highest tier of membership that the player was told of.</summary>
+    public TypePremiumUser LastPremiumUser
+    {
+        get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyAllTimeAllSlotLastPremiumLevel), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
+        set => Settings.SetInt(KeyAllTimeAllSlotLastPremiumLevel, (int)value);
+    }
+
+    // ---- keys of each hero
+
+    public string GetDailyCounterDataKey() => KeyDailyEachSlotCounterData;
+    public string GetDailyCounterDataKey(int playerId) => $"player_{playerId}_DailyCounterData";
+    public string GetDailyCounterDataKeyEventQuest(int playerId) => $"player_{playerId}_DailyCounterDataEvent";
+    public string GetAllTimeCounterDataKey(int playerId) => $"player_{playerId}_AllTimeCounterData";
+    public string GetSpentMoneyCounterDataKey() => KeyAllTimeAllSlotSpentMoneyCounterData;
+    public string GetSpentMoneyCounterEventDataKey() => KeyAllTimeAllSlotSpentMoneyCounterDataEvent;
+    public string KeySaveKeys() => KeyDailyEachSlotCurrentDailyQuestKeys;
+    public string KeySaveKeys(int playerId) => $"player_{playerId}_{KeyDailyEachSlotCurrentDailyQuestKeys}";
+    public string SelectedPlayerIdName => $"player_{Hub.selectedSlotId}";
+
+    public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
+    public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
+    public void LoadActiveSkillsId() => activeSkillsId = Neighbours.Now.GetEquipedSkillsId();
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// How others meet the hero, and rivals for when nobody is there.
+public sealed partial class GameManager
+{
+    const int UnlockOfDuels = 6, LevelOfDuels = 30;
+
+    static int RequireLevelToUnlockPVP => Data.generalGameData.dictionaryDataUnlock.TryGetValue(UnlockOfDuels, out var row) ? row.levelRequired : LevelOfDuels;
+
+    /// <summary>The selected hero as he goes into a match.</summary>
+    public DataPlayerInGamePlay GetDataPlayerInGamePlay()
+    {
+        var record = currentDataPlayer ?? new();
+        return new()
+        {
+            h = selectedHeroId,
+            l = record.Level,
+            w = record.itemWeapon.level,
+            a = record.itemArmor.level,
+            r = record.itemRing.level,
+            v = record.itemVong.level,
+            n = record.namePVP,
+            e = Wallet.GetResourceEXP(),
+            sn = record.activeSkinId,
+            sl = [.. record.skillData.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill * 100, skill.level })],
+            al = GetCurrentAccessoryIdAndLevelEquipped(),
+        };
+    }
+
+    /// <summary>A made-up rival who is about as strong as the hero. The draws keep their order, so that a seed gives the same one again.</summary>
+    public FindMatchingData GetBotFindMatching(string name)
+    {
+        var record = currentDataPlayer ?? new();
+        var rival = new FindMatchingData
+        {
+            bc = Math.Max(0, record.BattleCount + RandNumber.Random(-10, 10)),
+            el = record.EloLifeTime + 5 * RandNumber.Random(-10, 10),
+            lv = Math.Clamp(HeroLv.Lv + RandNumber.Random(-5, 50), RequireLevelToUnlockPVP, UtilityGame.MAX_HERO_LEVEL),
+            na = name,
+            wr = RandNumber.Random(0.3f, 1f),
+        };
+        var hero = GetDataPlayerInGamePlay();
+        (hero.h, hero.l) = (RandNumber.Random(0, 4), rival.lv);
+        (hero.w, hero.a, hero.r, hero.v) = (Near(hero.w), Near(hero.a), Near(hero.r), Near(hero.v));
+        for (int i = 1; i < hero.sl.Count; i += 2) hero.sl[i] = Math.Clamp(hero.sl[i] + RandNumber.Random(-2, 2), 1, UtilityGame.MAX_SKILL_LEVEL);
+        hero.sn = RandNumber.Random(0, 8);
+        hero.al = RandomAccessories(hero.l, hero.h);
+        rival.dt = StringCompressor.CompressString(Record.Write(hero));
+        return rival;
+
+        static int Near(int level) => Math.Clamp(level + RandNumber.Random(0, 30), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
+    }
+
+    /// <summary>Two charms with their levels, as heroes of that level wear them.</summary>
+    public List<int> RandomAccessories(int levelChar, int heroId) =>
+        Data.managerPvpData.listDataRandomAccessories.ElementAtOrDefault(heroId)?.listDataRandomAccessories
+            .Find(row => row.level.x <= levelChar && levelChar < row.level.y) is { } row ? GetListAccessories(row) : [];
+
+    /// <summary>The two charms always differ; a row that knows only one gives only one.</summary>
+    public List<int> GetListAccessories(DataRandomAccessory dataRandom)
+    {
+        int first = GetIndex(dataRandom.listAccessories), firstLevel = GetIndex(dataRandom.listTierSlot1);
+        int second = GetIndex(dataRandom.listAccessories), secondLevel = GetIndex(dataRandom.listTierSlot2);
+        if (second == first)
+        {
+            // Drawing again until another one comes gives the same chances, but may never end.
+            var others = Others(dataRandom.listAccessories, first);
+            if (others.Count == 0) return [first, firstLevel];
+            second = GetIndex(others);
+        }
+        return [first, firstLevel, second, secondLevel];
+    }
+
+    static List<Vector2> Others(List<Vector2> pairs, int but)
+    {
+        var others = new List<Vector2>();
+        float last = 0, sum = 0;
+        foreach (var pair in pairs)
+        {
+            float share = Math.Max(pair.Y - last, 0);
+            last = pair.Y;
+            if ((int)pair.X != but && share > 0) others.Add(new(pair.X, sum += share));
+        }
+        return [.. others.Select(pair => new Vector2(pair.X, pair.Y / sum))];
+    }
+
+    /// <summary>Draws one of some values, each with its threshold up to 1.</summary>
+    public int GetIndex(List<Vector2> pairs)
+    {
+        float draw = RandNumber.Random(0f, 1f);
+        int found = pairs.FindIndex(pair => pair.Y > draw);
+        return pairs.Count == 0 ? 0 : (int)pairs[Math.Max(found, 0)].X;
+    }
+
+    /// <summary>A new season of duels begins for the hero.</summary>
+    public void ResetDataSessionPVP(int session)
+    {
+        if (currentDataPlayer is not { } record) return;
+        record.EloWeek = 1000;
+        dataAccount.betData.ResetBetData(session);
+        record.SoulStreak = record.battleWin = record.battleLose = record.battleQuit = record.battleStreak = 0;
+        record.isPlayingBattlePVP = false;
+        record.soulBet = record.goldBet = 0;
+        SaveDataPlayer();
+        SaveDataAccount();
+    }
+}

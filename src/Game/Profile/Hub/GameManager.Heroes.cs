@@ -1,0 +1,167 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// The heroes whom the player created, and which of them plays.
+public sealed partial class GameManager
+{
+    /// <summary>His skills no longer fitted together and were taken back; the menu says so.</summary>
+    public bool isResetSkill;
+    /// <summary>Gold that is still to be paid for such skills.</summary>
+    public int goldRefund;
+
+    /// <summary>The play record of the selected hero; null while nobody is selected.</summary>
+    public DataPlayer? currentDataPlayer => SlotAt(selectedSlotIndex)?.dataPlayer;
+
+    DataCreatePlayerInfo? SlotAt(int index) => index >= 0 && index < dataPlayerCreated.NumberSlotCreated ? dataPlayerCreated.listPlayerCreated[index] : null;
+
+    public DataPlayer? GetDataPlayer(int index)
+    {
+        if (SlotAt(index) == null && isTest && isTryingHero && !hasProfile) LoadPlayerCreated();
+        if (SlotAt(index) is { } slot) return slot.dataPlayer;
+        Log.Error("DataPlayer is not init");
+        return null;
+    }
+
+    public DataCreatePlayerInfo GetDataCreatePlayerInfo()
+    {
+        if (SlotAt(selectedSlotIndex) is { } slot) return slot;
+        Log.Info("Data Player Info Null");
+        return new(99, 99, "");
+    }
+
+    public DataCreatePlayerInfo? GetDataCreatePlayerInfo(int idSlot) => dataPlayerCreated.listPlayerCreated.Find(slot => slot.indexCreate == idSlot);
+
+    public DataCreatePlayerInfo GetCurrDataPlayerCreated() => dataPlayerCreated.listPlayerCreated[selectedSlotIndex];
+
+    public void CreateHero(int heroId, string heroName)
+    {
+        dataPlayerCreated.AddSlot(heroId, heroName);
+        SaveDataPlayerCreated();
+    }
+
+    public void RemovePlayer(int slotId)
+    {
+        Log.Info("Remove SlotId: " + slotId);
+        dataPlayerCreated.RemoveSlot(slotId);
+        UtilityGame.RemoveDataPlayer(slotId);
+        selectedSlotIndex = Math.Max(0, dataPlayerCreated.listPlayerCreated.FindIndex(slot => slot.indexCreate == selectedSlotId));
+        SaveDataPlayerCreated();
+    }
+
+    public void SelectPlayerStartGame(int slotIndex)
+    {
+        var slot = dataPlayerCreated.listPlayerCreated[slotIndex];
+        (selectedSlotIndex, selectedSlotId, selectedHeroId) = (slotIndex, slot.indexCreate, slot.idPlayer);
+        _heroLevel = null;
+        LoadDataPlayer();
+        LoadDataMap();
+    }
+
+    public void LoadDataPlayer()
+    {
+        var slot = GetCurrDataPlayerCreated();
+        if (slot.dataPlayer is not { namePlayer: not null } record)
+        {
+            record = slot.dataPlayer ?? new();
+            record.Name = slot.Name;
+            record.itemWeapon.id = record.itemArmor.id = slot.idPlayer;
+            slot.dataPlayer = record;
+            Wallet.InitCharacter();
+            SaveDataPlayer();
+        }
+        else Wallet.InitCharacter();
+        ResetListSkillData();
+    }
+
+    /// <summary>Each stage counts once: the first entry stays.</summary>
+    public void LoadDataMap()
+    {
+        int removed = 0;
+        foreach (var map in dataPlayerCreated.listDataMap ??= [])
+            foreach (var (_, stages) in map.Lists)
+            {
+                var seen = new HashSet<int>();
+                removed += stages.RemoveAll(stage => !seen.Add(stage.mapLevel));
+            }
+        if (removed > 0) SaveDataPlayerCreated();
+    }
+
+    /// <summary>A hero for the stage, still hidden. The pool keeps him ready.</summary>
+    public SceneObject InstanceHero(int heroId)
+    {
+        var hero = SmartPool.Instance.Spawn(ObjectDataManager.HeroPath(heroId));
+        hero.Hide();
+        if (hero.Get<Body>() is { } body) body.Kind = BodyKind.Dynamic;
+        return hero;
+    }
+
+    public List<int> GetActiveSkillsId() => Neighbours.Now.GetEquipedSkillsId();
+
+    public void BuyHeroComplete(int heroId)
+    {
+        dataPlayerCreated.UnLockCharacter(heroId);
+        SaveDataPlayerCreated();
+        purchaseHeroFinish?.Invoke(heroId);
+        Neighbours.Now.OpenNotification($"{UtilityGame.BuySkinComplete} {Localize.GetLocalizedString("character")} {Data.GetHero(heroId).Name}");
+    }
+
+    public void UpdatePlaySurvival(int value)
+    {
+        if (currentDataPlayer is not { } record) return;
+        (record.isPlayedServival, record.timePlayServival) = (true, new(Time.Today));
+        SaveDataPlayer();
+    }
+
+    public void UpdatePlayTrickMode(int value)
+    {
+        if (currentDataPlayer is not { } record) return;
+        (record.countPlayTrickMode, record.timePlayTrickMode) = (record.countPlayTrickMode + value, new(Time.Today));
+        SaveDataPlayer();
+    }
+
+    // ---- skills that no longer fit together
+
+    /// <summary>Takes the skills back and returns their gold, in one save.</summary>
+    public void ResetListSkillData()
+    {
+        if (currentDataPlayer?.skillData is not { Count: > 0 } skills) return;
+        isResetSkill = IsNeedResetSkill(skills);
+        if (!isResetSkill) return;
+        long refund = skills.Where(skill => skill.isEquip).Sum(skill => (long)GetGoldRefundForSkill(skill.indexSkill));
+        skills.Clear();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(refund, int.MaxValue), true, int.MaxValue);
+    }
+
+    /// <summary>Each skill must be the one that the skill before it leads to.</summary>
+    public bool IsNeedResetSkill(List<SkillDataPlayer> skills)
+    {
+        int next = skills[0].indexSelectLineSkill;
+        foreach (var skill in skills.Skip(1).Where(skill => skill.isEquip))
+        {
+            if (skill.indexSkill != next)
+            {
+                Log.Info("Something is not good");
+                return true;
+            }
+            next = skill.indexSelectLineSkill;
+        }
+        return false;
+    }
+
+    /// <summary>What the steps of a skill have cost; nothing for the last ones of a tree.</summary>
+    public int GetGoldRefundForSkill(int skillIndex)
+    {
+        const int LastPaid = 19;
+        if (currentDataPlayer?.skillData.Find(skill => skill.indexSkill == skillIndex) is not { } skill)
+        {
+            Log.Error("Skill cant find: " + skillIndex);
+            return 0;
+        }
+        if (skillIndex > LastPaid) return 0;
+        long gold = 0;
+        for (int level = 0; level < Math.Min(skill.level, UtilityGame.MAX_SKILL_LEVEL); level++) gold += Data.skillPrice.GetTier(skillIndex, level).goldUpgrade;
+        return (int)Math.Min(gold, int.MaxValue);
+    }
+}

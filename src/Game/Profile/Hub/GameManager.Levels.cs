@@ -1,0 +1,77 @@
+using System.Collections;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// The level and experience of the hero who plays.
+public sealed partial class GameManager
+{
+    HeroLevel? _heroLevel;
+
+    /// <summary>The level of the selected hero, by his own table. Each hero who is selected gets one of his own.</summary>
+    public HeroLevel HeroLv
+    {
+        get
+        {
+            if (_heroLevel != null) return _heroLevel;
+            _heroLevel = new([.. Data.GetHero(selectedHeroId).ListDataLevel]);
+            if (currentDataPlayer is { } record) (_heroLevel.Lv, _heroLevel.ExpCurrent) = (record.Level, record.Exp);
+            _heroLevel.ExpRequired = _heroLevel.GetExpRequiredForLevel(_heroLevel.Lv);
+            _heroLevel.OnLevelChange += LevelChange;
+            return _heroLevel;
+        }
+    }
+
+    /// <summary>Matches call it every half minute and at their end.</summary>
+    public void UpdateLevelPlayer(int level, float exp)
+    {
+        if (level != HeroLv.Lv) Statistics.Now.LogLevelUp(level);
+        HeroLv.SetLevel(level);
+        HeroLv.SetCurrentExp(exp);
+    }
+
+    void LevelChange(object? sender, LevelChangeEventArgs change)
+    {
+        int level = HeroLv.Lv;
+        if (currentDataPlayer is { } record)
+        {
+            GetCurrDataPlayerCreated().LvPlayer = record.Level = level;
+            if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
+            if (dataPlayerCreated.bonusLevelUp < 1)
+                dataPlayerCreated.bonusLevelUp = dataPlayerCreated.listPlayerCreated.Max(slot => (slot.dataPlayer?.Level ?? 0) + 1);
+            CaculatorSlotInventory();
+            SaveDataToLocal();
+        }
+        this.PostEvent(EventID.LevelUp, change);
+        Statistics.Now.SetSlotLevelUserProperty(level);
+        if (UtilityGame.levelUserTracking.Contains(level)) Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("LevelReach_{0}", level));
+    }
+
+    void ExpChange()
+    {
+        if (currentDataPlayer is not { } record) return;
+        GetCurrDataPlayerCreated().ExpPlayer = HeroLv.ExpCurrent;
+        record.Exp = (long)HeroLv.ExpCurrent;
+        SaveDataToLocal();
+    }
+
+    /// <summary>Gives the bonus of new levels as soon as no window is open, then goes on.</summary>
+    public void CheckLevelUp(Action? finish = null) => Run(BonusOfNewLevels(finish));
+
+    IEnumerator BonusOfNewLevels(Action? finish)
+    {
+        yield return Wait.RealSeconds(1);
+        do yield return Wait.FrameEnd;
+        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying);
+        if (currentDataPlayer is { } record && record.bonusLevelUp <= record.Level)
+        {
+            int next = record.Level + 1;
+            Neighbours.Now.OpenBonusLevelUp(record.bonusLevelUp, next);
+            dataPlayerCreated.bonusLevelUp = Math.Max(dataPlayerCreated.bonusLevelUp, next);
+            record.bonusLevelUp = Math.Max(record.bonusLevelUp, next);
+            SaveDataToLocal();
+        }
+        finish?.Invoke();
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// What the player gets for what was spent so far, and investments.
+public sealed partial class GameManager
+{
+    const float Moment = 0.3f;
+
+    // ---- films and bets
+
+    public void RemoveAdInGame()
+    {
+        Settings.SetInt(UtilityGame.RemoveAds, UtilityGame.TRUE);
+        removeAds = true;
+        if (UtilityGame.IsLoadedSceneMainMenu()) callRemoveAds?.Invoke();
+    }
+
+    public void UnlockBetFeature()
+    {
+        if (Settings.GetInt(UtilityGame.UnlockBetFeature) != 0) return;
+        Statistics.Now.LogUnlockedBet();
+        Settings.SetInt(UtilityGame.UnlockBetFeature, UtilityGame.TRUE);
+    }
+
+    // ---- membership: it only ever rises
+
+    public TypePremiumUser GetMaxPremiumUser()
+    {
+        if (isTest && premiumUserTest >= 0) return (TypePremiumUser)premiumUserTest;
+        var tier = (TypePremiumUser)Math.Clamp(GameCounter.Instance.GetAccumulateSpentLevel(), 0, Math.Max(0, Data.premiumUserDatas.Count - 1));
+        if (tier != dataPlayerCreated.lastPremiumUser)
+        {
+            dataPlayerCreated.lastPremiumUser = tier;
+            SaveDataPlayerCreated();
+        }
+        return tier;
+    }
+
+    /// <summary>Gives all that the player's tier brings.</summary>
+    public void TrySetPremiumUser()
+    {
+        var tier = GetMaxPremiumUser();
+        var told = GameCounter.Instance.LastPremiumUser;
+        if (tier > told)
+        {
+            Statistics.Now.LogBecomePremiumUser((int)tier);
+            GameCounter.Instance.LastPremiumUser = tier;
+            DelayOpenNotiReachToVipMember((int)tier);
+            dataPlayerCreated.timeGiftDailyRewardVip = TimeInGame.Never;
+        }
+        else tier = told;
+        if (Data.premiumUserDatas.Count == 0)
+        {
+            Log.Error("ObjectDataManager.Instance.premiumUserData is null!");
+            return;
+        }
+        if (tier == TypePremiumUser.None) return;
+        var row = Data.premiumUserDatas[Math.Min((int)tier, Data.premiumUserDatas.Count - 1)];
+        RemoveAdInGame();
+        UnlockBetFeature();
+        SetRatioBetLimit(row.multiplierBetValue);
+        SetMultiRewardVideo(row.multiRewardVideo);
+        IsClaimGiftWithoutVideo = row.claimGiftWithoutVideo;
+        isActiveAutoMode = row.autoMode;
+        SetRatioExp(row.multiplierEXP, 0);
+        SetRatioGold(row.multiplierGold, 0);
+        SetRatioBetLose(1 - row.losePvpBetReduce);
+        SetInventoryUnlockSlot(row.slotInventory);
+        TryClaimDailyRewardVip(row.items);
+        CountTiers((int)tier);
+    }
+
+    /// <summary>Who leaps over tiers is counted at each of them.</summary>
+    void CountTiers(int tier)
+    {
+        if (dataPlayerCreated.premiumuserLastTraking >= tier) return;
+        for (int passed = dataPlayerCreated.premiumuserLastTraking + 1; passed < tier; passed++)
+        {
+            var name = $"{(TypePremiumUser)passed}";
+            Statistics.Now.LogEventUserBehaviour("VipReach_" + name);
+            Statistics.Now.LogEventFacebook($"VipReach_{(TypePremiumUser)tier}", name, name);
+        }
+        dataPlayerCreated.premiumuserLastTraking = tier;
+        SaveDataPlayerCreated();
+    }
+
+    public void SetRatioBetLimit(float ratio) => Keep(() => dataPlayerCreated.RatioBetLimit = ratio);
+    public void SetMultiRewardVideo(int multi) => Keep(() => dataPlayerCreated.MultiRewardVideo = multi);
+    public void SetRatioBetLose(float ratio) => Keep(() => dataPlayerCreated.RatioBetLose = ratio);
+    public void SetInventoryUnlockSlot(int slotInventory) => dataPlayerCreated.slotVipUnlock = slotInventory;
+
+    void Keep(Action change)
+    {
+        change();
+        SaveDataPlayerCreated();
+    }
+
+    /// <summary>Tells the player of the new tier, as soon as no other message is open.</summary>
+    public void DelayOpenNotiReachToVipMember(int type) => Run(TellTier(type));
+
+    IEnumerator TellTier(int tier)
+    {
+        do yield return Wait.Seconds(Moment);
+        while (!OpenNotiReachToVipMember(tier));
+    }
+
+    public bool OpenNotiReachToVipMember(int levelMember)
+    {
+        string? name = (TypePremiumUser)levelMember switch
+        {
+            TypePremiumUser.Gold => "gold_member",
+            TypePremiumUser.Platium => "platinum_member",
+            TypePremiumUser.Diamond => "diamond_member",
+            TypePremiumUser.Luxury => "luxury_member",
+            TypePremiumUser.Supreme => "supreme_member",
+            TypePremiumUser.BigBoss => "big_boss",
+            _ => null,
+        };
+        return name == null || Neighbours.Now.OpenNotification(Localize.GetLocalizedString("you_have_become_" + name));
+    }
+
+    /// <summary>Once a day, by the server's calendar.</summary>
+    public void TryClaimDailyRewardVip(List<Item> items)
+    {
+        if (items.Count == 0 || UtilityGame.serverNow is not { } today || dataPlayerCreated.timeGiftDailyRewardVip.IsSameDay(today)) return;
+        dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
+        Wallet.AddResource(items, true);
+        this.StartDelayMethod(Moment, () => this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [.. items] },
+            title: Localize.GetLocalizedString("reward"), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true)));
+    }
+
+    // ---- investments
+
+    List<InvestmentPlayerPrefData> Investments => dataPlayerCreated.listInvestmentPlayerPrefData;
+
+    public InvestmentPlayerPrefData? GetInvestmentPref(int index)
+    {
+        if (index >= 0 && index < Investments.Count) return Investments[index];
+        Log.Error("GameManager/dataPlayerCreated.listInvestmentPlayerPrefData/Index out of range! index = " + index);
+        return null;
+    }
+
+    public int GetLastIndexInvestmentPrefs()
+    {
+        if (Investments != null) return Investments.Count - 1;
+        Log.Warning("GameManager/dataPlayerCreated.listInvestmentPlayerPrefData/List null!");
+        return -1;
+    }
+
+    public void AddInvestment(InvestmentPlayerPrefData data) => Keep(() => Investments.Add(data));
+
+    /// <summary>Takes the pay of one day. Whether there is one today, the window asks before.</summary>
+    public bool ClaimInvestment(int investmentIndex)
+    {
+        if (GetInvestmentPref(investmentIndex) is not { } investment) return false;
+        Keep(investment.Claim);
+        if (investment.IsComplete) Statistics.Now.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
+        return true;
+    }
+
+    public void RemoveAllCompletedInvestment() => Keep(() => Investments.RemoveAll(investment => investment.IsComplete));
+
+    public bool IsHaveInvestmentCanClaim() => Investments.Exists(investment => investment.IsCanClaim);
+
+    /// <summary>Shows the investments when one of them pays today.</summary>
+    public void TryShowInvestmentDailyNewDay()
+    {
+        if (Neighbours.Now.IsTutorialPlaying || Investments == null) return;
+        TryShowInvetmentProfitButton();
+        if (IsHaveInvestmentCanClaim()) Neighbours.Now.OpenInvestments(Investments);
+    }
+
+    public void TryShowInvetmentProfitButton()
+    {
+        RemoveAllCompletedInvestment();
+        Neighbours.Now.SetButtonInvestmentProfit(Investments.Count > 0, IsHaveInvestmentCanClaim());
+    }
+
+    public void ShowInvestmentDailyCurrentDay() => Neighbours.Now.OpenInvestments(null);
+}

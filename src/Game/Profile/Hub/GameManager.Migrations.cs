@@ -1,0 +1,138 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// Older versions stored some things elsewhere. Each step does its work once and then leaves the record alone.
+public sealed partial class GameManager
+{
+    const int MostOldSlots = 10_000;
+
+    Inventory Bag => dataPlayerCreated.Inventory;
+
+    void CheckConvertDataFeature()
+    {
+        dataAccount.firstpurchaseData = new(dataPlayerCreated.isClamFirstPurchase);
+        dataAccount.playGiftData = new(dataPlayerCreated.currentFistGift);
+    }
+
+    void CheckConvertInventory()
+    {
+        if (dataPlayerCreated.isConvertInventory || !Bag.IsEmpty) return;
+        var old = dataPlayerCreated.inventory;
+        Bag.recipes.AddRange(old.recipes.Select(item => new ItemDistinc(item)));
+        Bag.accessories.AddRange(old.accessories.Select(item => new ItemDistinc(item)));
+        Bag.materials.AddRange(old.materials.Select(item => new ItemStack(item)));
+        Bag.cards.AddRange(old.cards.Select(item => new ItemStack(item)));
+        Bag.crystals.AddRange(old.crystals.Select(item => new ItemStack(item)));
+        Bag.keyItem.AddRange(old.keyItem.Select(item => new ItemStack(item)));
+        dataPlayerCreated.isConvertInventory = true;
+    }
+
+    /// <summary>Things that the tables don't know are kept aside, and come back when the tables know them again.</summary>
+    void CheckExistenceInventory()
+    {
+        var aside = dataPlayerCreated.inventoryUnknown ?? new();
+        var tables = Data.accessoriesData;
+        Part(Bag.recipes, aside.recipes, tables.RecipesDataDict);
+        Part(Bag.accessories, aside.accessories, tables.AccessoriesDataDict);
+        Part(Bag.materials, aside.materials, tables.MaterialsDataDict);
+        Part(Bag.crystals, aside.crystals, tables.CrystalsDataDict);
+        Part(Bag.cards, aside.cards, tables.CardsDataDict);
+        Part(Bag.keyItem, aside.keyItem, tables.DataKeyItemDataDict);
+        dataPlayerCreated.inventoryUnknown = aside.IsEmpty ? null : aside;
+    }
+
+    static void Part<TItem, TRow>(List<TItem> items, List<TItem> aside, Dictionary<int, TRow> table) where TItem : ItemAccessories
+    {
+        if (table.Count == 0) return;                      // the table itself is missing
+        var known = aside.FindAll(item => table.ContainsKey(item.idItem));
+        aside.RemoveAll(known.Contains);
+        aside.AddRange(items.Where(item => !table.ContainsKey(item.idItem)));
+        items.RemoveAll(item => !table.ContainsKey(item.idItem));
+        foreach (var item in known)
+        {
+            if (items.Exists(other => other.idOnInventory == item.idOnInventory)) item.idOnInventory = items.Max(other => other.idOnInventory) + 1;
+            items.Add(item);
+        }
+    }
+
+    /// <summary>What was achieved, as it was stored once.</summary>
+    sealed class OldAchievements
+    {
+        public List<OldAchievement> achievementPrefs = [];
+    }
+
+    sealed class OldAchievement
+    {
+        public bool isRewarded = false;
+    }
+
+    void CheckConvertGameCounter()
+    {
+        var achieved = dataAccount.achievementData;
+        if (achieved.allTimeCounterData.isConvert) return;
+        if (RecordShelf.Read<OldAchievements>(Settings.GetText("player_0_AchievementData", "{}")) is { achievementPrefs: { Count: > 0 } old })
+            achieved.achievementClaimed = [.. Enumerable.Range(0, old.Count).Where(i => old[i].isRewarded)];
+        if (dataPlayerCreated.listPlayerCreated.Count == 0) achieved.allTimeCounterData = new();
+        else
+        {
+            bool isFirst = true;
+            for (int slot = 0; slot <= Math.Min(dataPlayerCreated.listPlayerCreated[^1].indexCreate, MostOldSlots); slot++)
+            {
+                var key = GameCounter.Instance.GetAllTimeCounterDataKey(slot);
+                if (!Settings.Has(key) || RecordShelf.Read<AllTimeCounterData>(Settings.GetText(key)) is not { } own) continue;
+                if (isFirst) achieved.allTimeCounterData = own;
+                else achieved.AddCounter(own);
+                isFirst = false;
+            }
+        }
+        achieved.allTimeCounterData.isConvert = true;
+    }
+
+    /// <summary>A hero wears only what is in the bag, and nothing twice.</summary>
+    void CheckWearInventory()
+    {
+        foreach (var slot in dataPlayerCreated.listPlayerCreated)
+        {
+            var worn = new List<int>();
+            foreach (int id in slot.IdAccessory)
+                worn.Add(id >= 0 && !worn.Contains(id) && Bag.accessories.Exists(item => item.idOnInventory == id) ? id : -1);
+            slot.IdAccessory = worn;
+        }
+    }
+
+    void CheckMergerSkin()
+    {
+        if (dataPlayerCreated.dataSkinHeroes.dataSkinHero.Count > 0) return;
+        foreach (var slot in dataPlayerCreated.listPlayerCreated)
+        {
+            var own = dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(slot.idPlayer);
+            foreach (int skin in slot.dataPlayer?.OwnedSkinsId ?? []) own.AddSkin(skin);
+        }
+    }
+
+    void CheckMergerPVE()
+    {
+        var maps = dataPlayerCreated.listDataMap ??= [];
+        if (maps.Count > 0) return;
+        foreach (var slot in dataPlayerCreated.listPlayerCreated)
+            for (int i = 0; i < slot.dataPlayer?.ListDataMap.Count; i++)
+            {
+                var own = slot.dataPlayer.ListDataMap[i];
+                if (i >= maps.Count) maps.Add(own);
+                else
+                    foreach (var ((_, all), (_, more)) in maps[i].Lists.Zip(own.Lists))
+                        all.AddRange(more.Where(stage => !all.Exists(known => known.mapLevel == stage.mapLevel)).ToArray());
+            }
+        if (maps.Count == 0) return;
+        UtilityGame.SaveUserData(dataPlayerCreated);       // all of it lands at once, the profile with the rest
+        for (int i = 0; i < dataPlayerCreated.listPlayerCreated.Count; i++)
+        {
+            var slot = dataPlayerCreated.listPlayerCreated[i];
+            if (slot.dataPlayer is not { listDataMap.Count: > 0 } record) continue;
+            record.listDataMap = [];
+            UtilityGame.SaveSlotData(i, slot.indexCreate);
+        }
+    }
+}

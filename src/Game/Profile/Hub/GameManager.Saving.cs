@@ -1,0 +1,116 @@
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// Saves, settings and what multiplies rewards.
+public sealed partial class GameManager
+{
+    const float Minute = 60;
+
+    public void SaveDataAccount()
+    {
+        if (hasAccount) UtilityGame.SaveDataAccount(dataAccount);
+    }
+
+    /// <summary>The profile with the wallet in it, and the account.</summary>
+    public void SaveDataPlayerCreated()
+    {
+        if (hasProfile)
+        {
+            Wallet.SavePlayerCreatePlayer();
+            UtilityGame.SaveUserData(dataPlayerCreated);
+        }
+        SaveDataAccount();
+    }
+
+    /// <summary>The play record of the selected hero.</summary>
+    public void SaveDataPlayer()
+    {
+        if (currentDataPlayer == null) return;
+        Wallet.SaveToPlayerData();
+        UtilityGame.SaveSlotData(selectedSlotIndex, GetCurrDataPlayerCreated().indexCreate);
+    }
+
+    public void SaveDataToLocal()
+    {
+        SaveDataPlayerCreated();
+        SaveDataPlayer();
+    }
+
+    public void SaveDataToLocalAllSlot()
+    {
+        SaveDataPlayerCreated();
+        for (int i = 0; i < dataPlayerCreated.listPlayerCreated.Count; i++) UtilityGame.SaveSlotData(i, dataPlayerCreated.listPlayerCreated[i].indexCreate);
+    }
+
+    // ---- settings
+
+    public int Quality { get => Settings.GetInt(keyQuality, 60); set => Settings.SetInt(keyQuality, value); }
+    public bool IsEnableAutoButton { get => IsOn(UtilityGame.IsEnableAutoButton); set => Switch(UtilityGame.IsEnableAutoButton, value); }
+    public bool IsEnableNotiFullStamina { get => IsOn(UtilityGame.IsEnableNotiFullStamina); set => Switch(UtilityGame.IsEnableNotiFullStamina, value); }
+    public bool IsEnableNotiHaveLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => Switch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
+    public bool IsEnableNotiBeforeEndLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
+
+    bool IsOn(string key) => Settings.GetInt(key, UtilityGame.TRUE) == UtilityGame.TRUE;
+    void Switch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
+
+    public bool IsClaimGiftWithoutVideo { get; set; }
+    public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
+
+    /// <summary>Membership gives auto-play.</summary>
+    public bool isActiveAutoMode;
+    /// <summary>Membership gives auto-play, or some time of it was bought.</summary>
+    public bool IsActiveAutoMode => isActiveAutoMode || Wallet.TotalTimeAuto > 0;
+    public void EnableAutoMode(bool on) => isActiveAutoMode = on;
+
+    // ---- multipliers
+
+    public int GetRatioExp() => dataPlayerCreated.RatioExp;
+    public int GetRatioGold() => dataPlayerCreated.RatioGold;
+
+    /// <summary>Raises what heroes learn, for some days or (below 1) for good.</summary>
+    public void SetRatioExp(int ratio, int expiryDay)
+    {
+        if (expiryDay < 1) dataPlayerCreated.RatioExp = Math.Max(dataPlayerCreated.RatioExp, ratio);
+        else
+        {
+            dataPlayerCreated.LimitedRatioExp = ratio;
+            BeginLimit(UtilityGame.ExpiryDateLimitedExpRatio, expiryDay);
+        }
+        SaveDataPlayerCreated();
+    }
+
+    public void SetRatioGold(int ratio, int expiryDay)
+    {
+        if (expiryDay < 1) dataPlayerCreated.RatioGold = Math.Max(dataPlayerCreated.RatioGold, ratio);
+        else
+        {
+            dataPlayerCreated.LimitedRatioGold = ratio;
+            BeginLimit(UtilityGame.ExpiryDateLimitedGoldRatio, expiryDay);
+        }
+        SaveDataPlayerCreated();
+    }
+
+    void BeginLimit(string key, int days)
+    {
+        if (!Settings.Has(key)) Settings.SetText(key, Record.Write(new TimeInGame(Time.Today.AddDays(days))));
+    }
+
+    // ---- time
+
+    /// <summary>Counts the minutes that the player plays.</summary>
+    public void StartTimeSlotPlay()
+    {
+        StopTimeSlotPlay();
+        After(Minute, StartTimeMinute, Minute);
+    }
+
+    public void StopTimeSlotPlay() => CancelTimer(nameof(StartTimeMinute));
+
+    public void StartTimeMinute() => GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
+
+    public void DelayTimeCallback(Action? callback, float seconds)
+    {
+        if (callback != null) this.StartDelayMethod(seconds, callback);
+    }
+}

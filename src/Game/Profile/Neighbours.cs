@@ -1,0 +1,50 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>What the profile asks of the folders above it, and what it wants them to do. Boot, which sees them all, puts real answers
+/// in place of these, which are those of an empty house.</summary>
+public class Neighbours
+{
+    public static Neighbours Now => Stage.Current.Service<Neighbours>();
+
+    // ---- matches
+
+    public virtual TypeMode CurrentModePlay => TypeMode.PVEMode;
+
+    // ---- quests and tutorial
+
+    public virtual bool IsTutorialPlaying => false;
+    /// <summary>Gives out a fresh set of daily quests.</summary>
+    public virtual void NewQuest() { }
+    public virtual void InitQuest() { }
+    public virtual void AddValueToQuest(QuestType type, int valueAdd, int target) { }
+
+    // ---- the store and its switches
+
+    /// <summary>The groups of limited offers that may be shown.</summary>
+    public virtual IReadOnlyList<int> ListLimitedOfferPackAvailable => [];
+    /// <summary>Earlier purchases are being restored.</summary>
+    public virtual bool isRestore => false;
+    /// <summary>Purchases that came too early can be credited now.</summary>
+    public virtual void CallQueue() { }
+
+    // ---- what the player is told
+
+    /// <summary>A sentence in a window of its own. The answer is false while another one is open.</summary>
+    public virtual bool OpenNotification(string text) => true;
+    public virtual bool IsAllPopupClose => true;
+    /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
+    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) { }
+    /// <summary>The shop was opened from a window that lacked something.</summary>
+    public virtual bool IsBuyItemPopup => false;
+
+    // ---- the main menu
+
+    /// <summary>Opens the window of investments, with these or with what it shows already.</summary>
+    public virtual void OpenInvestments(List<InvestmentPlayerPrefData>? investments) { }
+    public virtual void SetButtonInvestmentProfit(bool isShown, bool hasBadge) { }
+    /// <summary>The skills of the hero as the menu shows them.</summary>
+    public virtual List<int> GetEquipedSkillsId() => [];
+}

@@ -1,0 +1,30 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>What this folder adds to a game.</summary>
+public static class ProfileParts
+{
+    public static void Register(Stage stage)
+    {
+        stage.Templates.Register<GameManager>("Managers/" + nameof(GameManager));
+        stage.Templates.Register<ResourcesUtil>("Managers/" + nameof(ResourcesUtil));
+        stage.Templates.Register<GameCounter>("Managers/" + nameof(GameCounter));
+        stage.Provide<PlayerFacts>(new ProfileFacts());
+    }
+}
+
+/// <summary>The profile's answers to what the tables ask about the player.</summary>
+public class ProfileFacts : PlayerFacts
+{
+    static GameManager Hub => GameManager.Instance;
+
+    public override bool isBuyVersion => Hub.isBuyVersion;
+    public override int selectedHeroId => Hub.selectedHeroId;
+    public override int currentLevel => Hub.HeroLv.Lv;
+    public override int currentGift => Hub.dataAccount.playGiftData.currentGift;
+    public override int numberQuest => Hub.dataAccount.questData.allQuestState.Count;
+    public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) => Hub.dataPlayerCreated.GetStarStage(typeMap, mapId, stageId);
+    public override bool IsClaimedAchievement(int id) => Hub.dataAccount.achievementData.achievementClaimed.Contains(id);
+}

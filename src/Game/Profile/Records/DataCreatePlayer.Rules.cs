@@ -1,0 +1,189 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+// The rules that the profile keeps by itself. Who changes something saves it, unless a line says otherwise.
+public sealed partial class DataCreatePlayer
+{
+    const int MostDays = 30;
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+    static ObjectDataManager Data => ObjectDataManager.Instance;
+
+    public Inventory Inventory { get => inventoryNew; set => inventoryNew = value; }
+    public int bonusLevelUp { get => _bonusLevelUp; set => _bonusLevelUp = value; }
+
+    /// <summary>The first look begins the round of offers, as soon as the time is known.</summary>
+    public UserLimitedOffer UserLimitedOffer
+    {
+        get
+        {
+            if (_userLimitedOffer != null) return _userLimitedOffer;
+            if (UtilityGame.serverNow is not { } now) return new();
+            _userLimitedOffer = new();
+            _userLimitedOffer.NextPack(now, 0);
+            return _userLimitedOffer;
+        }
+        set => _userLimitedOffer = value;
+    }
+
+    // ---- slots of the bag
+
+    public int SlotAccessoryPurchase { get => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, slotAccessoryPurchase); set => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, value); }
+    public int SlotMaterialPurchase { get => slotMaterialPurchase = Math.Max(slotInventoryPurchase, slotMaterialPurchase); set => slotMaterialPurchase = Math.Max(slotInventoryPurchase, value); }
+    public int SlotOtherPurchase { get => slotOtherPurchase = Math.Max(slotInventoryPurchase, slotOtherPurchase); set => slotOtherPurchase = Math.Max(slotInventoryPurchase, value); }
+
+    public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
+    public int totalSlotAccessoryUnlock => slotInventoryUnlockFree + SlotAccessoryPurchase + slotVipUnlock;
+    public int totalSlotMaterialUnlock => slotInventoryUnlockFree + SlotMaterialPurchase + slotVipUnlock;
+    public int totalSlotOtherUnlock => slotInventoryUnlockFree + SlotOtherPurchase + slotVipUnlock;
+
+    // ---- raids
+
+    public List<int> TurnRaid => Fill(turnRaid ??= [], Data.campaign.listRaidMap.Count, UtilityGame.TURN_RAID_FREE);
+    public List<int> TurnRaidBuy => Fill(turnRaidBuy ??= [], Data.campaign.listRaidMap.Count, 0);
+
+    public List<int> listBestTimeGold { get => Fill(_listBestTimeGold ??= [], RaidLevels(0), 0); set => _listBestTimeGold = value; }
+    public List<int> listBestTimeExp { get => Fill(_listBestTimeExp ??= [], RaidLevels(1), 0); set => _listBestTimeExp = value; }
+    public List<int> listBestTimeItem { get => Fill(_listBestTimeItem ??= [], RaidLevels(2), 0); set => _listBestTimeItem = value; }
+
+    public List<int> GetBestTimeRaid(int modeRaidId) => modeRaidId switch { 0 => listBestTimeGold, 1 => listBestTimeExp, 2 => listBestTimeItem, _ => [] };
+
+    static int RaidLevels(int raid) => raid < Data.campaign.listRaidMap.Count ? Data.campaign.listRaidMap[raid].listMapState.Count : 0;
+
+    static List<int> Fill(List<int> list, int count, int value)
+    {
+        while (list.Count < count) list.Add(value);
+        return list;
+    }
+
+    // ---- wheels
+
+    public int LuckyPointNormal { get => _luckyPointNormal; set => _luckyPointNormal = value >= 0 ? value : _luckyPointNormal; }
+    public int LuckyPointVip { get => _luckyPointVip; set => _luckyPointVip = value >= 0 ? value : _luckyPointVip; }
+    public int IdSpinNormal { get => _idSpinNormal; set => _idSpinNormal = value >= 0 ? value : _idSpinNormal; }
+    public int IdSpinVip { get => _idSpinVip; set => _idSpinVip = value >= 0 ? value : _idSpinVip; }
+
+    // ---- multipliers
+
+    /// <summary>The larger of the lasting and the passing one. Setting it only ever raises the lasting one.</summary>
+    public int RatioExp { get => Math.Max(1, Math.Max(ratioExp, LimitedRatioExp)); set => ratioExp = Math.Max(ratioExp, value); }
+    public int RatioGold { get => Math.Max(1, Math.Max(ratioGold, LimitedRatioGold)); set => ratioGold = Math.Max(ratioGold, value); }
+
+    public int LimitedRatioExp
+    {
+        get => Lapse(ref limitedRatioExp, UtilityGame.ExpiryDateLimitedExpRatio);
+        set => limitedRatioExp = value > 0 ? value : limitedRatioExp;
+    }
+
+    public int LimitedRatioGold
+    {
+        get => Lapse(ref limitedRatioGold, UtilityGame.ExpiryDateLimitedGoldRatio);
+        set => limitedRatioGold = value > 0 ? value : limitedRatioGold;
+    }
+
+    int Lapse(ref int ratio, string key)
+    {
+        if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.Today) return ratio;
+        ratio = 1;
+        Settings.Remove(key);
+        Save();
+        return ratio;
+    }
+
+    public int RatioDailyGift => Data.premiumUserDatas.ElementAtOrDefault((int)lastPremiumUser)?.multiplierDailyReward ?? 1;
+
+    public float RatioBetLimit { get => Math.Max(ratioBetLimit / 100f, 1); set => ratioBetLimit = value > 0 ? (int)(value * 100) : ratioBetLimit; }
+    public float RatioBetLose { get => ratioBetLose / 100f; set => ratioBetLose = value > 0 ? (int)(value * 100) : ratioBetLose; }
+    public int MultiRewardVideo { get => Math.Clamp(_multiRewardVideo, 1, 10); set => _multiRewardVideo = value > 0 ? value : _multiRewardVideo; }
+
+    // ---- the day's reward
+
+    public bool isClamNewPlayerGift => GameManager.Instance.dataAccount.playGiftData.currentGift >= Data.generalGameData.newPlayGiftData.Count;
+
+    /// <summary>Counts one more day. Whoever calls it pays and saves.</summary>
+    public void ClaimDailyReward()
+    {
+        if (!UtilityGame.haveTimeServer || UtilityGame.currentTimeServerTimeZoneZero is not { } today)
+        {
+            Neighbours.Now.OpenNotification(UtilityGame.DisconnectServer);
+            return;
+        }
+        timeCollect = new(today);
+        dayCollectR++;
+        if (UtilityGame.dayCollectDailyRewardTracking.Contains(dayCollectR))
+        {
+            Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("DailyReward_{0}", dayCollectR));
+            Statistics.Now.LogEventFacebook("RecieveDailyReward", $"{dayCollectR}", "Success");
+        }
+        dayCollectR = Math.Min(dayCollectR, MostDays);
+    }
+
+    // ---- heroes
+
+    public int NumberSlotCreated
+    {
+        get
+        {
+            if (listPlayerCreated != null) return listPlayerCreated.Count;
+            Log.Error("listPlayerCreated is null");
+            return 0;
+        }
+    }
+
+    public void AddSlot(int heroId, string heroName) =>
+        listPlayerCreated.Add(new(listPlayerCreated.Count == 0 ? 0 : listPlayerCreated[^1].indexCreate + 1, heroId, heroName));
+
+    public void RemoveSlot(int slotId)
+    {
+        if (listPlayerCreated.FindIndex(slot => slot.indexCreate == slotId) is >= 0 and var index) listPlayerCreated.RemoveAt(index);
+    }
+
+    /// <summary>Asks the settings, then the profile: one restores the other.</summary>
+    public bool CheckUnlockCharacter(int idCharacter)
+    {
+        if (Settings.Has(keyUnlockCharacter + idCharacter)) return true;
+        if (!characterUnlocks.Contains(idCharacter)) return false;
+        UnLockCharacter(idCharacter);
+        return true;
+    }
+
+    public void UnLockCharacter(int idCharacter)
+    {
+        Settings.SetInt(keyUnlockCharacter + idCharacter, 1);
+        if (!characterUnlocks.Contains(idCharacter)) characterUnlocks.Add(idCharacter);
+    }
+
+    public bool IsUnlockedHero(int heroId) => CheckUnlockCharacter(heroId);
+
+    // ---- the account
+
+    public string? GetIdAccount() => idGoogle;
+    public string GetSocialId() => GameManager.Instance.isBuyVersion ? "b" + idGoogle : idGoogle ?? "";
+
+    // ---- the campaign
+
+    public int GetStarStage(int mapId, int stageId) => GetStarStage(TypeLevelMap.Normal, mapId, stageId);
+
+    public int GetStarStage(TypeLevelMap typeLevelMap, int mapId, int stageId) =>
+        listDataMap != null && mapId >= 0 && mapId < listDataMap.Count
+            ? listDataMap[mapId].GetDataMap(typeLevelMap).FindLast(stage => stage.mapLevel == stageId)?.star ?? 0 : 0;
+
+    // ---- the pumpkin shop
+
+    public void AddPumpkinShopItemBuyTime(int pumkinShopItemId)
+    {
+        if (pumkinShopItemId < 0) return;
+        Fill(listHaloweenPumkinShopItemBuyTimes, pumkinShopItemId + 1, 0)[pumkinShopItemId]++;
+        Save();
+    }
+
+    public int GetCurrentBuyTimePumpkinShopItem(int pumkinShopItemId) => listHaloweenPumkinShopItemBuyTimes.ElementAtOrDefault(pumkinShopItemId);
+    public bool IsBuyWithPumpkin(int pumkinShopItemId) => GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) > 0;
+
+    public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
+        || GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) < (Data.listPumkinShopData.Find(item => item.id == pumkinShopItemId)?.maxBuyTime ?? 0);
+
+    public void Save() => GameManager.Instance.SaveDataPlayerCreated();
+}

@@ -1,0 +1,58 @@
+using Krelo.Data;
+
+namespace Krelo.Profile;
+
+/// <summary>A hero that the player created, as the lists of heroes show him. What he did is in his play record.</summary>
+public sealed class DataCreatePlayerInfo
+{
+    /// <summary>Names the hero for ever: his play record is stored under it.</summary>
+    public int indexCreate;
+    /// <summary>Which of the five he is.</summary>
+    public int idPlayer;
+    public int _lvPlayer;
+    public string? namePlayer;
+    public float _expPlayer;
+    public int _lvWeapon, _lvArmor, _lvRing, _lvVong;
+    /// <summary>What he wore in older versions.</summary>
+    public List<int>? _idAccessory = [-1, -1];
+    public List<int>? _idAccessoryNew;
+    public int activeSkinId;
+    public bool isActiveSkin;
+    [NonSerialized] public DataPlayer? _dataPlayer;
+
+    public DataCreatePlayerInfo() { }
+    public DataCreatePlayerInfo(int slotId, int heroId, string heroName) => (indexCreate, idPlayer, namePlayer) = (slotId, heroId, heroName);
+
+    public int LvPlayer { get => _lvPlayer; set => _lvPlayer = value; }
+    public string? Name { get => namePlayer; set => namePlayer = value; }
+    public float ExpPlayer { get => _expPlayer; set => _expPlayer = value; }
+    public int LvWeapon { get => _lvWeapon; set => _lvWeapon = value; }
+    public int LvArmor { get => _lvArmor; set => _lvArmor = value; }
+    public int LvRing { get => _lvRing; set => _lvRing = value; }
+    public int LvVong { get => _lvVong; set => _lvVong = value; }
+    public DataPlayer? dataPlayer { get => _dataPlayer; set => _dataPlayer = value; }
+
+    /// <summary>What he wears: ids within the bag, -1 where nothing is.</summary>
+    public List<int> IdAccessory
+    {
+        get => _idAccessoryNew is { Count: > 0 } worn ? worn : _idAccessoryNew = _idAccessory is { Count: > 0 } old ? [.. old] : [-1, -1];
+        set => _idAccessoryNew = value;
+    }
+
+    /// <summary>The same for the backup.</summary>
+    public List<int> IdAccessoryBackup
+    {
+        get => [.. IdAccessory];
+        set => _idAccessoryNew = value is { Count: > 0 } ? [.. value] : [-1, -1];
+    }
+}
+
+/// <summary>One of a hero's four pieces of equipment.</summary>
+public sealed class DataItemEUEquip
+{
+    public EquipmentType typeItem;
+    public int id;
+    public int level;
+
+    public void SetInfoItem(EquipmentType typeItem, int heroId, int level) => (this.typeItem, id, this.level) = (typeItem, heroId, level);
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Krelo.Profile;
+
+/// <summary>What the player has reached on one map: a list of stages for each difficulty.</summary>
+public sealed class MapDataLevel
+{
+    public List<MapDataState> listDataState = [], listDataStateHard = [], listDataStateExtems = [], listDataStateNightMate = [], listDataStateHell = [];
+    /// <summary>From a difficulty that is gone.</summary>
+    public List<MapDataState> listDataEasy = [];
+
+    /// <summary>All six lists, the hardest first.</summary>
+    internal IEnumerable<(TypeLevelMap Difficulty, List<MapDataState> Stages)> Lists =>
+    [
+        (TypeLevelMap.Hell, listDataStateHell), (TypeLevelMap.Nightmare, listDataStateNightMate), (TypeLevelMap.Extreme, listDataStateExtems),
+        (TypeLevelMap.Hard, listDataStateHard), (TypeLevelMap.Normal, listDataState), (TypeLevelMap.Normal, listDataEasy),
+    ];
+
+    public void InitMap() =>
+        (listDataEasy, listDataState, listDataStateHard, listDataStateExtems, listDataStateNightMate, listDataStateHell) = ([], [], [], [], [], []);
+
+    /// <summary>The stages of a difficulty; a list that an older text lacks is made now.</summary>
+    public List<MapDataState> GetDataMap(TypeLevelMap typeMap = TypeLevelMap.Normal) => typeMap switch
+    {
+        TypeLevelMap.Hard => listDataStateHard ??= [],
+        TypeLevelMap.Extreme => listDataStateExtems ??= [],
+        TypeLevelMap.Nightmare => listDataStateNightMate ??= [],
+        TypeLevelMap.Hell => listDataStateHell ??= [],
+        _ => listDataState ??= [],
+    };
+
+    public MapDataState? GetStageById(TypeLevelMap mapLevel, int stageId) => GetDataMap(mapLevel).Find(stage => stage.mapLevel == stageId);
+
+    public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
+
+    /// <summary>Keeps the result of a match: the most stars, and the times, gold and experience as they are told. Times are seconds.</summary>
+    public void UpdateDataState(TypeLevelMap typeMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)
+    {
+        if (GetStageById(typeMap, stageId) is not { } stage)
+        {
+            AddMapDataState(typeMap, stageId, star, clearTime, bestTime, gold, exp);
+            return;
+        }
+        stage.star = Math.Max(stage.star, star);
+        (stage.clearTime, stage.bestTime) = (UtilityGame.ConvertTime(clearTime), UtilityGame.ConvertTime(bestTime));
+        (stage.gold, stage.exp) = (gold, exp);
+    }
+
+    public void AddMapDataState(TypeLevelMap typeMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp) => GetDataMap(typeMap).Add(new()
+    {
+        mapLevel = stageId,
+        star = star,
+        clearTime = UtilityGame.ConvertTime(clearTime),
+        bestTime = UtilityGame.ConvertTime(bestTime),
+        gold = gold,
+        exp = exp,
+        complete = star > 0,
+    });
+}
+
+/// <summary>What the player has reached on one stage. Times are minutes and seconds.</summary>
+public sealed class MapDataState
+{
+    /// <summary>The stage's number on its map.</summary>
+    public int mapLevel;
+    public int star;
+    public Vector2 clearTime, bestTime;
+    public int gold, exp;
+    public bool complete;
+
+    public MapDataState() { }
+
+    public MapDataState(int level, int star, float clearTime_x, float clearTime_y, float bestTime_x, float bestTime_y, int gold, int exp, bool isComplete)
+    {
+        (mapLevel, this.star, this.gold, this.exp, complete) = (level, star, gold, exp, isComplete);
+        (clearTime, bestTime) = (new(clearTime_x, clearTime_y), new(bestTime_x, bestTime_y));
+    }
+
+    public bool IsComplete => complete;
+}

@@ -1,0 +1,65 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Core;
+
+// The player's records in the settings. All that is saved within one update lands together.
+public static partial class UtilityGame
+{
+    public static void SaveDataAccount(DataAccount userData) => Stored.SetRecord(DataAccountObscured, userData);
+    public static void SaveUserData(DataCreatePlayer userData) => Stored.SetRecord(DataCreatePlayerObscured, userData);
+
+    /// <summary>Saves the play record of the hero at a place of the list, under his own id.</summary>
+    public static void SaveSlotData(int slotIndex, int slotid)
+    {
+        if (GameManager.Instance.GetDataPlayer(slotIndex) is { } record) Stored.SetRecord(DataPlayerObscured + slotid, record);
+    }
+
+    public static void SaveSlotData(int slotId, string value) => SaveSlotData(DataPlayerObscured + slotId, value);
+    public static void SaveSlotData(string key, string value) => Stored.SetText(key, value);
+
+    public static DataAccount LoadDataAccount(out bool isNew)
+    {
+        var record = RecordShelf.Current.Load<DataAccount>(DataAccountObscured);
+        isNew = record == null;
+        return record ?? new();
+    }
+
+    /// <param name="old">The currencies that the same text holds beside the bag.</param>
+    public static DataCreatePlayer LoadDataCreatePlayer(out ResourcesOldClass old)
+    {
+        old = new();
+        if (RecordShelf.Current.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
+        old = new()
+        {
+            isNew = false,
+            _gold = record._gold,
+            _gems = record._gems,
+            _skips = record._skips,
+            _coinNormal = record._coinNormal,
+            _coinVip = record._coinVip,
+            _ladderPoint = record._ladderPoint,
+        };
+        return record;
+    }
+
+    /// <summary>A play record. One from an older version moves to its new key.</summary>
+    public static DataPlayer LoadDataPlayer(int slotId)
+    {
+        if (RecordShelf.Current.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
+        if (RecordShelf.Current.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
+        Stored.SetRecord(DataPlayerObscured + slotId, old);
+        RecordShelf.Current.Remove(DataPlayer + slotId);
+        return old;
+    }
+
+    public static void RemoveDataPlayer(int slotId)
+    {
+        Log.Info("RemoveDataPlayer: slotIndex:" + slotId);
+        RecordShelf.Current.Remove(DataPlayerObscured + slotId);
+        RecordShelf.Current.Remove(DataPlayer + slotId);   // ids come again: another hero must not find it
+    }
+
+    /// <summary>The kind that a table's word names, in any case.</summary>
+    public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
+}

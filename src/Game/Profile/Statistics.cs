@@ -1,0 +1,32 @@
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>What the profile tells whoever counts how the game is played. The services put their own in place of this one, which listens to nobody.</summary>
+public class Statistics
+{
+    public static Statistics Now => Stage.Current.Service<Statistics>();
+
+    public virtual void LogLevelUp(int level) { }
+    public virtual void SetSlotLevelUserProperty(int level) { }
+    public virtual void LogUnlockedBet() { }
+    public virtual void LogBecomePremiumUser(int tier) { }
+    public virtual void LogCompleteInvestment(string name, string totalDays) { }
+    public virtual void LogBuyShopItem(TypeTabShop tab, int itemId) { }
+    public virtual void LogEventIAPItemSuccess(ItemTypeBuy type, int itemId, string typeShop) { }
+    public virtual void LogEventUserBehaviour(string eventName, params object[] args) { }
+    public virtual void LogEventFacebook(string eventName, string description, string value) { }
+}
+
+/// <summary>The tabs of the shop. Their names are part of stored keys.</summary>
+public enum TypeTabShop
+{
+    Soul, Skip, Stamina, Gold, Skin, Other, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Accessories, Coin,
+}
+
+/// <summary>What can be bought. The names are part of stored keys.</summary>
+public enum ItemTypeBuy
+{
+    Soul, Skip, Stamina, Gold, Skin, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Hero, ItemOnBlackMarket,
+    ItemShopAccessories, FirstPurchasePackage, AdvancePackage, Coin,
+}

@@ -1,0 +1,134 @@
+using System.Globalization;
+using Krelo.Data;
+
+namespace Krelo.Profile;
+
+// What is paid for within the game, what is given for nothing, and who counts it.
+public sealed partial class ResourcesUtil
+{
+    // ---- paid with currencies: first the goods, then the price, and one save for both
+
+    public void BuyItembyIngameMoneySuccess(int heroId, SkinData? data, Item price)
+    {
+        if (data != null) Trade(() => IAPSuccess(data, heroId, false), price);
+    }
+
+    public void BuyItembyIngameMoneySuccess(PurchaseHeroData? data, Item price)
+    {
+        if (data != null) Trade(() => IAPSuccess(data, false), price);
+    }
+
+    public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => Trade(() => IAPSuccess(data, false), price);
+    public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => Trade(() => IAPSuccess(data, false), price);
+
+    public void BuyResourceByIngameMoney(Item reward, Item price)
+    {
+        Trade(() => Need(AddResource(reward, false), $"{reward}"), price);
+        this.PostEvent(EventID.BuyMoneySuccess, reward);
+    }
+
+    void Trade(Action handOut, Item price)
+    {
+        handOut();
+        SubResource(price, true);
+    }
+
+    // ---- given for nothing, by tab of the shop
+
+    public void ReceiveItem(TypeTabShop type, int index, int subIndex)
+    {
+        switch (type)
+        {
+            case TypeTabShop.Skin: ReceiveSkin(index, subIndex, false); break;
+            case TypeTabShop.Package: ReceivePackage(index, false); break;
+            case TypeTabShop.Invesment: ReceiveInvesment(index, subIndex, false); break;
+            case TypeTabShop.StartedPackage: ReceiveStartedPackage(0, false); break;
+            case TypeTabShop.GrowUp: ReceiveGrowUp(index, false); break;
+        }
+    }
+
+    public void ReceiveSkin(int heroId, int idData, bool isSpendMoney)
+    {
+        Spend(isSpendMoney, ObjectDataHelper.GetDataSkin(idData, heroId)?.Price ?? 0);
+        Hub.SetSkinOwned(heroId, idData);
+    }
+
+    public void ReceivePackage(int idPackage, bool isSpendMoney)
+    {
+        var package = ObjectDataHelper.GetPackageData(idPackage);
+        Need(package != null, $"Package {idPackage}");
+        HandOut(package!, $"Package {idPackage}");
+    }
+
+    /// <summary>An investment that the tables don't know is refused: it could never pay.</summary>
+    public void ReceiveInvesment(int idData, int subIdData, bool isSpendMoney)
+    {
+        if (ObjectDataHelper.GetInvesmentData(idData) is { } data) BuySuccessInvesment(data, subIdData, isSpendMoney);
+        else Log.Error("Can't find investment: " + idData);
+    }
+
+    public void ReceiveRemoveAds(bool isSpendMoney) => Spend(isSpendMoney, 0.99f);
+
+    public void ReceiveHero(int idHero, bool isSpendMoney)
+    {
+        Hub.BuyHeroComplete(idHero);
+        Spend(isSpendMoney, ObjectDataHelper.GetHeroDataIAP(idHero)?.PriceCsv ?? 0);
+    }
+
+    public void ReceiveGrowUp(int idGrowUp, bool isSpendMoney)
+    {
+        if (OpenGrowUp(idGrowUp)) Spend(isSpendMoney, ObjectDataManager.Instance.generalGameData.growUpDatas[idGrowUp].Price);
+    }
+
+    public void ReceiveStartedPackage(int idStartedPackage, bool isSpendMoney)
+    {
+        HandOut(ObjectDataManager.Instance.starterPackageData.rewardData, "The starter pack");
+        Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, UtilityGame.TRUE);
+    }
+
+    // ---- counted
+
+    /// <summary>How often each thing was bought stands in the settings.</summary>
+    public void SetPrefBuyItemByID(ItemTypeBuy type, int index)
+    {
+        var key = $"{UtilityGame.PurchaseCounter}{type}{index}";
+        Settings.SetInt(key, Settings.GetInt(key) + 1);
+    }
+
+    void Count(ItemTypeBuy type, int id, bool isSpendMoney = true, int? logIndex = null)
+    {
+        SetPrefBuyItemByID(type, id);
+        if (isSpendMoney) LogBuyItem(type, logIndex ?? id);
+        else LogBuyItembyIngameMoney(type, logIndex ?? id);
+    }
+
+    public void LogBuyItem(ItemTypeBuy type, int logIndex)
+    {
+        if (Neighbours.Now.isRestore) return;
+        Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("IAP_{0}_{1}", type, Math.Max(logIndex, 0)));
+        Statistics.Now.LogEventFacebook("InAppPurchase", $"{type}", $"{logIndex}");
+        Statistics.Now.LogEventIAPItemSuccess(type, logIndex, Neighbours.Now.IsBuyItemPopup ? UtilityGame.ValueShopTypeSuggest : UtilityGame.ValueShopTypeNormal);
+    }
+
+    public void LogBuyItembyIngameMoney(ItemTypeBuy type, int logIndex)
+    {
+        if (!Neighbours.Now.isRestore) Statistics.Now.LogEventUserBehaviour("EventBuyItemByInGameMoney", $"{type}_{Math.Max(logIndex, 0)}");
+    }
+
+    // ---- texts of packages
+
+    /// <summary>The costumes for the selected hero in a text like 0:1:2~1:4.</summary>
+    public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
+
+    public List<int[]> GetBooster(string data) => ConvertBoosters(data);
+
+    public List<int[]> ConvertBoosters(string data) => [.. Entries(data).Select(entry =>
+    {
+        if (entry.Length > 3) throw new FormatException($"\"{data}\" has an entry of more than three numbers.");
+        Array.Resize(ref entry, 3);
+        return entry;
+    })];
+
+    static IEnumerable<int[]> Entries(string data) =>
+        data.Trim().Split('~').Select(entry => entry.Trim().Split(':').Select(piece => int.Parse(piece, CultureInfo.InvariantCulture)).ToArray());
+}

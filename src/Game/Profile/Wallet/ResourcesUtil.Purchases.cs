@@ -1,0 +1,246 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>An offer of the market as it lies there.</summary>
+public class ItemBlackMarket
+{
+    public BlackMarketData dataItem = new();
+}
+
+// What was bought for money. When one of these fails, nothing is counted, and the store must keep the purchase and try again.
+public sealed partial class ResourcesUtil
+{
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    // ---- the store has sold something
+
+    public void IAPSuccess(ShopItemValue? item, bool isSpendMoney)
+    {
+        if (item == null) return;
+        var (kind, tab) = item.typeBuy switch
+        {
+            TypeItemSell.Soul => (ItemTypeBuy.Soul, ItemTypeBuy.Soul),
+            TypeItemSell.Skip => (ItemTypeBuy.Skip, ItemTypeBuy.Skip),
+            TypeItemSell.Gold => (ItemTypeBuy.Gold, ItemTypeBuy.Coin),
+            _ => (ItemTypeBuy.Stamina, ItemTypeBuy.Stamina),
+        };
+        if (kind == ItemTypeBuy.Stamina)
+        {
+            BuyItemValueSuccess(item, isSpendMoney, 1);
+            return;
+        }
+        var key = UtilityGame.PurchaseMoneyCount + tab;
+        int before = Settings.GetInt(key);
+        BuyItemValueSuccess(item, isSpendMoney, before == 0 ? 2 : 1);     // the first pack of a kind is doubled
+        Settings.SetInt(key, before + 1);
+        SetPrefBuyItemByID(tab, item.id);
+        LogBuyItem(kind, item.id);
+    }
+
+    /// <summary>The costume goes to the hero whom it fits, whoever plays now.</summary>
+    public void IAPSuccess(SkinData? item, int heroId, bool isSpendMoney)
+    {
+        if (item == null) return;
+        BuySuccessSkin(item.PlayerId, item, isSpendMoney, true);
+        Count(ItemTypeBuy.Skin, item.Id, isSpendMoney, item.Id + item.PlayerId * 1000);
+    }
+
+    public void IAPSuccess(LimitedOfferData? item)
+    {
+        if (item == null) return;
+        BuySuccessLimitedOffer(item, true);
+        Count(ItemTypeBuy.LimitedOffer, item.id);
+    }
+
+    public void IAPSuccess(PackageData? item)
+    {
+        if (item == null) return;
+        BuySuccessPackage(item, true);
+        Count(ItemTypeBuy.Package, item.id);
+    }
+
+    public void IAPSuccess(InvestmentData? item, int subId)
+    {
+        if (item == null) return;
+        BuySuccessInvesment(item, subId, true);
+        Count(ItemTypeBuy.Invesment, item.Id);
+    }
+
+    public void IAPSuccess(PurchaseHeroData? item, bool isSpendMoney)
+    {
+        if (item == null) return;
+        BuySuccessHero(item, isSpendMoney);
+        Count(ItemTypeBuy.Hero, item.HeroId, isSpendMoney, item.HeroId);
+    }
+
+    public void IAPSuccess(ItemBlackMarket item, bool isSpendMoney)
+    {
+        BuySuccessItemOnBlackMarket(item, isSpendMoney);
+        SetPrefBuyItemByID(ItemTypeBuy.ItemOnBlackMarket, item.dataItem.id);
+        if (isSpendMoney && item.dataItem.StoreID != "") LogBuyItem(ItemTypeBuy.ItemOnBlackMarket, item.dataItem.id);
+    }
+
+    public void IAPSuccess(GrowUpData? item)
+    {
+        if (item == null) return;
+        BuySuccessGrowUp(item, true);
+        Count(ItemTypeBuy.GrowUp, item.Id);
+    }
+
+    public void IAPSuccess(StarterPackageData? item)
+    {
+        if (item == null) return;
+        BuySuccessStartedPackage(item, true);
+        SetPrefBuyItemByID(ItemTypeBuy.StartedPackage, 0);
+        LogBuyItem(ItemTypeBuy.StartedPackage, -1);
+    }
+
+    public void IAPSuccess(AdvancePackData? item)
+    {
+        if (item == null) return;
+        BuySuccessAdvancePackage(item, false);
+        SetPrefBuyItemByID(ItemTypeBuy.AdvancePackage, 0);
+        LogBuyItem(ItemTypeBuy.AdvancePackage, -1);
+    }
+
+    public void IAPSuccess(ItemShopAccessoriesData item, bool isSpendMoney)
+    {
+        BuySuccessItemShopAccessories(item, isSpendMoney);
+        SetPrefBuyItemByID(ItemTypeBuy.ItemShopAccessories, item.id);
+        if (isSpendMoney) LogBuyItem(ItemTypeBuy.ItemShopAccessories, item.id);
+    }
+
+    public void IAPSuccess(FirstPurchaseData item, bool isSpendMoney)
+    {
+        BuySuccessFirstPurchasePackage(item, false);
+        SetPrefBuyItemByID(ItemTypeBuy.FirstPurchasePackage, 0);
+        if (isSpendMoney) LogBuyItem(ItemTypeBuy.FirstPurchasePackage, 0);
+    }
+
+    // ---- handing it out
+
+    static void Spend(bool isSpendMoney, float price)
+    {
+        if (isSpendMoney) GameCounter.Instance.AddSpendMoney(price);
+    }
+
+    static void Need(bool given, string what)
+    {
+        if (!given) throw new InvalidOperationException($"{what} could not be handed out.");
+    }
+
+    /// <summary>All of a bundle or nothing, so that the store may try again.</summary>
+    void HandOut(ItemGroup data, string what) =>
+        Need((data.pu <= 0 || ContainStat(TypeResources.PowerUp)) && data.allItem.TrueForAll(CanGive) && ReceiveItem(data), what);
+
+    public void BuyItemValueSuccess(ShopItemValue item, bool isSpendMoney, float multiValue)
+    {
+        int amount = (int)((item.value + item.bonus) * multiValue);
+        var (currency, tab) = item.typeBuy switch
+        {
+            TypeItemSell.Soul => (TypeResourcesValue.Soul, TypeTabShop.Soul),
+            TypeItemSell.Skip => (TypeResourcesValue.Skip, TypeTabShop.Skip),
+            TypeItemSell.Stamina => (TypeResourcesValue.Stamina, TypeTabShop.Stamina),
+            _ => (TypeResourcesValue.Gold, TypeTabShop.Gold),
+        };
+        Need(AddResource(TypeResources.Resources, (int)currency, amount, true), item.name);
+        Statistics.Now.LogBuyShopItem(tab, item.id);
+        Spend(isSpendMoney && item.typeBuy is TypeItemSell.Soul or TypeItemSell.Skip, item.price);
+        this.PostEvent(EventID.BuyMoneySuccess, new Item(TypeResources.Resources, (int)currency, amount));
+    }
+
+    public void BuySuccessSkin(int heroId, SkinData data, bool isSpendMoney, bool isBuy)
+    {
+        Log.Info("BuySkinDone = skinId: " + data.Id);
+        Spend(isSpendMoney, ObjectDataHelper.GetDataSkin(data.Id, heroId)?.Price ?? 0);
+        Hub.SetSkinOwned(heroId, data.Id);
+        if (!Neighbours.Now.isRestore) Neighbours.Now.OpenNotification(UtilityGame.NotificationBuySkinSucces);
+        this.PostEvent(EventID.BuySkinSuccess);
+    }
+
+    public void BuySuccessPackage(PackageData data, bool isSpendMoney)
+    {
+        HandOut(data, data.name);
+        Spend(isSpendMoney, data.price);
+        Statistics.Now.LogBuyShopItem(TypeTabShop.Package, data.id);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        Log.Info("BuyPackageDone");
+        this.PostEvent(EventID.BuyPackageSuccess, data);
+    }
+
+    public void BuySuccessLimitedOffer(LimitedOfferData data, bool isSpendMoney)
+    {
+        Need(AddResource(data.reward, true), $"Limited offer {data.id}");
+        Spend(isSpendMoney, data.price);
+        Statistics.Now.LogBuyShopItem(TypeTabShop.LimitedOffer, data.id);
+        this.PostEvent(EventID.BuyLimitedOfferSuccess, data);
+    }
+
+    public void BuySuccessItemOnBlackMarket(ItemBlackMarket data, bool isSpendMoney)
+    {
+        Need(AddResource(data.dataItem.reward, true), $"Market offer {data.dataItem.id}");
+        Spend(isSpendMoney, data.dataItem.money_price);
+        this.PostEvent(EventID.BuyBlackMarketSuccess, data);
+    }
+
+    public void BuySuccessInvesment(InvestmentData data, int subIdData, bool isSpendMoney)
+    {
+        Spend(isSpendMoney, data.Price);
+        Hub.AddInvestment(new(data.Id, subIdData, -1, UtilityGame.currentTimeServerTimeZoneZero is { } now ? new(now) : TimeInGame.Never));
+        this.PostEvent(EventID.BuyInvesmentSuccess);
+    }
+
+    public void BuySuccessRemoveAds(bool isSpendMoney) { }
+
+    public void BuySuccessHero(PurchaseHeroData data, bool isSpendMoney)
+    {
+        Hub.BuyHeroComplete(data.HeroId);
+        Spend(isSpendMoney, data.PriceCsv);
+    }
+
+    public void BuySuccessGrowUp(GrowUpData data, bool isSpendMoney)
+    {
+        if (!OpenGrowUp(data.Id)) return;
+        Spend(isSpendMoney, data.Price);
+        this.PostEvent(EventID.BuyGrowUpSuccess, data.Id);
+    }
+
+    static bool OpenGrowUp(int id)
+    {
+        if (id is not (0 or 1)) return false;
+        var record = Hub.currentDataPlayer ?? throw new InvalidOperationException("A package that pays with each level needs a hero.");
+        if (id == 0) record.isBoughtGrowUpPackage = true;
+        else record.isBoughtGrowUpPackageSkip = true;
+        Hub.SaveDataPlayer();
+        return true;
+    }
+
+    public void BuySuccessStartedPackage(StarterPackageData data, bool isSpendMoney)
+    {
+        HandOut(data.rewardData, "The starter pack");
+        Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, UtilityGame.TRUE);
+        Spend(isSpendMoney, ObjectDataManager.Instance.starterPackageData.price);
+        this.PostEvent(EventID.BuyStartedPackageSuccess);
+    }
+
+    public void BuySuccessAdvancePackage(AdvancePackData data, bool isSpendMoney)
+    {
+        HandOut(data.rewardData, $"Hero pack {data.id}");
+        this.PostEvent(EventID.BuyAdvancePackageSuccess, data);
+    }
+
+    public void BuySuccessItemShopAccessories(ItemShopAccessoriesData data, bool isSpendMoney)
+    {
+        Need(AddResource(data.type, data.idItem, data.count, true), $"Shop item {data.id}");
+        Spend(isSpendMoney, data.money_price);
+        this.PostEvent(EventID.BuyItemShopAccessoriesSuccess, data);
+    }
+
+    public void BuySuccessFirstPurchasePackage(FirstPurchaseData data, bool isSpendMoney)
+    {
+        HandOut(data.rewards, "The pack of the first purchase");
+        this.PostEvent(EventID.BuyFirstPurchasePackageSuccess, data);
+    }
+}

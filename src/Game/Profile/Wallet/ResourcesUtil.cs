@@ -1,0 +1,169 @@
+using Krelo.Data;
+
+namespace Krelo.Profile;
+
+/// <summary>The wallet: the one way to give, take and count what the player owns. It works on the lists of the records themselves, so a change is in them at once.</summary>
+public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUtil>
+{
+    public readonly Dictionary<TypeResources, UserResource> resourceDict = [];
+
+    /// <summary>A hero was loaded into the wallet.</summary>
+    public bool IsInitedDataCharacter { get; set; }
+    /// <summary>The profile was loaded into the wallet.</summary>
+    public bool IsInitedDataPlayer { get; set; }
+    /// <summary>Purchases can be credited: some belong to the hero who plays, so they wait for one.</summary>
+    public bool IsReadyForPurchases => IsInitedDataPlayer && IsInitedDataCharacter;
+
+    int skinHeroId = -1;
+
+    static GameManager Hub => GameManager.Instance;
+
+    public Inventory Inventory => Hub.dataPlayerCreated.Inventory;
+    public int TotalTimeAuto { get => Hub.dataPlayerCreated.timeAutoTotal; set => Hub.dataPlayerCreated.timeAutoTotal = value; }
+
+    protected override void OnCreate() => className = nameof(ResourcesUtil);
+
+    public void Init() { }
+
+    // ---- what it works on
+
+    public void InitPlayer(ResourcesOldClass dataOld)
+    {
+        var purse = CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources);
+        purse.eventChangeValue = null;
+        purse.SetValue(Inventory.resources);
+        if (!dataOld.isNew || Inventory.resources.Count > 0)
+        {
+            Fill(TypeResourcesValue.Gold, dataOld._gold);
+            Fill(TypeResourcesValue.Soul, dataOld._gems);
+            Fill(TypeResourcesValue.Skip, dataOld._skips);
+            Fill(TypeResourcesValue.CoinNormal, dataOld._coinNormal);
+            Fill(TypeResourcesValue.CoinVip, dataOld._coinVip);
+            Fill(TypeResourcesValue.LadderPoint, dataOld._ladderPoint);
+        }
+        else
+        {
+            var start = ObjectDataManager.Instance.dataCreatePlayer;
+            Fill(TypeResourcesValue.Gold, start.gold);
+            Fill(TypeResourcesValue.Soul, start.soul);
+            Fill(TypeResourcesValue.Skip, start.skip);
+            Fill(TypeResourcesValue.Stamina, start.stamina);
+        }
+        purse.eventChangeValue = PostChange;
+
+        Attach(TypeResources.Materials, Inventory.materials);
+        Attach(TypeResources.Recipes, Inventory.recipes);
+        Attach(TypeResources.Accessory, Inventory.accessories);
+        Attach(TypeResources.Cards, Inventory.cards);
+        Attach(TypeResources.Crystals, Inventory.crystals);
+        Attach(TypeResources.KeyItem, Inventory.keyItem);
+        Attach(TypeResources.FragmentAccessory, Inventory.fragmentAccessories, UtilityGame.limitSlotInventory2);
+        Attach(TypeResources.FragmentRarityAccessory, Inventory.fragmentRarityAccessories, UtilityGame.limitSlotInventory2);
+        Attach(TypeResources.ChestItem, Inventory.chestItem);
+        GameCounter.Instance.LoadSpentMoneyCounterData();
+        IsInitedDataPlayer = true;
+        if (IsReadyForPurchases) Neighbours.Now.CallQueue();
+
+        void Fill(TypeResourcesValue currency, long amount) => purse.AddOrOverrideValue((int)currency, Math.Max(amount, 0));
+    }
+
+    void Attach<T>(TypeResources type, List<T> items, int pile = UtilityGame.limitSlotInventory1) where T : ItemAccessories, new()
+    {
+        var part = CreateOrGetResource<UserResourceCollectionItem<T>>(type);
+        part.stackCount = pile;
+        part.SetValue(items);
+    }
+
+    void PostChange(int currency)
+    {
+        EventID? id = (TypeResourcesValue)currency switch
+        {
+            TypeResourcesValue.Gold => EventID.ChangeGold,
+            TypeResourcesValue.Soul => EventID.ChangeSoul,
+            TypeResourcesValue.Skip => EventID.ChangeSkip,
+            TypeResourcesValue.Stamina => EventID.ChangeStamina,
+            TypeResourcesValue.LadderPoint => EventID.ChangeLadderPoint,
+            TypeResourcesValue.CoinNormal => EventID.ChangeCoinNormal,
+            TypeResourcesValue.CoinVip => EventID.ChangeCoinVip,
+            TypeResourcesValue.EventCoin => EventID.ChangeEventCoin,
+            _ => null,
+        };
+        if (id is { } change) this.PostEvent(change);
+    }
+
+    /// <summary>Takes in what belongs to the selected hero.</summary>
+    public void InitCharacter()
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        if (record.Stamina > 0)
+        {
+            CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources).AddValue((int)TypeResourcesValue.Stamina, record.Stamina);
+            record.Stamina = 0;
+        }
+        var powers = CreateOrGetResource<UserResourceCollectionValue>(TypeResources.PowerUp);
+        powers.eventChangeValue = _ => Save();
+        powers.SetValue(new Dictionary<TypeMode, List<DataPowerUp>>
+        {
+            [TypeMode.PVEMode] = record.listDataPowerUpMap,
+            [TypeMode.PVPMode] = record.listDataPowerUpPVPMode,
+            [TypeMode.TrickMode] = record.listDataPowerUpTrickMode,
+            [TypeMode.SurvivalMode] = record.listDataPowerUpServival,
+        });
+        skinHeroId = Hub.selectedHeroId;
+        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(skinHeroId).ownedSkinsId);
+        IsInitedDataCharacter = true;
+        if (IsReadyForPurchases) Neighbours.Now.CallQueue();
+    }
+
+    // ---- what it gives back before a save
+
+    public void SaveToPlayerData()
+    {
+        if (!IsInitedDataCharacter) return;
+        var skins = GetResourceSkin();
+        if (skins.Count > 0) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(skinHeroId).ownedSkinsId = skins;
+        var powers = GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict;
+        if (powers.TryGetValue(Neighbours.Now.CurrentModePlay, out var own) && Hub.currentDataPlayer is { } record) record.ListDataPowerUp = own;
+    }
+
+    public void SavePlayerCreatePlayer()
+    {
+        if (!IsInitedDataPlayer) return;
+        var player = Hub.dataPlayerCreated;
+        var bag = player.Inventory;
+        bag.resources = GetResource<UserResourceItem<ItemResources>>(TypeResources.Resources)!.CollectionsValue;
+        (player._gold, player._gems, player._skips) = (GetResourceGold(), GetResourceSoul(), GetResourceSkip());
+        (player._coinNormal, player._coinVip) = (GetResourceCoinNormal(), GetResourceCoinVip());
+        player._ladderPoint = (int)Math.Min(GetResourceLadderPoint(), int.MaxValue);
+        bag.materials = Stored<ItemStack>(TypeResources.Materials);
+        bag.recipes = Stored<ItemDistinc>(TypeResources.Recipes);
+        bag.accessories = Stored<ItemDistinc>(TypeResources.Accessory);
+        bag.cards = Stored<ItemStack>(TypeResources.Cards);
+        bag.crystals = Stored<ItemStack>(TypeResources.Crystals);
+        bag.keyItem = Stored<ItemStack>(TypeResources.KeyItem);
+        bag.SortAll();
+    }
+
+    List<T> Stored<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)!.CollectionsValueSave;
+
+    void Save()
+    {
+        Hub.SaveDataPlayer();
+        Hub.SaveDataPlayerCreated();
+    }
+
+    // ---- containers
+
+    public bool ContainStat(TypeResources type) => resourceDict.ContainsKey(type);
+    public UserResource? GetResource(TypeResources type) => resourceDict.GetValueOrDefault(type);
+    public T? GetResource<T>(TypeResources type) where T : UserResource => GetResource(type) as T;
+
+    public T CreateResource<T>(TypeResources type) where T : UserResource, new()
+    {
+        var made = new T();
+        resourceDict.Add(type, made);
+        return made;
+    }
+
+    public T CreateOrGetResource<T>(TypeResources type) where T : UserResource, new() => GetResource<T>(type) ?? CreateResource<T>(type);
+}

@@ -1,0 +1,231 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public class HubTests : ProfileTest
+{
+    [Fact]
+    public void A_new_player_begins_with_what_the_tables_give_and_no_events()
+    {
+        using var log = new LogLines();
+        Play();
+        var start = Data.dataCreatePlayer;
+        Assert.Equal((start.gold, start.soul, start.skip, start.stamina), (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+        Assert.False(Hub.dataAccount.betData.IsEnable || Hub.dataAccount.rewardAdsMain.isEnableVipSkip);
+        Assert.True(Hub.dataAccount.achievementData.allTimeCounterData.isConvert && Player.isHasDataAccount);
+        Assert.Equal(("Anna", 0, 0, 0), (Hero.Name, Hero.Level, Hero.itemWeapon.id, Hero.itemRing.id));
+        Assert.Equal(Data.inAppPurchaseHero.purchaseHeroDatas.Count(hero => !hero.isUnlock), Hub.listLockHero.Count);
+        Assert.DoesNotContain(log, line => line.StartsWith("Error"));
+    }
+
+    [Fact]
+    public void Everything_is_there_after_a_restart()
+    {
+        Play(2);
+        Hub.CreateHero(1, "Ben");
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 500), new(TypeResources.Materials, 3, 250), new(TypeResources.Recipes, 5, 2)], true);
+        Hub.UpdateLevelPlayer(7, 12.5f);
+        Wallet.AddAllPowerUp(TypeMode.TrickMode, 3);
+        long gold = Wallet.GetResourceGold();
+        Hub.SelectPlayerStartGame(1);
+        Hub.UpdateLevelPlayer(3, 1);
+        Restart();
+        Play();
+        Assert.Equal((gold, 250, 2), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Recipes, 5)));
+        Assert.Equal((7, 12.5f, 7, 12f, 3), (Player.listPlayerCreated[0].LvPlayer, Player.listPlayerCreated[0].ExpPlayer, Hub.HeroLv.Lv, Hub.HeroLv.ExpCurrent, Hero.listDataPowerUpTrickMode[2].total));
+        Assert.Equal(3, Player.listPlayerCreated[1].dataPlayer!.Level);
+    }
+
+    [Fact]
+    public void Ids_of_heroes_last_and_their_records_go_with_them()
+    {
+        Play();
+        foreach (int hero in new[] { 1, 2, 3 }) Hub.CreateHero(hero, $"{hero}");
+        Hub.SelectPlayerStartGame(2);
+        Settings.SetText("dataPlayer2", "old");
+        Hub.RemovePlayer(1);
+        Assert.Equal([0, 2, 3], Player.listPlayerCreated.Select(slot => slot.indexCreate));
+        Assert.Equal((1, "2"), (Hub.selectedSlotIndex, Hero.Name));
+        Hero.battleWin = 9;
+        Hub.SaveDataPlayer();
+        Assert.Contains("\"battleWin\":9", Settings.GetText("dataPlayerObscured2"));
+        Assert.False(Settings.Has("dataPlayerObscured1"));
+        Hub.RemovePlayer(2);
+        Assert.False(Settings.Has("dataPlayerObscured2") || Settings.Has("dataPlayer2"));
+        Hub.CreateHero(0, "new");
+        Assert.Equal([0, 3, 4], Player.listPlayerCreated.Select(slot => slot.indexCreate));
+    }
+
+    [Fact]
+    public void Each_hero_climbs_by_his_own_table()
+    {
+        Data.heroCollection.ListHero[1]._listDataLevel = [.. Enumerable.Repeat(new DataLevel { NextExp = 10 }, 500)];
+        Play();
+        Hub.CreateHero(1, "Ben");
+        float first = Hub.HeroLv.ExpRequired;
+        Hub.SelectPlayerStartGame(1);
+        Assert.Equal(10, Hub.HeroLv.ExpRequired);
+        Assert.NotEqual(10, first);
+        Wallet.AddResource(Coins(TypeResourcesValue.EXP, 25), true);
+        Assert.Equal((2, 5, 2), (Hero.Level, Hero.Exp, Player.listPlayerCreated[1].LvPlayer));
+    }
+
+    [Fact]
+    public void New_levels_bring_their_bonus_when_no_window_is_open()
+    {
+        Play();
+        var heard = Events(EventID.LevelUp);
+        Hero.bonusLevelUp = 8;
+        Hub.UpdateLevelPlayer(10, 0);
+        Hub.UpdateLevelPlayer(10, 0);
+        Assert.Equal(2, heard.Count);
+        Assert.Equal(["level 10", "LevelReach_10", "LevelReach_10"], statistics.Heard);
+        bool done = false;
+        around.Busy = true;
+        Hub.CheckLevelUp(() => done = true);
+        Pass(2);
+        Assert.Empty(around.Bonuses);
+        around.Busy = false;
+        Pass(0.1f);
+        Assert.Equal([(8, 11)], around.Bonuses);
+        Assert.Equal((11, true, true), (Hero.bonusLevelUp, Player.bonusLevelUp >= 11, done));
+    }
+
+    [Fact]
+    public void Skills_that_do_not_fit_together_are_paid_back_in_the_same_save()
+    {
+        Play();
+        long gold = Wallet.GetResourceGold();
+        Hero.skillData = [new(0, 2, 1, true, true), new(5, 1, 6, true, true), new(20, 3, 0, true, false)];
+        int paid = Hub.GetGoldRefundForSkill(0) + Hub.GetGoldRefundForSkill(5);
+        Assert.True(paid > 0 && Hub.GetGoldRefundForSkill(20) == 0);
+        Hub.SaveDataToLocal();
+        Restart();
+        Play();
+        Assert.Equal((true, 0, 0), (Hub.isResetSkill, Hero.skillData.Count, Hub.goldRefund));
+        Restart();
+        Play();
+        Assert.Equal((false, gold + paid), (Hub.isResetSkill, Wallet.GetResourceGold()));
+    }
+
+    [Theory]
+    [InlineData(40, 17.5, 43, 150)]      // three points, and half of the next interval is over
+    [InlineData(99, 60, 100, 300)]
+    [InlineData(100, 60, 100, 300)]
+    [InlineData(40, -60, 40, 300)]       // the clock was set back
+    [InlineData(40, 0, 40, 300)]
+    public void Stamina_comes_back_with_time(int stamina, double minutesAgo, int expected, int secondsLeft)
+    {
+        Play();
+        Data.maxTimeCDStamina = new(0, 5, 0);
+        Wallet.GetResource<UserResourceItem<ItemResources>>(TypeResources.Resources)!.AddOrOverrideValue((int)TypeResourcesValue.Stamina, stamina);
+        Player.timeSaveStamina = new(today.AddMinutes(-minutesAgo));
+        for (int i = 0; i < 2; i++)      // looking twice changes nothing
+        {
+            var left = Hub.CheckStamina();
+            Assert.Equal((expected, secondsLeft), (Wallet.GetResourceStamina(), left.Minutes * 60 + left.Second));
+        }
+        today = today.AddSeconds(secondsLeft);
+        Hub.CheckStamina();
+        Assert.Equal(Math.Min(100, expected + 1), Wallet.GetResourceStamina());
+    }
+
+    [Fact]
+    public void Stamina_may_be_given_above_the_limit_and_waits_from_when_it_falls_below()
+    {
+        Play();
+        Hub.SubStatmina(int.MaxValue);
+        Hub.UpdateStamina(98);
+        Hub.UpdateStamina(5);
+        Assert.Equal((103, true), (Wallet.GetResourceStamina(), Hub.IsFullStamina()));
+        today = today.AddMinutes(1);
+        Hub.SubStatmina(10);
+        var since = Player.timeSaveStamina.DateTime;
+        today = today.AddMinutes(1);
+        Hub.SubStatmina(5);
+        Assert.Equal((today.AddMinutes(-1), since), (since, Player.timeSaveStamina.DateTime));
+    }
+
+    [Fact]
+    public void The_sixth_gift_of_a_day_must_be_waited_for()
+    {
+        Play();
+        Data.maxTimeCDGift = new(1, 30, 0);
+        for (int i = 1; i <= 6; i++)
+        {
+            Assert.False(Hub.cdGift);
+            Hub.ClaimGift();
+        }
+        Assert.True(Hub.cdGift);
+        today = today.AddMinutes(10);
+        var left = Hub.CheckGift();
+        Assert.Equal((1, 20, true), (left.Hours, left.Minutes, Hub.cdGift));
+        today = today.AddMinutes(80);
+        Assert.True(Hub.CheckGift().IsNever && !Hub.cdGift);
+        Assert.Equal(6, Settings.GetInt("CountGriftVideo"));
+    }
+
+    [Fact]
+    public void The_reward_of_the_day_goes_by_the_server()
+    {
+        Play();
+        Hub.ClampDailyReward();
+        Assert.Equal((true, 0, UtilityGame.DisconnectServer), (Hub.IsCollectedDailyReward(), Player.dayCollectR, around.Said[0]));
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 3, 1, 0, 0);
+        UtilityGame.haveTimeServer = true;
+        Assert.False(Hub.IsCollectedDailyReward());
+        Hub.ClampDailyReward();
+        Assert.Equal((true, 1, "DailyReward_1"), (Hub.IsCollectedDailyReward(), Player.dayCollectR, statistics.Heard[^1]));
+        Player.dayCollectR = 30;
+        Hub.ClampDailyReward();
+        Assert.Equal(30, Player.dayCollectR);
+    }
+
+    [Fact]
+    public void A_multiplier_for_some_days_ends_when_they_are_over()
+    {
+        Play();
+        Hub.SetRatioGold(3, 0);
+        Hub.SetRatioGold(2, 0);
+        Hub.SetRatioGold(5, 3);
+        today = today.AddDays(2);
+        Hub.SetRatioGold(5, 3);
+        Assert.Equal(5, Hub.GetRatioGold());
+        today = today.AddDays(1.1);
+        Assert.Equal((3, 1, false), (Hub.GetRatioGold(), Player.limitedRatioGold, Settings.Has("ExpiryDateLimitedGoldRatio")));
+    }
+
+    [Fact]
+    public void Settings_are_on_only_when_they_are_exactly_one()
+    {
+        Assert.Equal((60, true), (Hub.Quality, Hub.IsEnableAutoButton));
+        Settings.SetInt("IsEnableAutoButton", 2);
+        Hub.IsEnableNotiBeforeEndLimitedOffer = false;
+        Assert.Equal((false, true, false), (Hub.IsEnableAutoButton, Hub.IsEnableNotiFullStamina, Hub.IsEnableNotiBeforeEndLimitedOffer));
+    }
+
+    [Fact]
+    public void Minutes_are_counted_once_however_often_one_begins()
+    {
+        Play();
+        Hub.StartTimeSlotPlay();
+        Hub.StartTimeSlotPlay();
+        Pass(125);
+        Assert.Equal(2, Counter.allTimeCounterData.TotalPlayedTimeMinutes);
+    }
+
+    [Fact]
+    public void Nothing_is_saved_before_it_was_loaded()
+    {
+        Play();
+        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 5), true);
+        Restart();
+        var text = Settings.GetText(UtilityGame.DataCreatePlayerObscured);
+        Hub.SaveDataToLocalAllSlot();
+        stage.Update();
+        Assert.Equal(text, Settings.GetText(UtilityGame.DataCreatePlayerObscured));
+    }
+}
