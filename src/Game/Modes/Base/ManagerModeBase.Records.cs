@@ -38,5 +38,4 @@ public abstract partial class ManagerModeBase
     DropItemRange? Wanted(DropRateData table) => null;
 
     public void AddUsedSkillTime(string skillId, int amount) { }
-    public void LogLevelUp(int level) { }
 }

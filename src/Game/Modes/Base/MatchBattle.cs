@@ -76,5 +76,4 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
     public override BaseCharacterController? SpawnSummoner(bool isEnemy) => ManagerSpawnEnemyBase.controls?.SpawnSummoner(isEnemy);
 
     public override void AddUsedSkillTime(string skillId, int amount) => match.AddUsedSkillTime(skillId, amount);
-    public override void LogLevelUp(int level) => match.LogLevelUp(level);
 }
