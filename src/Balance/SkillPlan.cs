@@ -24,7 +24,8 @@ static class SkillPlan
     /// <summary>Skills that hit more than once share their damage among the hits.</summary>
     static readonly Dictionary<SkillTypeName, int> hits = new()
     {
-        [SkillTypeName.SlashHit] = 3, [SkillTypeName.RollingBlade] = 8, [SkillTypeName.DragonBreath] = 4, [SkillTypeName.RhythmOfTheGods] = 4, [SkillTypeName.HammerStorm] = 11,
+        [SkillTypeName.SlashHit] = 3, [SkillTypeName.RollingBlade] = 8, [SkillTypeName.DragonBreath] = 6, [SkillTypeName.HammerStorm] = 11,
+        [SkillTypeName.LightningGodsRampage] = 3,
         [SkillTypeName.BigBang] = 6, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
     };
 

@@ -33,6 +33,7 @@ public static class Exhibits
         Dojos.All,
         FigureExhibits.All,
         Looks.All,
+        SkillExhibits.All,
         Tables.All,
         Texts.All,
         TrainingGround.All,

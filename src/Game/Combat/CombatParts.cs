@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Combat;
 
@@ -13,9 +14,10 @@ public static class CombatParts
             int hero = id;
             templates.Register(HeroTemplates.Path(hero), () => HeroTemplates.Make(hero));
         }
+        SkillParts.Register(stage);
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
         // Buffs show them a unit above the ground, these rise from the feet.
-        foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "aura_gold"), ("Poison", "poison")])
+        foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "static"), ("Poison", "poison")])
             templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));
     }
 }

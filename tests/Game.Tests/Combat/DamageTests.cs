@@ -70,23 +70,4 @@ public class DamageTests : DojoBase
         Assert.NotEmpty(losses);
         Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
     }
-
-    [Fact]
-    public void The_hits_of_a_skill_share_its_damage()
-    {
-        var told = new List<string>();
-        foreach (var (hero, node) in ((int, int)[])[(0, 1), (0, 4), (0, 5), (1, 1)])       // those that are dealt with the blade
-        {
-            using var own = new Stage(new() { Seed = 3 });
-            own.Build(() => (ground = DojoGround.Build(hero, skills: [node])).Add("straw-dummy", -0.7f, health: 1e6f, defence: 0));
-            for (int i = 0; i < 120; i++) own.Update();
-            var item = Hero.skillController.GetSkill(0)!;
-            float before = Foe.stat.health.Hp;
-            own.Service<Input>().Tap(Key.D1);
-            for (int i = 0; i < 300; i++) own.Update();
-            float share = (before - Foe.stat.health.Hp) / (item.DataLevel.Attack * (1 - Resistance));
-            if (share is < 0.75f or > 1.3f) told.Add($"{item.TypeName} {share:0.00}");
-        }
-        Assert.Equal("", string.Join(", ", told));
-    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Combat;
 
@@ -47,7 +48,7 @@ public static class HeroTemplates
             (hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (TypeCharacter.Actor, TypeAttack.Slash, id, build.Name);
             (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
             hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
-            hero.rangeAttack = build.Reach;
+            (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, SkillParts.ObjectsOf(id));
             hero.checkGround = Mark("checkGround", 0, 0);
             hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
             hero.heart = Mark("heart", 0, build.Height * 0.6f);

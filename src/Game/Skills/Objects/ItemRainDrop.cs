@@ -1,0 +1,75 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Falls out of the sky, hurts whom it meets, and ends on the ground.</summary>
+public sealed class ItemRainDrop : Component, ITouched
+{
+    const float Lives = 30, Lowest = -1, HurtsOn = 0.1f;
+
+    public DamageController damgeControler = null!;
+    /// <summary>What it looks like while it falls.</summary>
+    public Prop spriteRender = null!;
+    /// <summary>What is seen and heard when it lands.</summary>
+    public string effect = "", sound = "";
+    public BaseCharacterController? characterController;
+    /// <summary>How fast it falls, along its own axes.</summary>
+    public Vector2 GoRoi;
+    /// <summary>It has landed.</summary>
+    public bool isTake;
+
+    Body rigitBody = null!;
+    Shape area = null!;
+
+    protected override void OnCreate() => (rigitBody, area) = (Get<Body>()!, Get<Shape>()!);
+
+    protected override void OnEnable()
+    {
+        isTake = false;
+        rigitBody.Kind = BodyKind.Dynamic;
+        area.Enabled = true;
+        spriteRender.Object.Show();
+        After(Lives, End);
+    }
+
+    protected override void OnDisable() => CancelTimers();
+
+    /// <param name="totalChild">An enemy's damage is shared among that many.</param>
+    public void InitSkill(bool isUseDamgeChild, int totalChild)
+    {
+        CastHit.Arm(damgeControler, characterController!);
+        if (isUseDamgeChild) (damgeControler.isChilds, damgeControler.reduceDamge, damgeControler.isSkill) = (true, totalChild, true);
+    }
+
+    public void SetPos(Vector2 posShow) => Object.WorldPosition = posShow;
+    public void SetPhysic(Vector2 rangePhysic) => GoRoi = rangePhysic;
+
+    protected override void OnUpdate()
+    {
+        if (isTake) return;
+        Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
+        if (Object.WorldPosition.Y < Lowest) Land();
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Tag is "ground" or "Player") Land();
+    }
+
+    void Land()
+    {
+        if (isTake) return;
+        isTake = true;
+        rigitBody.Kind = BodyKind.Kinematic;
+        spriteRender.Object.Hide();
+        Effects.Show(effect, Object.WorldPosition);
+        if (sound != "") Stage.Service<Sound>().Play(sound, at: Object.WorldPosition, volume: 0.5f);
+        After(HurtsOn, Cool);
+    }
+
+    void Cool() => area.Enabled = false;
+
+    void End() => SmartPool.Instance.Despawn(Object);
+}

@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Strikes one place after the other, as lightning that walks away from who has called it.</summary>
+public sealed class SkillStrike : Component
+{
+    const float Lasts = 0.06f;
+
+    public SkillObjectController skillObject = null!;
+    public string effect = "", sound = "";
+    /// <summary>From the caster, ahead and up.</summary>
+    public Vector2[] places = [];
+    public float pause;
+    /// <summary>Hurts whom it strikes; nothing for a mere sight.</summary>
+    public DamageController? area;
+
+    public void Begin()
+    {
+        if (area) CastHit.Arm(area, skillObject.characterController!);
+        Run(Strike());
+    }
+
+    IEnumerator Strike()
+    {
+        foreach (var place in places)
+        {
+            var at = Object.ToWorld(place);
+            Effects.Show(effect, at);
+            if (sound != "") Stage.Service<Sound>().Play(sound, at: at);
+            if (area)
+            {
+                area.Object.Position = place;
+                area.Object.Show();
+                yield return Wait.Seconds(Lasts);
+                area.Object.Hide();
+            }
+            yield return Wait.Seconds(pause);
+        }
+        SmartPool.Instance.Despawn(Object);
+    }
+}
+
+/// <summary>Stops enemies who touch it.</summary>
+public sealed class StopsEnemies : Component, ITouched
+{
+    public float seconds;
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Enter) touch.Object.Get<EnemyController>()?.Stun(seconds);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>What the skills of the sword heroes put into the world.</summary>
+public static class SkillParts
+{
+    const string Round = "Skill/LanternRound", Long = "Skill/LanternLong";
+
+    static readonly string[][] objects =
+    [
+        ["Skill/Lanterns", "Skill/ParadeDragon"],
+        ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"],
+    ];
+
+    /// <summary>A hero's skill objects, in the order in which the tables number them.</summary>
+    public static string[] ObjectsOf(int hero) => hero < objects.Length ? objects[hero] : [];
+
+    public static void Register(Stage stage)
+    {
+        var templates = stage.Templates;
+        templates.Register(Round, () => Lantern("props/lantern_round"));
+        templates.Register(Long, () => Lantern("props/lantern_long"));
+        templates.Register("Skill/Lanterns", () => Skill<ManagerSkillBang>("lanterns", (rain, skill) =>
+        {
+            (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize) = (skill, Round, Long, 9);
+            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (6, 4, 3, 0.1f);
+            (rain.heightRain, rain.sizePos, rain.gocRoi) = (5.6f, 0.7f, new(0, -11));
+            return rain.ShowSkill;
+        }));
+        templates.Register("Skill/ParadeDragon", Dragon);
+
+        templates.Register("Skill/StaticCoat", () => Strike("static", "bolt_gamboge", "", 0, default, new(-0.35f, 0.9f), new(0.3f, 1.1f)));
+        templates.Register("Skill/StruckGong", () => Strike("gong", "bolt_gamboge", "thunder_strike", 0.05f, new(0.8f, 4), new(3.1f, 0), new(4.7f, 0), new(6.3f, 0)));
+        templates.Register("Skill/Encore", () => Strike("encore", "bolt_gamboge", "thunder_strike", 0, new(1.2f, 4), new(-3, 0), new(3, 0)));
+        templates.Register("Skill/WrongBeat", WrongBeat);
+    }
+
+    /// <summary>An object that knows its caster and begins when it is told to.</summary>
+    static SceneObject Skill<T>(string name, Func<T, SkillObjectController, Action> setUp) where T : Component, new()
+    {
+        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        var skill = thing.Add<SkillObjectController>();
+        thing.Add<T>(part => skill.eventControl.Add(setUp(part, skill)));
+        return thing;
+    }
+
+    static SceneObject Area(SceneObject owner, Vector2 size, Vector2 offset)
+    {
+        var thing = new SceneObject("area", owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        thing.Hide();
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        return thing;
+    }
+
+    static SceneObject Lantern(string drawing)
+    {
+        var thing = new SceneObject("lantern") { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.5f, 0.6f)));
+        thing.Add<Body>(b => b.GravityScale = 0);
+        var area = thing.Add<DamageController>();
+        thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, "lantern", "flame_burst"));
+        return thing;
+    }
+
+    static SceneObject Dragon()
+    {
+        const float size = 0.72f;
+        var thing = Skill<ParadeDragon>("parade dragon", (dragon, skill) =>
+        {
+            (dragon.skillObject, dragon.mouth) = (skill, new(0.75f, 0.4f));
+            return dragon.Begin;
+        });
+        var look = new SceneObject("look", thing) { Scale = new(size), Position = new(0, -0.55f) };
+        look.Add<Prop>(p => (p.Drawing, p.Order) = ("props/parade-dragon", Bands.Effects - 2));
+        var breath = Area(thing, new(7.4f, 3.4f), new(2, -0.9f));
+        thing.Get<ParadeDragon>()!.breath = breath.Add<FireDragonDamageController>();
+        return thing;
+    }
+
+    static SceneObject Strike(string name, string effect, string sound, float pause, Vector2 size, params Vector2[] places)
+    {
+        var thing = Skill<SkillStrike>(name, (strike, skill) =>
+        {
+            (strike.skillObject, strike.effect, strike.sound, strike.pause, strike.places) = (skill, effect, sound, pause, places);
+            return strike.Begin;
+        });
+        if (size != default) thing.Get<SkillStrike>()!.area = Area(thing, size, new(0, size.Y / 2)).Add<DamageController>();
+        return thing;
+    }
+
+    static SceneObject WrongBeat()
+    {
+        const float lasts = 3, beat = 0.3f;
+        var thing = Skill<ManagerStunSkill>("wrong beat", (stun, skill) =>
+        {
+            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, lasts, beat);
+            return () => Effects.Show("swash_gamboge", skill.Object.WorldPosition);
+        });
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(8, 4), new(0, 2)));
+        thing.Add<StopsEnemies>(s => s.seconds = lasts);
+        return thing;
+    }
+}
