@@ -23,13 +23,12 @@ public class SkillPrice
     public int[] listSkillTiers = [];
     public TierLevel[] listTierLevels = [];
 
-    /// <summary>Nothing to pay for what the tables don't know.</summary>
-    public Tier GetTier(int skillIndex, int level)
-    {
-        if (skillIndex < 0 || skillIndex >= listSkillTiers.Length || listSkillTiers[skillIndex] is var tier && tier >= listTierLevels.Length) return new();
-        var prices = listTierLevels[tier].tiers;
-        return level >= 0 && level < prices.Length ? prices[level] : new();
-    }
+    /// <summary>Zeros for what the tables don't know; ask <see cref="HasTier"/> before anything is sold.</summary>
+    public Tier GetTier(int skillIndex, int level) => HasTier(skillIndex, level) ? listTierLevels[listSkillTiers[skillIndex]].GetLevel(level) : new();
+
+    public bool HasTier(int skillIndex, int level) =>
+        skillIndex >= 0 && skillIndex < listSkillTiers.Length && listSkillTiers[skillIndex] is >= 0 and var tier && tier < listTierLevels.Length
+        && level >= 0 && level < listTierLevels[tier].tiers.Length;
 
     /// <summary>Reads which node has which tier, then the prices of each tier.</summary>
     public void LoadData(TextAsset skillTierAsset)

@@ -1,0 +1,23 @@
+using Krelo.Profile;
+
+namespace Krelo.Skills;
+
+/// <summary>The skill tree of the selected hero, as the menus show it.</summary>
+public sealed class SkillTree
+{
+    public static SkillTree Now => Engine.Stage.Current.Service<SkillTree>();
+
+    /// <summary>All nodes, each at the place of its index.</summary>
+    public List<SkillPlayer> ListSkillPlayer { get; private set; } = [];
+
+    /// <summary>Whenever another hero was selected.</summary>
+    public void Build()
+    {
+        ListSkillPlayer = [.. Enumerable.Range(0, UtilityGame.MAX_SKILL).Select(index => new SkillPlayer(index))];
+        ListSkillPlayer[0].IsEquip = true;
+        if (GameManager.Instance.currentDataPlayer is not { } hero) return;
+        foreach (var saved in hero.skillData.ToArray())    // learning writes into the list
+            if (saved is { isEquip: true, indexSkill: >= 0 and < UtilityGame.MAX_SKILL })
+                ListSkillPlayer[saved.indexSkill].UpdateInfo(saved.isEquip, saved.IsSelectIndex, saved.indexSelectLineSkill, saved.level);
+    }
+}
