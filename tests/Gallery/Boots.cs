@@ -17,11 +17,14 @@ static class Boots
         Start("boot/splash-21x9", screen => screen.SetValueLoadingSlider(0.3f)) with { Size = (1680, 720) },
         Start("boot/splash-4x3", screen => screen.SetValueLoadingSlider(1)) with { Size = (1280, 960) },
         Start("boot/tap", Ask) with { Every = 0.4f },
+        Start("boot/tap-long", screen => { Ask(screen); Wordy(); }),
+        Start("boot/splash-long", screen => { screen.SetValueLoadingSlider(0.62f); Wordy(); }),
         Start("boot/failure", screen => { screen.TurnOffLoadingSlider(); screen.ShowFailure("start_failed_profile"); }),
         Start("boot/welcome", screen => { screen.TurnOffLoadingSlider(); screen.OpenWellComePopUp(); }),
         new("boot/icon", () => Icon("#ffffff")) { Size = (1280, 720) },
         new("boot/icon-on-black", () => Icon("#000000")) { Size = (1280, 720) },
         new("boot/choose", Choose),
+        new("boot/choose-long", () => { Choose(); Stage.Current.Post(Wordy); }),
         new("boot/choose-21x9", Choose) { Size = (1680, 720) },
         new("boot/choose-4x3", Choose) { Size = (1280, 960) },
     ];
@@ -33,6 +36,15 @@ static class Boots
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         page.Put<Portrait>("face", new(532, 252, 216, 216));
+    }
+
+    /// <summary>Other languages need up to 40 % more room.</summary>
+    static void Wordy()
+    {
+        static string More(string text) => text + (text.Length < 4 ? "" : text[^(text.Length * 2 / 5)..]);
+        foreach (var label in Stage.Current.FindAll<Label>()) label.Text = More(label.Text);
+        foreach (var title in Stage.Current.FindAll<Title>()) title.Text = More(title.Text);
+        foreach (var button in Stage.Current.FindAll<Button>()) button.Text = More(button.Text);
     }
 
     static void Choose()

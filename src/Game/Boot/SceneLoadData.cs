@@ -14,6 +14,7 @@ namespace Krelo.Boot;
 public sealed class SceneLoadData : Component
 {
     const float Tick = 0.03f;
+    const int LastManager = 29;
 
     public ControlUILoadingScene controlUI = null!;
     public NameScene nameNextScene = NameScene.SelectCharacter;
@@ -47,32 +48,23 @@ public sealed class SceneLoadData : Component
         controlUI.SetValueLoadingSlider(process);
     }
 
-    /// <summary>One a frame. The order matters: later ones ask earlier ones.</summary>
-    IReadOnlyList<Action> Managers() =>
+    /// <summary>Who wakes in which frame. The order matters: later ones ask earlier ones.</summary>
+    (int Frame, Action Wake)[] Managers =>
     [
-        () => { },
-        () => { },
-        () => { },
-        () => { },
-        () => { },
-        () => ModeManager.Instance.Init(),
-        () => ServerManager.Instance!.Init(),
-        () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files"),
-        () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); },
-        () => DataSceneManager.Instance.Init(),
-        () => { },
-        () => { },
-        () => GameCounter.Instance.Init(),
-        () => ResourcesUtil.Instance.Init(),
-        () => IAPManager.Instance.Init(),
-        () => LanguageManager.Instance.InitLanguage(mayAsk: true),
-        () => MapLevelManager.Instance.Init(),
-        () => ModeManager.Instance.Init(),
-        () => { },
-        () => SceneManager.Instance.Init(),
-        () => { },
-        BeginMusic,
-        () => TutorialUiManager.Instance.Init(),
+        (12, () => ModeManager.Instance.Init()),
+        (13, () => ServerManager.Instance!.Init()),
+        (14, () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files")),
+        (15, () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); }),
+        (16, () => DataSceneManager.Instance.Init()),
+        (19, () => GameCounter.Instance.Init()),
+        (20, () => ResourcesUtil.Instance.Init()),
+        (21, () => IAPManager.Instance.Init()),
+        (22, () => LanguageManager.Instance.InitLanguage(mayAsk: true)),
+        (23, () => MapLevelManager.Instance.Init()),
+        (24, () => ModeManager.Instance.Init()),
+        (26, () => SceneManager.Instance.Init()),
+        (28, BeginMusic),
+        (29, () => TutorialUiManager.Instance.Init()),
     ];
 
     void BeginMusic()
@@ -96,9 +88,11 @@ public sealed class SceneLoadData : Component
             if (frame == 6) LoadProfile();
             yield return null;
         }
-        foreach (var wake in Managers())
+        var managers = Managers;
+        for (int frame = 7; frame <= LastManager; frame++)
         {
-            Try(wake);
+            foreach (var (due, wake) in managers)
+                if (due == frame) Try(wake);
             UpdateSlider();
             yield return null;
         }
@@ -148,11 +142,15 @@ public sealed class SceneLoadData : Component
         {
             settings.SetInt(UtilityGame.FirstTime, 1);
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+            GameManager.Instance.isFirstGame = GameManager.Instance.isTryingHero = true;
+            GameCounter.Instance.FirstPlayTime = Time.Today;
             (match.heroId, match.isTutorialTryHero) = (0, true);
             match.SaveDataHeroTryingTutorial();
         }
         SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { IsFirst = isFirst };
-        if (!isFirst || !LoadScene(NameScene.gameplayHeroTryingMode)) LoadScene(NameScene.SelectCharacter);
+        if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
+        match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;
+        LoadScene(NameScene.SelectCharacter);
     }
 
     public void LoadNextScene()

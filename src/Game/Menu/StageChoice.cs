@@ -1,6 +1,7 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Menu;
 
@@ -33,6 +34,8 @@ public sealed class StageChoice : Component
         var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
         (hero, map, stage, difficulty) = (Math.Max(0, last.heroId), last.mapId, last.stageId, last.typeLevelMap);
         if (!difficulties.Contains(difficulty) || !Maps.IsUnlocked(difficulty, map, stage)) (map, stage, difficulty) = (0, 0, TypeLevelMap.Normal);
+        var wallet = ResourcesUtil.Instance;
+        view.ShowPurse(UtilityGame.ConvertKMT(wallet.GetResourceGold()), UtilityGame.ConvertKMT(wallet.GetResourceSoul()), $"{wallet.GetResourceStamina()}/{UtilityGame.MAX_STAMINA}");
         ShowHeroes();
         ShowLand();
     }
@@ -53,7 +56,12 @@ public sealed class StageChoice : Component
 
     void ShowHeroes()
     {
-        for (int i = 0; i < UtilityGame.MAX_HERO; i++) view.ShowHero(i, Data.GetHero(i).Name, Text("level_number", 1), open: true, i == hero);
+        var slots = GameManager.Instance.dataPlayerCreated.listPlayerCreated;
+        for (int i = 0; i < UtilityGame.MAX_HERO; i++)
+        {
+            int level = slots.Find(slot => slot.idPlayer == i)?.LvPlayer ?? 0;
+            view.ShowHero(i, Data.GetHero(i).Name, Text("level_number", level + 1), open: true, i == hero);
+        }
     }
 
     void ShowLand()

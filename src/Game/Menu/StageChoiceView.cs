@@ -17,7 +17,7 @@ public sealed class StageChoiceView : Component
     readonly List<Portrait> faces = [];
     readonly List<Picture> stars = [], stageLocks = [], paintLocks = [];
     readonly List<Cell> finds = [];
-    readonly List<(Label Amount, Picture Coin)> purses = [];
+    readonly List<Label> purses = [];
     Label landName = null!, landStars = null!, price = null!;
     ScrollView list = null!;
     Scenery land = null!;
@@ -36,6 +36,9 @@ public sealed class StageChoiceView : Component
         land = Object.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
         Object.Put<Ground>("dim", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), g => (g.Colour, g.KeepsTo) = (Pigment.Ink.Fade(0.25f), Edges.All));
         Back = Object.PutOnPage<Button>("back", new(24, 16, 64, 52), b => (b.Icon, b.KeepsTo) = ("back", Edges.UpperLeft));
+        PutPurse("gold", 784, 150);
+        PutPurse("soul", 960, 130);
+        PutPurse("stamina", 1124, 132);
         PutHeroes();
         PutStages();
         PutDifficulties();
@@ -44,6 +47,13 @@ public sealed class StageChoiceView : Component
 
     static TextStyle Name(float size, Align align = Align.Left) => new(size, Face.Display, Pigment.Ink, Align: align, ShrinkToFit: true);
     static TextStyle Words(float size, Align align = Align.Left) => new(size, Face.Body, Pigment.Umber, Align: align, ShrinkToFit: true);
+
+    void PutPurse(string coin, float x, float width)
+    {
+        var purse = Object.PutOnPage<Picture>(coin, new(x, 28, width, 28), p => (p.Sprite, p.Fit, p.KeepsTo) = (Paper.Purse(width), PictureFit.Native, Edges.UpperRight));
+        purse.Put<Picture>("coin", new(-8, -6, 40, 40), p => p.Name = "ui/coin_" + coin);
+        purses.Add(purse.Put<Label>("amount", new(34, 1, width - 46, 26), l => l.Style = Words(17, Align.Right) with { Colour = Pigment.White }));
+    }
 
     Panel PutSheet(string title, Box frame, Edges edges, float titleWidth)
     {
@@ -122,6 +132,12 @@ public sealed class StageChoiceView : Component
     }
 
     // ---- what it shows
+
+    /// <summary>Gold, cinnabar and tea.</summary>
+    public void ShowPurse(params ReadOnlySpan<string> amounts)
+    {
+        for (int i = 0; i < purses.Count; i++) purses[i].Text = amounts[i];
+    }
 
     public void ShowHero(int index, string name, string level, bool open, bool chosen)
     {
