@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -60,7 +61,8 @@ public sealed class StageChoice : Component
         for (int i = 0; i < UtilityGame.MAX_HERO; i++)
         {
             int level = slots.Find(slot => slot.idPlayer == i)?.LvPlayer ?? 0;
-            view.ShowHero(i, Data.GetHero(i).Name, Text("level_number", level + 1), open: true, i == hero);
+            bool canFight = Stage.Templates.Has(HeroTemplates.Path(i));
+            view.ShowHero(i, Data.GetHero(i).Name, Text("level_number", level + 1), canFight ? null : Text("notification_sorry_boss_4"), i == hero);
         }
     }
 

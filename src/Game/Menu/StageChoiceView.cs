@@ -139,9 +139,10 @@ public sealed class StageChoiceView : Component
         for (int i = 0; i < purses.Count; i++) purses[i].Text = amounts[i];
     }
 
-    public void ShowHero(int index, string name, string level, bool open, bool chosen)
+    public void ShowHero(int index, string name, string level, string? whyClosed, bool chosen)
     {
-        Heroes.Rows[index].IsGrey = faces[index].IsDull = !open;
+        bool open = Open(Heroes.Rows[index], whyClosed);
+        faces[index].IsDull = !open;
         (heroNames[index].Text, heroNames[index].Colour) = (name, chosen ? OnGold : open ? Pigment.Ink : Closed);
         heroLevels[index].Text = level;
         if (chosen) Heroes.Choose(index);

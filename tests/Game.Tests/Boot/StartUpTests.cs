@@ -130,11 +130,11 @@ public class StartUpTests : IDisposable
 
         var view = stage.Find<StageChoiceView>()!;
         Until(() => view.Fight.Alpha >= 1);
-        input.ClickOn(view.Heroes.Rows[3]);
+        input.ClickOn(view.Heroes.Rows[1]);
         input.ClickOn(view.Stages.Rows[1]);                // still closed
         input.ClickOn(view.Fight);
         Until(() => wish != null, 20);
-        Assert.Equal(new StageWish(3, TypeLevelMap.Normal, 0, 0), wish);
+        Assert.Equal(new StageWish(1, TypeLevelMap.Normal, 0, 0), wish);
 
         input.ClickOn(view.Back);
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
