@@ -10,6 +10,7 @@ static class Dojos
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/full", Crowd) { At = 6, Every = 0.1f, Play = Strike },
         new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
     ];
@@ -29,6 +30,25 @@ static class Dojos
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
         Battle.Now.SetPlayerTarget();
         camera.Jump();
+    }
+
+    /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>
+    static void Crowd()
+    {
+        Build(0);
+        string[] wave = ["Half Farmer", "Five-Leg Goat", "Half Farmer", "High Hen", "Bowless Archer", "Half Farmer", "Five-Leg Goat", "Spare Guard"];
+        var ground = (DojoGround)Battle.Now;
+        ground.Later(() =>
+        {
+            for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, 20);
+            (ground.IsEndless, ground.Hero.bonusDef) = (true, 1e6f);
+        });
+        for (int i = 0; i < 20; i++) new SceneObject("coin") { Position = new(-8 + i * 0.6f, 0.2f) }.Add<Prop>(p => p.Drawing = "props/coin_0");
+    }
+
+    static void Strike(float time)
+    {
+        if (time == 0) Stage.Current.Service<Input>().Press(Key.J);
     }
 
     /// <summary>He is confused, stunned, beaten, and comes back.</summary>

@@ -71,6 +71,9 @@ public sealed class DojoGround : Battle
         return foe;
     }
 
+    /// <summary>Nobody is ever beaten.</summary>
+    public bool IsEndless { get; set; }
+
     /// <summary>A real enemy with a mind of its own. When it is beaten another one comes.</summary>
     public void Invite(string template, float x, int level)
     {
@@ -160,6 +163,11 @@ public sealed class DojoMatch : Component
     protected override void OnUpdate()
     {
         var battle = Battle.Now;
+        if (battle is DojoGround { IsEndless: true })
+        {
+            foreach (var fighter in battle.listEnemies) fighter.stat.SetFullHp();
+            foreach (var fighter in battle.listPlayers) fighter.stat.SetFullHp();
+        }
         for (int i = 0; i < battle.listEnemies.Count; i++) battle.listEnemies[i].UpdateCharacter(Time.Delta);
         for (int i = 0; i < battle.listPlayers.Count; i++) battle.listPlayers[i].UpdateCharacter(Time.Delta);
     }

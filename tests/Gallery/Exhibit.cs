@@ -36,7 +36,6 @@ public static class Exhibits
         SkillExhibits.All,
         Tables.All,
         Texts.All,
-        TrainingGround.All,
         WidgetRoom.All,
         World.All,
     ];
