@@ -10,7 +10,7 @@ if (!measured && !Display.IsThere)
     return 1;
 }
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
-using var stage = new Stage(new() { Data = measured ? null : Folders.Data });
+using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, () => GameParts.Begin(stage), new() { Hidden = measured, RemembersWindow = !measured });
 if (measured) host.Shown += () =>
 {

@@ -34,6 +34,7 @@ public static class Exhibits
         FigureExhibits.All,
         Looks.All,
         SkillExhibits.All,
+        Popups.All,
         Tables.All,
         Texts.All,
         WidgetRoom.All,

@@ -8,7 +8,7 @@ const string help = """
     gallery NAME                         opens one in a window
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
-    gallery --all --out FOLDER           draws all, and a sheet of them
+    gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/]
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
@@ -34,7 +34,7 @@ string? file = Option("--out");
 if (args.Contains("--all") && file != null) return Hidden.Run(device =>
 {
     var sheet = new List<(SKBitmap, string)>();
-    foreach (var exhibit in Exhibits.All)
+    foreach (var exhibit in Exhibits.All.Where(e => e.Name.StartsWith(Option("--only") ?? "")))
     {
         var picture = Pictures.Take(device, exhibit, size: size)[0];
         Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));

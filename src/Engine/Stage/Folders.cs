@@ -14,6 +14,10 @@ public static class Folders
     /// <summary>What can be made again at any time.</summary>
     public static string Cache => Own("XDG_CACHE_HOME", Environment.SpecialFolder.LocalApplicationData, ".cache");
 
+    /// <summary>Photos that the player takes of the game, beside all the others.</summary>
+    public static string Pictures => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } all
+        ? Path.Combine(all, "Brushkin Sagas") : Path.Combine(Data, "pictures");
+
     static string Own(string variable, Environment.SpecialFolder folder, string home)
     {
         var root = Environment.GetEnvironmentVariable(variable);

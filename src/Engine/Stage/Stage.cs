@@ -333,4 +333,6 @@ public sealed record StageOptions
     public string Content { get; init; } = Folders.Content;
     /// <summary>Where settings and records are kept; null keeps them in memory only.</summary>
     public string? Data { get; init; }
+    /// <summary>Where the player's photos go; null takes none.</summary>
+    public string? Pictures { get; init; }
 }

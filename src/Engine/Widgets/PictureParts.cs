@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>Draws sprites into boxes: whole, in part, round like a clock, or in nine slices.</summary>
-static class PictureParts
+public static class PictureParts
 {
     /// <summary>Leads from the units of a drawing into a box.</summary>
     static Matrix3x2 Into(Sprite sprite, in Box room)

@@ -23,3 +23,16 @@ public enum TypePremiumUser { None, Gold, Platium, Diamond, Luxury, Supreme, Big
 
 /// <summary>The modes of a match.</summary>
 public enum TypeMode { PVEMode, SurvivalMode, TrickMode, PVPMode, TryingHero, Ladder, RaidMode, TeamBattle, None }
+
+/// <summary>The tabs of the shop. Their names are part of stored keys.</summary>
+public enum TypeTabShop
+{
+    Soul, Skip, Stamina, Gold, Skin, Other, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Accessories, Coin,
+}
+
+/// <summary>What can be bought. The names are part of stored keys.</summary>
+public enum ItemTypeBuy
+{
+    Soul, Skip, Stamina, Gold, Skin, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Hero, ItemOnBlackMarket,
+    ItemShopAccessories, FirstPurchasePackage, AdvancePackage, Coin,
+}

@@ -11,6 +11,9 @@ public static class TextIcons
         ("ladderpoint", "ladder-point"), ("coinnormal", "lucky-coin"), ("coinvip", "fortune-coin"),
     ];
 
+    /// <summary>The large drawing of a currency's word; null for any other word.</summary>
+    public static string? Find(string word) => Array.Find(currencies, c => c.Word == word).Drawing is { } drawing ? $"items/currency/{drawing}_middle" : null;
+
     public static void Register(Stage stage)
     {
         var texts = stage.Service<Typesetter>();

@@ -9,6 +9,8 @@ public interface IPanelController
     void OpenPopupOnly(TypeWindowInMainMenu type);
     /// <summary>One step back: closes the window in front and opens the one it came from.</summary>
     void CloseCurrentPopupAndOpenOrigin();
+    /// <summary>Opens the panel of the window in front again, should it have closed.</summary>
+    void ShowCurrentPanel() { }
 }
 
 /// <summary>A window of the main menu. It remembers which windows it was opened from, and what they want to do when it is their turn again.</summary>

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>A photo of the whole window as it is now.</summary>
+public sealed class Photo
+{
+    sealed class Roll { public int Taken; }
+
+    readonly SKImage image;
+    readonly int number;
+
+    Photo(SKImage image, int number) => (this.image, this.number) = (image, number);
+
+    /// <summary>Null without a window.</summary>
+    public static Photo? Take(Stage stage)
+    {
+        if (stage.Known<GraphicsDevice>() is not { } device) return null;
+        var screen = stage.Service<Screen>();
+        using var painter = new Painter(device);
+        using var target = new RenderTarget2D(device, screen.PixelWidth, screen.PixelHeight);
+        var before = device.GetRenderTargets();
+        device.SetRenderTarget(target);
+        try { Renderer.Of(stage).Draw(painter); }
+        finally { device.SetRenderTargets(before); }
+        var pixels = new byte[target.Width * target.Height * 4];
+        target.GetData(pixels);
+        return new(SKImage.FromPixelCopy(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels), ++stage.Service<Roll>().Taken);
+    }
+
+    /// <summary>The photo on a sheet of paper with tape on its corners.</summary>
+    public Sprite Print(float width, float height) => Stage.Current.Service<Art>().Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), 14);
+
+    /// <summary>An empty print, for a game without a window.</summary>
+    public static Sprite Blank(float width, float height) => Stage.Current.Service<Art>().Paint("photo", new Vector2(width, height), canvas => PrintOn(canvas, null, width, height), 14);
+
+    static void PrintOn(SKCanvas canvas, SKImage? image, float width, float height)
+    {
+        const float edge = 14;
+        new Cutout("photo", 5).Fill(Pigment.White, Brush.Sheet(0, 0, width, height, 6, 1), 6).Draw(canvas);
+        var room = new SKRect(edge, edge, width - edge, height - edge - 4);
+        if (image != null)
+        {
+            float scale = Math.Max(room.Width / image.Width, room.Height / image.Height);          // what is too much is cut off on both sides
+            var part = SKRect.Create((image.Width - room.Width / scale) / 2, (image.Height - room.Height / scale) / 2, room.Width / scale, room.Height / scale);
+            using var smooth = new SKPaint { IsAntialias = true };
+            canvas.DrawImage(image, part, room, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), smooth);
+        }
+        foreach (var (x, y, turn) in new[] { (4f, 12f, -38f), (width - 48, -10, 34) })
+        {
+            canvas.Save();
+            canvas.Translate(x, y);
+            canvas.RotateDegrees(turn);
+            new Cutout("tape", 0).Flat(((Colour)"#f0d890").Fade(0.85f), Brush.Sheet(0, 0, 62, 22, 2, 1)).Draw(canvas);
+            canvas.Restore();
+        }
+    }
+
+    /// <summary>Saves it as a PNG file named by date and time, and answers the file's path. Null if that can't be.</summary>
+    public string? Save(string folder, DateTime when)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var name = Path.Combine(folder, when.ToString("yyyy-MM-dd HH.mm.ss", System.Globalization.CultureInfo.InvariantCulture));
+            var file = name + ".png";
+            for (int i = 2; File.Exists(file); i++) file = $"{name} ({i}).png";
+            using var data = image.Encode(SKEncodedImageFormat.Png, 90);
+            using var stream = File.Create(file);
+            data.SaveTo(stream);
+            return file;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Journal.Warn($"The photo can't be saved: {error.Message}");
+            return null;
+        }
+    }
+}

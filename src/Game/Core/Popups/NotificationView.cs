@@ -1,0 +1,60 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+/// <summary>A small sheet with somebody on its edge.</summary>
+public sealed class NotificationView : PopupView
+{
+    const float Room = 400, IconSide = 88;
+
+    Label text = null!;
+    Picture icon = null!;
+    Figure visitor = null!;
+
+    public Row btnNormal = null!, btnYesNo = null!, btnYesNoCancel = null!;
+
+    public Button Ok { get; private set; } = null!;
+    public Button Cancel { get; private set; } = null!;
+    public Button[] Yes { get; private set; } = [];
+    public Button[] No { get; private set; } = [];
+
+    public void Build()
+    {
+        MakeSheet(520, 160, Pigment.Vermilion);
+        text = PutText(Room);
+        icon = Window.Put<Picture>("icon", new((520 - IconSide) / 2, 40, IconSide, IconSide), p => p.KeepsTo = Edges.Top);
+        visitor = Visitor("high-hen", 462);
+        btnNormal = PutRow("ok");
+        btnYesNo = PutRow("yes or no");
+        btnYesNoCancel = PutRow("yes, no or neither");
+        Ok = PutButton(btnNormal, Pigment.Malachite);
+        Cancel = PutButton(btnYesNoCancel, Pigment.Slate);
+        No = [PutButton(btnYesNo, Pigment.Indigo), PutButton(btnYesNoCancel, Pigment.Indigo)];
+        Yes = [PutButton(btnYesNo, Pigment.Vermilion), PutButton(btnYesNoCancel, Pigment.Vermilion)];
+    }
+
+    public void Show(string title, string words)
+    {
+        Window.Title.Text = title;
+        text.Text = words;
+        float above = icon.Name == "" ? 46 : 46 + IconSide;
+        text.Frame = text.Frame with { Y = above };
+        Fit(text.FitHeight() + above + 62);
+        Write(Ok, Localize.GetLocalizedString("all_right"));
+        Write(Cancel, Localize.GetLocalizedString("never_mind"));
+        foreach (var yes in Yes) Write(yes, Localize.GetLocalizedString("yes"));
+        foreach (var no in No) Write(no, Localize.GetLocalizedString("no"));
+    }
+
+    /// <summary>Shows one row. The keys begin at No, in case Yes spends or deletes something.</summary>
+    public void ShowButtons(Row row)
+    {
+        foreach (var each in new[] { btnNormal, btnYesNo, btnYesNoCancel }) each.Object.Show(each == row);
+        row.Arrange();
+        Window.FirstFocus = row == btnNormal ? Ok : row == btnYesNo ? No[0] : No[1];
+        visitor.Name = row == btnNormal ? "high-hen" : "drip";
+    }
+
+    /// <summary>The drawing of a currency above the text; empty for none.</summary>
+    public void ShowIcon(string drawing) => icon.Name = drawing;
+}

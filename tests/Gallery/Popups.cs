@@ -1,0 +1,100 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>The popups that every scene shares, each with a short and a long text.</summary>
+static class Popups
+{
+    const string Short = "Saved.", Usual = "Your bag is full. Sell something, or buy a bigger bag.",
+        Long = "The bag is full, the pockets are full, and the hat is full as well. Sell a few of the things you never look at, glue two of the same into one, or "
+            + "buy a bigger bag from the man with the lamp, who says that he has seen worse.",
+        Slips = "A Slip is a mistake that climbed out from under the paint.\nNobody can kill one. Hit it until it holds still.\nThen its missing line draws itself, and it "
+            + "moves to the Album.\nA Double-Coat was painted over twice. It's bigger, meaner and better paid.\nNobody asked to be painted with five legs. Be kind.";
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. Both("notice", p => p.OpenNotification("No room", Usual, null, false)),
+        Show("notice-short", p => p.OpenNotification(Short)),
+        Show("notice-long", p => p.OpenNotification(Long)),
+        Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Guard("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
+        .. Both("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
+        .. Both("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
+        .. Both("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
+        .. Both("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
+        .. Both("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
+        Show("info-long", p => { p.UpdateBigInfo("About Slips, and some things besides", $"{Slips}\n{Long}\n{Slips}\n{Long}", 0); p.OpenBigInfo(); }),
+        .. Both("price", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12)),
+        Show("price-money", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 12)),
+        Show("price-too-dear", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Skip, 12)),
+        Show("price-closed", p => { Stage.Current.Provide<PopupNeeds>(new()); p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12); }),
+        .. Both("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
+        Show("turns-endless", p => p.OpenBuyTurn(TypeResources.Resources, 1, 500, 9999, int.MaxValue, _ => { })),
+        .. Both("video", p => p.OpenPoweUpVideo(null, null, null, null)),
+        .. Both("level-up", p => p.OpenBonusLevelUp(24, 25)),
+        Show("level-up-unpaid", p => p.OpenBonusLevelUp(1, 2)),
+        .. Both("share", p => p.OpenShareScreenshotPopup()),
+        .. Both("language", p => p.OpenSelectLanguagePopup()),
+        .. Both("waiting", p => p.OpenWaiting(UtilityGame.Waiting)),
+        Show("stack", p =>
+        {
+            p.OpenBuyTurn(TypeResources.Resources, 1, 5000, 1, 5, _ => { });
+            p.controlUiBuyTurn.Buy();
+            p.OpenNotification(Usual);
+        }),
+        new("popup/rows", Rows) { Play = _ => Stage.Current.Service<Input>().TurnWheel(-0.2f) },
+    ];
+
+    static IEnumerable<Exhibit> Both(string name, Action<PopupManager> open) => [Show(name, open), Show(name + "-vi", open, LanguageType.Vietnamese)];
+
+    static Exhibit Show(string name, Action<PopupManager> open, LanguageType language = LanguageType.English) => new("popup/" + name, () =>
+    {
+        var stage = Stage.Current;
+        CoreParts.Register(stage);
+        TextIcons.Register(stage);
+        stage.Provide<PopupNeeds>(new Household());
+        Localize.CurrentLanguage = LanguageManager.Instance.selectedLanguage = language;
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        stage.Post(() =>
+        {
+            PopupManager.Instance.InitListener();
+            open(PopupManager.Instance);
+        });
+    }) { At = 1.6f, Every = 0.06f };
+
+    /// <summary>A player who has something.</summary>
+    sealed class Household : PopupNeeds
+    {
+        public override long Owned(TypeResources kind, int id) => 3820;
+        public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => tab switch
+        {
+            TypeTabShop.Soul => [new(100, "$0.99", null, 0, "items/currency/soul_large", 3)],
+            TypeTabShop.Skip => [new(50, "5,000", TypeResourcesValue.Soul, 5000, "items/currency/skip_large", 2)],
+            _ => [new(20, "30", TypeResourcesValue.Soul, 30, "items/shop/stamina_1")],
+        };
+        public override HeroStrength StrengthNow => new(318, 120, 3000);
+        public override HeroStrength StrengthAt(int level) => new(200 + 5 * level, 100 + 2 * level, 2000 + 60 * level);
+        public override (int Stamina, int Soul) PayForLevel(int level) => level > 2 ? (5, 10) : default;
+        public override int ShareReward => 5;
+    }
+
+    /// <summary>A thousand rows, of which only those in sight exist.</summary>
+    static void Rows()
+    {
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.PutOnPage<Panel>("sheet", new(340, 60, 600, 600));
+        var list = page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536));
+        list.Make = _ =>
+        {
+            var row = new SceneObject("row").Add<Group>(g => (g.Pivot, g.Size) = (default, new(520, 52)));
+            row.Put<Picture>("strip", new(0, 0, 520, 44), p => p.Sprite = Paper.Strip(520, 44));
+            row.Put<Label>("text", new(24, 0, 460, 44), l => l.Style = new(19));
+            return row.Object;
+        };
+        list.Fill = (row, i) => row.GetBelow<Label>()!.Text = $"Row {i + 1} of a thousand";
+        list.Count = 1000;
+    }
+}

@@ -1,0 +1,260 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class PopupTests : IDisposable
+{
+    sealed class House : PopupNeeds
+    {
+        public long Soul = 100;
+        public bool IsTeaching;
+
+        public override long Owned(TypeResources kind, int id) => Soul;
+        public override bool Spend(TypeResources kind, int id, long amount)
+        {
+            if (amount > Soul) return false;
+            Soul -= amount;
+            return true;
+        }
+        public override bool IsTutorialPlaying => IsTeaching;
+        public override void SkipTutorial() => IsTeaching = false;
+    }
+
+    readonly Stage stage = new(new() { Seed = 1 });
+    readonly House house = new();
+    readonly List<string> done = [];
+    readonly PopupManager popups;
+
+    public PopupTests()
+    {
+        CoreParts.Register(stage);
+        stage.Provide<PopupNeeds>(house);
+        Localize.CurrentLanguage = LanguageManager.Instance.selectedLanguage = LanguageType.English;
+        popups = PopupManager.Instance;
+        popups.RegisterListener(EventID.EscapeButton, (_, _) => done.Add("escape"));
+        stage.Update();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Pass(float seconds)
+    {
+        for (int i = (int)MathF.Round(seconds / Clock.Tick); i > 0; i--) stage.Update();
+    }
+
+    void Back()
+    {
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(0.3f);
+    }
+
+    void Click(Widget widget)
+    {
+        stage.Service<Input>().ClickOn(widget);
+        Pass(0.3f);
+    }
+
+    /// <summary>The button that a player sees under these words.</summary>
+    Button Find(string text) => stage.FindAll<Button>().First(b => b.Text == text && b.IsActing);
+
+    Action Note(string what) => () => done.Add(what);
+
+    void Is(PopupType front, string[] log)
+    {
+        Assert.Equal(front, popups.currentPopup);
+        Assert.Equal(log, done);
+    }
+
+    // ---- waiting
+
+    [Fact]
+    public void A_wait_can_be_read_before_it_ends()
+    {
+        popups.OpenWaiting("one moment");
+        Pass(0.2f);
+        popups.CloseWaiting(Note("done"));
+        Pass(0.7f);
+        Assert.Empty(done);
+        Pass(0.2f);
+        Assert.Equal(["done"], done);
+        Assert.False(popups.controlUIWaiting.IsWaiting);
+
+        popups.OpenWaiting("again");
+        Pass(2);
+        popups.CloseWaiting(Note("at once"));
+        Assert.Equal(["done", "at once"], done);
+    }
+
+    [Fact]
+    public void Two_waits_end_together_and_lose_no_action()
+    {
+        popups.OpenWaiting("first");
+        popups.OpenWaiting("second");
+        popups.CloseWaiting(Note("first"));
+        Pass(3);
+        Assert.Empty(done);
+        popups.CloseWaiting(Note("second"));
+        Assert.Equal(["first", "second"], done);
+    }
+
+    [Fact]
+    public void A_wait_ends_by_itself_even_while_the_game_is_paused()
+    {
+        Time.Scale = 0;
+        popups.OpenWaiting("nobody answers");
+        Pass(44.5f);
+        Back();
+        Assert.True(popups.controlUIWaiting.IsWaiting);
+        Pass(0.3f);
+        Assert.False(popups.controlUIWaiting.IsWaiting);
+        popups.CloseWaiting(Note("late answer"));
+        Assert.Equal(["late answer"], done);
+    }
+
+    // ---- notifications
+
+    [Fact]
+    public void Yes_runs_after_the_close_action_and_may_ask_the_next_question()
+    {
+        popups.OpenNotification("First?", () =>
+        {
+            done.Add("yes");
+            popups.OpenNotification("Second?", Note("yes again"), true);
+            popups.controlNotification.ClickNo = Note("no");
+        }, true, Note("closed"));
+        Assert.False(popups.OpenNotification("Ignored", Note("never")));
+        Pass(0.3f);
+        Click(Find("Yes"));
+        Assert.Equal(["closed", "yes"], done);
+        Click(Find("No"));
+        Assert.Equal(["closed", "yes", "no"], done);
+        Assert.True(popups.IsAllPopupClose);
+    }
+
+    [Fact]
+    public void A_close_action_may_open_the_next_notification_without_losing_the_answer()
+    {
+        popups.OpenNotification("First?", Note("first"), true, () => popups.OpenNotification("Second?", Note("second"), true));
+        popups.controlNotification.ClickBtnYes();
+        popups.controlNotification.ClickBtnYes();
+        Assert.Equal(["first", "second"], done);
+    }
+
+    [Fact]
+    public void An_answer_that_was_not_given_is_forgotten()
+    {
+        popups.OpenNotification("Sure?", Note("yes"), false);
+        popups.controlNotification.ClickNo = Note("no");
+        Back();
+        popups.OpenNotification("Another thing.", Note("other"), true);
+        popups.controlNotification.ClickBtnNo();
+        Assert.Empty(done);
+    }
+
+    [Theory]
+    [InlineData("You bought 5 :soul:", "You bought 5", true)]
+    [InlineData("x:soul:y", "x", true)]
+    [InlineData("Opens at 12:30:00", "Opens at 12:30:00", false)]
+    [InlineData("One: colon", "One: colon", false)]
+    public void Only_the_word_of_a_currency_becomes_a_picture(string text, string shown, bool hasPicture)
+    {
+        popups.OpenNotification(text);
+        var view = popups.controlNotification.Get<NotificationView>()!;
+        Assert.Contains(view.Object.GetAllBelow<Label>(), l => l.Text == shown);
+        Assert.Equal(hasPicture, view.Object.GetAllBelow<Picture>().Any(p => p.Name != ""));
+    }
+
+    // ---- one above the other
+
+    [Fact]
+    public void The_back_key_reaches_what_lies_in_front()
+    {
+        house.IsTeaching = true;
+        popups.OpenInfo(Note("info"));
+        popups.OpenNotification("On top", null, false, Note("notice"));
+        popups.OpenWaiting("wait");
+        Back();
+        Assert.Empty(done);
+        Pass(1);
+        popups.CloseWaiting();
+        Back();
+        Is(PopupType.Info, ["notice"]);
+        Back();
+        Is(PopupType.None, ["notice", "info"]);
+        Back();
+        Assert.False(house.IsTeaching);
+        Back();
+        Assert.Equal(["notice", "info", "escape"], done);
+    }
+
+    [Fact]
+    public void What_was_bought_is_told_over_the_offer_which_closes()
+    {
+        popups.InitListener();
+        popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 5, Note("offer closed"));
+        popups.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, 1, 500));
+        Is(PopupType.Notification, ["offer closed"]);
+        popups.OpenBuyItems(TypeResources.Materials, TypeResourcesValue.Soul, 5);
+        Assert.Equal(PopupType.Notification, popups.currentPopup);
+    }
+
+    // ---- buying
+
+    [Fact]
+    public void As_many_are_bought_as_can_be_paid()
+    {
+        int bought = 0;
+        popups.OpenBuyTurn(TypeResources.Resources, 1, 40, 1, 3, n => bought += n);
+        var turns = popups.controlUiBuyTurn;
+        for (int i = 0; i < 4; i++) turns.Inc();
+        Assert.Equal((3, 120L), (turns.valueBuy, turns.Total));
+        turns.Buy();
+        Assert.Equal((0, 100L, PopupType.BuyItem), (bought, house.Soul, popups.currentPopup));
+        Assert.Equal(20, popups.controlBuyItems.requireValue);
+        popups.CloseBuyItems();
+        turns.Dec();
+        turns.Buy();
+        turns.Buy();
+        Assert.Equal((2, 20L, PopupType.None), (bought, house.Soul, popups.currentPopup));
+    }
+
+    [Fact]
+    public void A_price_never_overflows()
+    {
+        house.Soul = int.MaxValue;
+        popups.OpenBuyTurn(TypeResources.Resources, 1, 500, int.MaxValue, int.MaxValue, _ => done.Add("bought"));
+        popups.controlUiBuyTurn.Inc();
+        popups.controlUiBuyTurn.Buy();
+        Assert.Empty(done);
+    }
+
+    // ---- the language
+
+    [Fact]
+    public void A_flag_changes_the_language_at_once()
+    {
+        popups.OpenSelectLanguagePopup();
+        Pass(1);
+        Click(popups.controlUISelectLanguage.languageFlags.First(f => f.language == LanguageType.Vietnamese));
+        Assert.Equal((LanguageType.Vietnamese, PopupType.Language), (Localize.CurrentLanguage, popups.currentPopup));
+        Click(Find("Cái này"));
+        Assert.True(popups.IsAllPopupClose);
+    }
+
+    [Fact]
+    public void The_main_menu_asks_before_it_is_built_anew()
+    {
+        stage.Scenes.Register("mainMenu", () => { });
+        stage.Scenes.Load("mainMenu");
+        Pass(0.1f);
+        popups.OpenSelectLanguagePopup();
+        popups.controlUISelectLanguage.SetLanguage(LanguageType.German);
+        Assert.Equal((PopupType.Notification, LanguageType.English), (popups.currentPopup, LanguageManager.Instance.selectedLanguage));
+        popups.controlNotification.ClickBtnNo();
+        Assert.Equal((PopupType.Language, LanguageType.English), (popups.currentPopup, LanguageManager.Instance.selectedLanguage));
+        popups.controlUISelectLanguage.SetLanguage(LanguageType.German);
+        popups.controlNotification.ClickBtnYes();
+        Assert.Equal((LanguageType.German, NameScene.loadingScene), (LanguageManager.Instance.selectedLanguage, SceneManager.Instance.CurrentScene));
+    }
+}
