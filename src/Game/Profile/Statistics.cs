@@ -17,16 +17,3 @@ public class Statistics
     public virtual void LogEventUserBehaviour(string eventName, params object[] args) { }
     public virtual void LogEventFacebook(string eventName, string description, string value) { }
 }
-
-/// <summary>The tabs of the shop. Their names are part of stored keys.</summary>
-public enum TypeTabShop
-{
-    Soul, Skip, Stamina, Gold, Skin, Other, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Accessories, Coin,
-}
-
-/// <summary>What can be bought. The names are part of stored keys.</summary>
-public enum ItemTypeBuy
-{
-    Soul, Skip, Stamina, Gold, Skin, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Hero, ItemOnBlackMarket,
-    ItemShopAccessories, FirstPurchasePackage, AdvancePackage, Coin,
-}
