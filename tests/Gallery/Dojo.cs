@@ -28,8 +28,11 @@ static class Dojos
         ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
         TypeBonusInMap?[] cups = [TypeBonusInMap.HP, TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed, null];
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
-        Battle.Now.SetPlayerTarget();
-        camera.Jump();
+        ground.Later(() =>
+        {
+            ground.SetPlayerTarget();
+            camera.Jump();
+        });
     }
 
     /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>

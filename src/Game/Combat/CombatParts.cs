@@ -13,11 +13,21 @@ public static class CombatParts
         {
             int hero = id;
             templates.Register(HeroTemplates.Path(hero), () => HeroTemplates.Make(hero));
+            templates.Register(HeroTemplates.Entrance(hero), () => Entrance(HeroTemplates.NameOf(hero).ToLowerInvariant()));
         }
         SkillParts.Register(stage);
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
         // Buffs show them a unit above the ground, these rise from the feet.
         foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "static"), ("Poison", "poison")])
             templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));
+    }
+
+    /// <summary>A stroke of the hero's own pigment marks the place where he will stand.</summary>
+    static SceneObject Entrance(string pigment)
+    {
+        var thing = new SceneObject("entrance");
+        thing.Add<EffectSource>(e => e.Name = "swash_" + pigment);
+        thing.Add<DestroyObjectInTime>(d => d.time = 1);
+        return thing;
     }
 }

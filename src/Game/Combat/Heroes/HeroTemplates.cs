@@ -21,6 +21,11 @@ public static class HeroTemplates
     /// <summary>The template of a hero.</summary>
     public static string Path(int id) => "Hero/" + id;
 
+    public static string NameOf(int id) => builds[id].Name;
+
+    /// <summary>The template of what is seen where he enters.</summary>
+    public static string Entrance(int id) => "Effect/Entrance" + id;
+
     public static SceneObject Make(int id)
     {
         var build = builds[id];
@@ -47,6 +52,7 @@ public static class HeroTemplates
         {
             (hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (TypeCharacter.Actor, TypeAttack.Slash, id, build.Name);
             (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
+            hero.effectStart = Entrance(id);
             hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
             (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, SkillParts.ObjectsOf(id));
             hero.checkGround = Mark("checkGround", 0, 0);

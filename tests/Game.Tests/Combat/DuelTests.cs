@@ -1,0 +1,72 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Hero against hero.</summary>
+public class DuelTests : IDisposable
+{
+    sealed class Duel : Battle
+    {
+        public override TypeMode CurrentModePlay => TypeMode.PVPMode;
+    }
+
+    sealed class Match : Component
+    {
+        protected override void OnUpdate()
+        {
+            foreach (var hero in Battle.Now.listPlayers) hero.UpdateCharacter(Time.Delta);
+        }
+
+        protected override void OnPhysicsStep()
+        {
+            foreach (var hero in Battle.Now.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(0);
+        }
+    }
+
+    readonly Stage stage = new(new() { Seed = 5 });
+    readonly PlayerController one, other;
+
+    public DuelTests()
+    {
+        CombatParts.Register(stage);
+        if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
+        stage.Provide<Battle>(new Duel());
+        new SceneObject("match").Add<Match>();
+        new SceneObject("floor") { Position = new(0, -2), Layer = Layers.Ground }.Add<BoxShape>(s => s.Size = new(400, 4));
+        (one, other) = (Make("one", -0.7f), Make("other", 0.7f));
+        other.isEnemy = true;
+        one.GamePlayStart();
+        other.GamePlayStart();
+        for (int i = 0; i < 120; i++) stage.Update();
+        one.isControl = other.isControl = true;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    PlayerController Make(string name, float x)
+    {
+        var hero = stage.Templates.Make(HeroTemplates.Path(0))!.Get<PlayerController>()!;
+        (hero.Object.Name, hero.Object.X) = (name, x);
+        hero.LoadDataHero(new() { l = 10, n = name });
+        hero.UpdateInfo();
+        hero.RecoveryFullHP();
+        Battle.Now.listPlayers.Add(hero);
+        return hero;
+    }
+
+    [Fact]
+    public void Each_hurts_only_the_other_and_the_keys_belong_to_one()
+    {
+        Assert.True(other.flipChar);
+        stage.Service<Input>().Press(Key.J);
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.True(one.isAttack);
+        Assert.False(other.isAttack);
+        Assert.Equal(1, one.stat.health.GetPercent());
+        Assert.True(other.stat.health.GetPercent() < 1);
+        Assert.False(one.playerTag!.IsShown == other.playerTag!.IsShown);
+    }
+}
