@@ -30,10 +30,10 @@ public class HeroTests : DojoBase
     {
         Enter();
         Input.Tap(Key.J);
-        Run(0.2f);
+        Run(0.05f);
         var first = Blow;
         Input.Tap(Key.J);
-        Run(0.25f);
+        Run(0.4f);
         Assert.NotEqual(first, Blow);
         Assert.NotEqual("", Blow);
         Run(0.5f);

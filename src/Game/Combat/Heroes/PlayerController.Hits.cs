@@ -30,7 +30,7 @@ public partial class PlayerController
         if (other.Object.Get<DamageControllerBase>() is not { } box) return null;
         if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name) return null;
         if (other.Object.Tag == TagPetAttack && (box.characterController as PetController)?.playerController?.Object.Name == Object.Name) return null;
-        if (inputHandler.isLastAttack || !CanHurt || box.GetDamage() is not { canHurt: true } value) return null;
+        if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack || !CanHurt) return null;
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
     }
 

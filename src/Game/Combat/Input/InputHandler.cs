@@ -9,8 +9,8 @@ public sealed class InputHandler
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds that a press waits for its moment.</summary>
-    const double Patience = 0.25;
+    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow.</summary>
+    const double Patience = 0.15;
     const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
@@ -109,6 +109,11 @@ public sealed class InputHandler
     public void Listen()
     {
         if (!ByHand) return;
+        if (control is { isAttack: true, isSkill: false, isJumpAttackLand: false })
+        {
+            float time = control.Stage.Clock.Delta;
+            (attackAsked, jumpAsked, skillAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time);
+        }
         if (input.WasPressed(MoveLeft)) latestWay = -1;
         if (input.WasPressed(MoveRight)) latestWay = 1;
         if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
