@@ -1,0 +1,45 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>A player who has everything: twelve heroes, a full bag, all stages won at all difficulties.</summary>
+static class LateGame
+{
+    public static void Fill()
+    {
+        var hub = GameManager.Instance;
+        hub.LoadPlayerCreated();
+        var (player, wallet, tables) = (hub.dataPlayerCreated, ResourcesUtil.Instance, ObjectDataManager.Instance.accessoriesData);
+        player.SlotAccessoryPurchase = player.SlotMaterialPurchase = player.SlotOtherPurchase = Inventory.maxSlotFull;
+        for (int hero = 0; hero < UtilityGame.MAX_NUMBER_SLOT; hero++)
+        {
+            hub.CreateHero(hero % UtilityGame.MAX_HERO, $"Hero number {hero}");
+            hub.SelectPlayerStartGame(hero);
+            hub.UpdateLevelPlayer(400 + hero, 1000.5f);
+            hub.currentDataPlayer!.skillData = [.. Enumerable.Range(0, 20).Select(skill => new SkillDataPlayer(skill, 10, skill + 1, true, true))];
+        }
+        var charms = tables.listAccessoriesData;
+        for (int i = 0; !wallet.Inventory.isFullAccessories; i++) wallet.AddResource(TypeResources.Accessory, charms[i % charms.Count].id, 1, false);
+        Stack(TypeResources.Materials, tables.listMaterialData);
+        Stack(TypeResources.Cards, tables.listCardData);
+        Stack(TypeResources.Crystals, tables.listCrystalData);
+        Stack(TypeResources.KeyItem, tables.listKeyItemData);
+        Stack(TypeResources.FragmentAccessory, tables.listFragmentAccessoryData);
+        for (int i = 0; !wallet.Inventory.isFullRecipe; i++) wallet.AddResource(TypeResources.Recipes, tables.listRecipesData[i % tables.listRecipesData.Count].id, 1, false);
+        for (int map = 0; map < 6; map++)
+        {
+            player.listDataMap!.Add(new());
+            foreach (var difficulty in UtilityGame.listTypeMap)
+                for (int stage = 0; stage < UtilityGame.MAX_STAGE_IN_MAP; stage++) player.listDataMap[map].UpdateDataState(difficulty, stage, 3, 95, 88, 12345, 6789);
+        }
+        for (int enemy = 0; enemy < 48; enemy++) GameCounter.Instance.AddKilledMonster(enemy, 1000, 5);
+        hub.SaveDataToLocalAllSlot();
+
+        void Stack(TypeResources type, IEnumerable<BaseItem> items)
+        {
+            foreach (var item in items) wallet.AddResource(type, item.id, 500, false);
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Profile;
+using Xunit.Abstractions;
+
+namespace Krelo.Tests;
+
+public class SavingTests(ITestOutputHelper output) : ProfileTest
+{
+    [Fact]
+    public void A_save_in_the_late_game_costs_the_match_next_to_nothing()
+    {
+        LateGame.Fill();
+        stage.Scenes.Load("scene");
+        const int Rounds = 200;
+        var times = new double[Rounds];
+        long most = 0;
+        for (int i = -50; i < Rounds; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5, true);
+            stage.Update();                                // the copies are taken at its end
+            if (i < 0) continue;
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            most = Math.Max(most, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Array.Sort(times);
+        int length = new[] { UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured }.Sum(key => Settings.GetText(key).Length);
+        output.WriteLine($"{length / 1000} KB of text: {times[Rounds / 2]:0.000} ms (at worst {times[^1]:0.000}), {most / 1024} KB");
+        Assert.InRange(length, 100_000, int.MaxValue);
+        Assert.InRange(times[Rounds / 2], 0, 1);
+        Assert.InRange(most, 0, 200 * 1024);
+    }
+
+    /// <summary>Every start finds a state that was to be saved, whole, and none older than the last one that was reported safe.</summary>
+    [Fact]
+    public async Task A_month_of_playing_survives_a_hundred_kills()
+    {
+        const int Lanes = 4, Kills = 26;
+        var folder = Directory.CreateTempSubdirectory("month").FullName;
+        try
+        {
+            var days = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() => PlayAndKill(Path.Combine(folder, $"{lane}"), lane, Kills))));
+            output.WriteLine($"{Lanes * Kills} kills, {string.Join(", ", days)} days");
+            Assert.All(days, count => Assert.InRange(count, 30, int.MaxValue));
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
+    static int PlayAndKill(string folder, int lane, int kills)
+    {
+        var dice = new Random(lane);
+        var sums = new Dictionary<int, string>();
+        int safe = 0, days = 0;
+        for (int kill = 0; kill < kills || days < 30 && kill < 10 * kills; kill++)
+        {
+            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Month).Assembly.Location, folder, $"{lane * 1000 + kill}"]) { RedirectStandardOutput = true })!;
+            var words = game.StandardOutput.ReadLine()?.TrimEnd(';').Split(' ') ?? [];
+            var rest = Task.Run(game.StandardOutput.ReadToEnd);
+            if (words is ["found", ..]) Thread.Sleep(dice.Next(100));
+            game.Kill();
+            game.WaitForExit();
+            Assert.True(words is ["found", _, _, _, "Good", "Good"], string.Join(' ', words));
+            int turn = int.Parse(words[1]);
+            days = int.Parse(words[2]);
+            Assert.InRange(turn, safe, int.MaxValue);
+            if (turn > 0) Assert.Equal(sums[turn], words[3]);
+            safe = turn;
+            foreach (var line in rest.Result.Split('\n').Where(line => line.EndsWith(';')))
+                if (line.TrimEnd(';').Split(' ') is ["turn", var number, var sum]) sums[int.Parse(number)] = sum;
+                else if (line.StartsWith("safe ")) safe = int.Parse(line[5..^1]);
+        }
+        return days;
+    }
+}
