@@ -41,7 +41,7 @@ static class Month
         for (var life = System.Diagnostics.Stopwatch.StartNew(); life.Elapsed.TotalSeconds < 20;)
         {
             for (int deeds = dice.Next(1, 4); deeds > 0; deeds--) Do(dice);
-            if (dice.Next(12) == 0)
+            if (dice.Next(3) == 0)
             {
                 today = first.AddDays(++day);
                 GameCounter.Instance.ResetGameCounter();

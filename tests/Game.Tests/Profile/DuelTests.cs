@@ -1,0 +1,74 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+public class DuelTests : ProfileTest
+{
+    [Fact]
+    public void A_hero_amounts_to_his_level_equipment_skills_and_charms()
+    {
+        Play();
+        (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level) = (10, 3, 4, 5);
+        var row = Data.GetHeroDataLevel(0, 10);
+        var pieces = Data.equipmentCollection.ListEquipmentDataLevel;
+        double bare = (row.Attack + pieces[3].Attack) * 40d + (row.Def + pieces[4].Defend) * 20d + row.HpMax + pieces[5].Hp;
+        Assert.Equal(bare, Hub.GetBattlePoint(), 1d);
+
+        int passive = Data.GetSkillsConnection(0).listSkills.FindIndex(node => Data.skillCollection.GetSkill(node.typeName) is { Type: SkillType.Passive });
+        Data.GetSkill<Skill>(0, passive)!.DataLevel[1] = new() { AttackPer = 0.5f, Heath = 7 };
+        Data.accessoriesData.AccessoriesDataDict[0].listIdsPropertype = [900, 901];
+        Data.accessoriesData.PropertiesDataDict[900] = new() { id = 900, isNormal = true, statType = StatType.PhysicalDefense, valuePerLevel = [5, 10, 15] };
+        Data.accessoriesData.PropertiesDataDict[901] = new() { id = 901, statType = StatType.Health, value = 1 };
+        Hero.skillData = [new(passive, 1, 0, true, false), new(passive, 1, 0, false, false)];
+        Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
+        var charm = Wallet.GetResourceAccessory()[0];
+        charm.level = 1;
+        Player.listPlayerCreated[0].IdAccessory = [-1, charm.idOnInventory];
+        Assert.Equal([0, 1], Hub.GetCurrentAccessoryIdAndLevelEquipped());
+        var stats = Hub.GetHeroStat()!;
+        Assert.Equal(((int)(1.5f * (row.Attack + pieces[3].Attack)), (int)(10 + row.Def + pieces[4].Defend), (int)(7 + 2 * (row.HpMax + pieces[5].Hp))),
+            (stats[StatType.PhysicalDamage], stats[StatType.PhysicalDefense], stats[StatType.Health]));
+        charm.level = 3;
+        using var log = new LogLines();
+        Assert.Equal((int)(row.Def + pieces[4].Defend), Hub.GetHeroStat()![StatType.PhysicalDefense]);
+        Assert.Contains("Error : Level is over: 1", log);
+    }
+
+    [Fact]
+    public void Made_up_rivals_stay_within_the_tables()
+    {
+        Play();
+        Hero.skillData = [new(3, 1, 4, true, true), new(4, 10, 5, true, true), new(5, 4, 6, false, true)];
+        Hub.UpdateLevelPlayer(480, 0);
+        for (int i = 0; i < 300; i++)
+        {
+            var rival = Hub.GetBotFindMatching("Rival");
+            var hero = Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt));
+            Assert.InRange(rival.lv, 475, 499);
+            Assert.Equal((rival.lv, 4, 4), (hero.l, hero.sl.Count, hero.al.Count));
+            Assert.All(new[] { hero.w, hero.a, hero.r, hero.v }, level => Assert.InRange(level, 1, 149));
+            Assert.All(new[] { hero.sl[1], hero.sl[3] }, level => Assert.InRange(level, 1, 10));
+            Assert.NotEqual(hero.al[0], hero.al[2]);
+        }
+        Hub.UpdateLevelPlayer(1, 0);
+        Assert.InRange(Hub.GetBotFindMatching("Rival").lv, Data.generalGameData.dictionaryDataUnlock[6].levelRequired, 60);
+        Assert.Equal([5, 1], Hub.GetListAccessories(new() { listAccessories = [new(5, 1)], listTierSlot1 = [new(1, 1)], listTierSlot2 = [new(2, 1)] }));
+        Assert.Empty(Hub.RandomAccessories(9999, 0));
+        Assert.Empty(Hub.RandomAccessories(1, 77));
+    }
+
+    [Theory]
+    [InlineData("""{"h":-3,"l":99999,"w":-1,"a":500,"sn":-9,"e":"NaN","n":null,"sl":[0,99,-100,1,5000000,2,100],"al":[0,2147483647,-1,3,123456,1]}""")]
+    [InlineData("""{"h":2147483647,"sl":null,"al":null}""")]
+    public void A_rival_from_elsewhere_can_not_break_the_game(string text)
+    {
+        Play();
+        var rival = Record.Read<DataPlayerInGamePlay>(text);
+        Assert.InRange(Hub.GetBattlePoint(rival), 1, int.MaxValue);
+        Assert.InRange(rival.l, 0, 499);
+        Assert.All(rival.sl.Where((_, i) => i % 2 == 1), level => Assert.InRange(level, 0, 10));
+    }
+}

@@ -1,0 +1,136 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public class PurchaseTests : ProfileTest
+{
+    static ShopItemValue Pack(TypeItemSell type) => new() { typeBuy = type, id = 4, value = 1000, bonus = 200, price = 2 };
+
+    [Fact]
+    public void The_first_pack_of_a_kind_is_doubled()
+    {
+        Play();
+        long gold = Wallet.GetResourceGold(), soul = Wallet.GetResourceSoul(), stamina = Wallet.GetResourceStamina();
+        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(TypeItemSell.Gold), true);
+        Wallet.IAPSuccess(Pack(TypeItemSell.Soul), true);
+        Wallet.IAPSuccess(Pack(TypeItemSell.Stamina), true);
+        Assert.Equal((gold + 3600, soul + 2400, stamina + 1200), (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceStamina()));
+        Assert.Equal((2, 2, 1, 0, 2f), (Settings.GetInt("PurchaseMoneyCoutCoin"), Settings.GetInt("PurchaseCounterCoin4"), Settings.GetInt("PurchaseMoneyCoutSoul"),
+            Settings.GetInt("PurchaseCounterStamina4"), Counter.spentMoneyCounter.SpentMoney));
+        Assert.Equal(["shop Gold 4", "IAP_Gold_4", "bought Gold 4 NormalShop"], statistics.Heard.Take(3));
+    }
+
+    [Fact]
+    public void A_purchase_that_fails_is_told_to_the_store_and_gives_and_counts_nothing()
+    {
+        Play();
+        long gold = Wallet.GetResourceGold();
+        var package = new PackageData { id = 3, allItem = [Coins(TypeResourcesValue.Gold, 5), new(TypeResources.PowerUp, 77, 1)] };
+        Assert.ThrowsAny<Exception>(() => Wallet.IAPSuccess(package));
+        Assert.Equal((gold, 0), (Wallet.GetResourceGold(), Settings.GetInt("PurchaseCounterPackage3")));
+        package.allItem.RemoveAt(1);
+        Wallet.IAPSuccess(package);
+        Assert.Equal((gold + 5, 1), (Wallet.GetResourceGold(), Settings.GetInt("PurchaseCounterPackage3")));
+    }
+
+    [Fact]
+    public void Purchases_wait_for_a_hero()
+    {
+        Hub.LoadPlayerCreated();
+        Assert.Equal((false, 0), (Wallet.IsReadyForPurchases, around.Queues));
+        Play();
+        Assert.Equal((true, 1), (Wallet.IsReadyForPurchases, around.Queues));
+        Wallet.IAPSuccess(new GrowUpData { id = 1 });
+        Assert.True(Hero.isBoughtGrowUpPackageSkip && !Hero.isBoughtGrowUpPackage);
+    }
+
+    [Fact]
+    public void A_costume_goes_to_the_hero_whom_it_fits()
+    {
+        Play(1);
+        around.Restoring = true;
+        Wallet.IAPSuccess(Data.GetSkinData(2, 3), Hub.selectedHeroId, true);
+        Assert.True(Hub.IsOwnedSkin(2, 3) && !Hub.IsOwnedSkin(1, 3));
+        Assert.Empty(around.Said);
+        Assert.DoesNotContain(statistics.Heard, line => line.StartsWith("IAP"));
+        Assert.All(Enumerable.Range(0, 5), hero => Assert.All(Data.GetListSkinData(hero), skin => Assert.Equal(hero, skin.PlayerId)));
+    }
+
+    [Fact]
+    public void Goods_and_price_change_hands_in_one_save()
+    {
+        Play();
+        Wallet.AddResource(Coins(TypeResourcesValue.Soul, 100), true);
+        long soul = Wallet.GetResourceSoul();
+        Wallet.BuyItembyIngameMoneySuccess(0, Data.GetSkinData(0, 3), Coins(TypeResourcesValue.Soul, 40));
+        Assert.Equal("EventBuyItemByInGameMoney Skin_3", statistics.Heard[^1]);
+        Assert.ThrowsAny<Exception>(() => Wallet.BuyResourceByIngameMoney(new(TypeResources.PowerUp, 77, 1), Coins(TypeResourcesValue.Soul, 40)));
+        Restart();
+        Play();
+        Assert.Equal((soul - 40, true), (Wallet.GetResourceSoul(), Hub.IsOwnedSkin(0, 3)));
+    }
+
+    [Fact]
+    public void An_unknown_investment_is_refused()
+    {
+        Play();
+        Wallet.ReceiveItem(TypeTabShop.Invesment, 99, 0);
+        Assert.Empty(Player.listInvestmentPlayerPrefData);
+        Wallet.ReceiveItem(TypeTabShop.Invesment, Data.listInvestmentData[0].Id, 1);
+        Assert.True(Hub.IsHaveInvestmentCanClaim() && Hub.ClaimInvestment(0) && !Hub.ClaimInvestment(1));
+        Player.listInvestmentPlayerPrefData[0].claimedDay = 30;
+        Hub.RemoveAllCompletedInvestment();
+        Assert.Equal(-1, Hub.GetLastIndexInvestmentPrefs());
+    }
+
+    [Fact]
+    public void Membership_comes_with_what_was_spent_and_stays()
+    {
+        Play();
+        Assert.Equal([0, 1, 3], new[] { 0, Data.listAccumulateSpendData[0].require, Data.listAccumulateSpendData[2].require }.Select(Counter.GetAccumulateSpentLevel));
+        UtilityGame.currentTimeServerTimeZoneZero = today;
+        int given = 0;
+        Hub.RegisterListener(EventID.ReceiveItemData, (_, _) => given++);
+        Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
+        Pass(1);
+        Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[2].require);
+        around.Busy = true;
+        Pass(1);
+        Assert.Single(around.Said);
+        around.Busy = false;
+        Pass(1);
+        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
+        Assert.Equal((2, true, false), (given, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
+        Assert.Contains("VipReach_Platium", statistics.Heard);
+        Player.accumulateSpendLocal = 0;
+        Hub.TrySetPremiumUser();
+        Assert.Equal((TypePremiumUser.Diamond, Data.premiumUserDatas[3].slotInventory), (Counter.LastPremiumUser, Player.slotVipUnlock));
+    }
+
+    [Fact]
+    public void Limited_offers_follow_each_other_and_never_in_circles()
+    {
+        LimitedOfferData Offer(int id, int next) => new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };
+        Play();
+        Data.generalGameData.listLimitedOfferData = [Offer(0, 5), Offer(5, 6), Offer(6, 7), Offer(7, 5)];
+        Assert.Equal(-2, Player.UserLimitedOffer.idPackCurrent);                    // nobody knows the time
+        var start = new DateTime(2026, 5, 1);
+        UtilityGame.currentTimeServerTimeZoneZero = start;
+        var offer = Player.UserLimitedOffer;
+        Assert.Equal((0, start.AddDays(1), true), (offer.idPackCurrent, offer.GetTimeEnd(), offer.CanBuy));
+        offer.CheckNextPack(start.AddHours(12));
+        Assert.Equal(0, offer.idPackCurrent);
+        offer.CheckNextPack(start.AddHours(30));
+        Assert.Equal((5, start.AddDays(2)), (offer.idPackCurrent, offer.timeStart!.DateTime));
+        Assert.Equal(-1, offer.GetIdPackNext(5));
+        around.Offers = [7];
+        offer.CheckNextPack(start.AddHours(100));
+        Assert.Equal((7, start.AddHours(100)), (offer.idPackCurrent, offer.timeStart!.DateTime));
+        offer.timeStart = new();                                                    // the largest date, from older versions
+        offer.CheckNextPack(start);
+        Assert.Equal(start.AddDays(1), offer.GetTimeEnd());
+    }
+}

@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>Texts of the player's records that something has spoilt.</summary>
+public class SpoiltTextTests : ProfileTest
+{
+    static readonly string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, UtilityGame.DataPlayerObscured + 0];
+
+    /// <summary>A player with something to lose, after two starts.</summary>
+    Dictionary<string, string> Store()
+    {
+        Play();
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 7000), new(TypeResources.Materials, 3, 250), new(TypeResources.Accessory, 2, 2)], true);
+        Hub.UpdateLevelPlayer(12, 3);
+        Counter.AddKilledMonster(4, 9, 100);
+        Hero.skillData = [new(0, 3, 1, true, true)];
+        Hub.SaveDataToLocalAllSlot();
+        for (int start = 0; start < 2; start++) Load();
+        return keys.SelectMany(key => new[] { key, key + ".copy", key + ".copy2" }).Where(Settings.Has).ToDictionary(key => key, key => Settings.GetText(key));
+    }
+
+    void Load()
+    {
+        stage.Update();
+        (Wallet.IsInitedDataPlayer, Wallet.IsInitedDataCharacter) = (false, false);
+        Hub.LoadPlayerCreated();
+        if (Player.listPlayerCreated.Count > 0) Hub.SelectPlayerStartGame(0);
+        Hub.SaveDataToLocalAllSlot();
+        stage.Update();
+    }
+
+    (long, long, int, int) Wealth => (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetResourceAccessory().Count, Hub.HeroLv.Lv);
+
+    [Fact]
+    public void No_spoilt_text_stops_the_start_or_costs_a_good_copy()
+    {
+        var store = Store();
+        var wealth = Wealth;
+        var dice = new Random(1);
+        int restored = 0;
+        for (int round = 0; round < 400; round++)
+        {
+            var key = keys[round % keys.Length];
+            var spoilt = Spoil(store[key], round / keys.Length % 8, dice);
+            Settings.RemoveAll();
+            foreach (var (name, text) in store) Settings.SetText(name, text);
+            Settings.SetText(key, spoilt);
+            Load();
+            var copies = new[] { key + ".copy", key + ".copy2" }.Select(name => StringCompressor.DecompressString(Settings.GetText(name)));
+            Assert.True(copies.Contains(store[key]), $"The good copy of {key} is gone after: {spoilt}");
+            if (RecordShelf.Current.Health == RecordHealth.Good) continue;
+            restored++;
+            Assert.Equal((RecordHealth.Restored, wealth, spoilt), (RecordShelf.Current.Health, Wealth, Settings.GetText(key + ".damaged1")));
+        }
+        Assert.InRange(restored, 150, 400);
+    }
+
+    static string Spoil(string text, int way, Random dice)
+    {
+        int at = dice.Next(1, text.Length - 1);
+        switch (way)
+        {
+            case 0: return text[..at];                                                              // cut
+            case 1: return text[at..];
+            case 2: return text[..at] + (char)(text[at] ^ 1 << dice.Next(7)) + text[(at + 1)..];    // flipped
+            case 3: return text[..at] + new string('\0', Math.Min(64, text.Length - at)) + text[Math.Min(text.Length, at + 64)..];
+            case 4: return text[..at] + text[dice.Next(at)..];                                      // torn and put together wrongly
+        }
+        var record = JsonNode.Parse(text)!;
+        var place = record.AsObject();
+        while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && dice.Next(3) > 0) place = inner[dice.Next(inner.Length)].Value!.AsObject();
+        var name = place.ElementAt(dice.Next(place.Count)).Key;
+        if (way == 5) place[name] = dice.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // of another type
+        else if (way == 6) place[name] = null;
+        else place.Remove(name);
+        return record.ToJsonString();
+    }
+
+    [Fact]
+    public void Without_any_good_copy_the_damaged_text_is_kept_and_the_player_told()
+    {
+        Begin((UtilityGame.DataCreatePlayerObscured, "{\"_gold\":12"));
+        Play();
+        stage.Scenes.Load("scene");
+        Pass(1);
+        Assert.Equal(("{\"_gold\":12", Localize.GetLocalizedString("profile_lost")), (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(around.Said)));
+    }
+
+    [Fact]
+    public void A_record_under_its_older_key_moves_once()
+    {
+        Play();
+        var old = Record.Write(new DataPlayer { namePlayer = "Old", _lvPlayer = 4 });
+        Restart(UtilityGame.DataPlayerObscured + 0);
+        Settings.SetText("dataPlayer0", old);
+        Play();
+        Assert.Equal(("Old", 4, false, true), (Hero.Name, Hero.Level, Settings.Has("dataPlayer0"), Settings.Has("dataPlayerObscured0")));
+        Settings.SetText("dataPlayer0", "another");
+        Hub.LoadPlayerCreated();
+        Assert.Equal(("Old", "another"), (Player.listPlayerCreated[0].dataPlayer!.Name, Settings.GetText("dataPlayer0")));
+    }
+}

@@ -1,0 +1,158 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public class WalletTests : ProfileTest
+{
+    [Fact]
+    public void Each_currency_has_its_event_and_never_falls_below_nothing()
+    {
+        Play();
+        var heard = Events(EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
+            EventID.ChangeCoinVip, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess);
+        for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10, false);
+        Assert.Equal([EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
+            EventID.ChangeCoinVip, EventID.ChangeEventCoin], heard);
+        heard.Clear();
+        long soul = Wallet.GetResourceSoul();
+        Assert.False(Wallet.CheckResource(Coins(TypeResourcesValue.Soul, (int)soul + 1)));
+        Wallet.SubResource(Coins(TypeResourcesValue.Soul, (int)soul + 50), true);
+        Assert.Equal((0, soul + 50), (Wallet.GetResourceSoul(), Counter.allTimeCounterData.SpenedSoul));
+        Assert.Equal([EventID.ChangeSoul, EventID.UpdateAchievementProcess], heard);
+    }
+
+    [Fact]
+    public void A_bag_has_stacks_shown_as_piles_and_single_things()
+    {
+        Play();
+        Wallet.AddResource([new(TypeResources.Materials, 5, 250), new(TypeResources.Recipes, 2, 3), new(TypeResources.FragmentAccessory, 66, 1500)], false);
+        Assert.Equal([99, 99, 52], Wallet.GetResourceMaterials().Select(pile => pile.count));
+        Assert.Equal([999, 501], Wallet.GetResourceFragmentAccessory().Select(pile => pile.count));
+        Assert.Equal(3, Wallet.GetResourceRecipes().Select(recipe => recipe.idOnInventory).Distinct().Count());
+        var second = Wallet.GetResourceRecipes()[1];
+        Wallet.SubResource(TypeResources.Recipes, second.idOnInventory, 1, false);
+        Assert.Equal((2, false), (Wallet.GetCountItemByIdItem(TypeResources.Recipes, 2), Wallet.GetResourceRecipes().Contains(second)));
+        Wallet.SubResource(new Item(TypeResources.Materials, 5, 200), false);
+        Assert.Equal(50, Wallet.GetCountItemByIdItem(TypeResources.Materials, 5));
+        Wallet.SubResource(new Item(TypeResources.Materials, 5, 50), true);
+        Assert.Empty(Player.Inventory.materials);
+        Wallet.AddResource(new Item(TypeResources.Materials, 5, int.MaxValue), false);
+        Wallet.AddResource(new Item(TypeResources.Materials, 5, 9), false);
+        Assert.Equal(int.MaxValue, Player.Inventory.materials[0].count);
+    }
+
+    [Fact]
+    public void A_price_in_parcels_takes_the_right_one()
+    {
+        Play();
+        var parcels = Data.accessoriesData.ChestItemData;
+        foreach (var parcel in parcels.Take(3).Reverse()) Wallet.AddResource(TypeResources.ChestItem, parcel.id, 5, false);
+        Wallet.SubResource(new Item(TypeResources.ChestItem, parcels[2].id, 2), true);
+        Assert.Equal([5, 5, 3], parcels.Take(3).Select(parcel => Wallet.GetCountItemByIdItem(TypeResources.ChestItem, parcel.id)));
+    }
+
+    [Fact]
+    public void What_can_not_be_done_is_told_and_costs_nothing_else()
+    {
+        Play();
+        using var log = new LogLines();
+        long gold = Wallet.GetResourceGold();
+        Assert.False(Wallet.AddResource([Coins(TypeResourcesValue.Gold, 5), new(TypeResources.PowerUp, 99, 1), Coins(TypeResourcesValue.Gold, 6)], false));
+        Assert.Equal(gold + 11, Wallet.GetResourceGold());
+        Assert.False(Wallet.SubResource(new Item(TypeResources.Accessory, 1, 1), true));
+        Assert.False(Wallet.SubResource(TypeResources.Level, 1, 1, true));
+        Assert.True(Wallet.AddResource(TypeResources.Level, 1, 1, true));
+        Assert.Contains("Error : Dont Support for Accessory", log);
+        Restart();
+        Play();
+        Assert.Equal(gold + 11, Wallet.GetResourceGold());
+    }
+
+    [Fact]
+    public void Power_ups_belong_to_their_mode_and_never_fall_below_nothing()
+    {
+        Play();
+        Wallet.AddAllPowerUp(TypeMode.SurvivalMode, 2);
+        around.Mode = TypeMode.SurvivalMode;
+        Wallet.SubResource(TypeResources.PowerUp, 1, 5, true);
+        Assert.Equal([2, 0, 2, 2], Hero.listDataPowerUpServival.Select(power => power.total));
+        around.Mode = TypeMode.RaidMode;
+        Assert.Same(Hero.listDataPowerUpMap, Wallet.GetResourcePowerUp());
+    }
+
+    [Fact]
+    public void Stamina_of_older_versions_moves_into_the_wallet_once()
+    {
+        Play();
+        long before = Wallet.GetResourceStamina();
+        Hero.Stamina = 12;
+        Hub.SelectPlayerStartGame(0);
+        Hub.SelectPlayerStartGame(0);
+        Assert.Equal((before + 12, 0), (Wallet.GetResourceStamina(), Hero.Stamina));
+    }
+
+    [Fact]
+    public void The_older_currencies_win_over_the_purse()
+    {
+        Begin((UtilityGame.DataCreatePlayerObscured, """{"_gold":700,"_skips":4,"inventoryNew":{"resources":[{"idItem":0,"value":500},{"idItem":3,"value":31}]}}"""));
+        Play();
+        Assert.Equal((700, 4, 31), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+    }
+
+    [Fact]
+    public void The_bag_is_full_by_slots()
+    {
+        Play();
+        Player.slotInventoryUnlockFree = 3;
+        Wallet.AddResource([new(TypeResources.Materials, 1, 99), new(TypeResources.Materials, 2, 100)], false);
+        Assert.True(Player.Inventory.IsFullSlot(TypeResources.Recipes) && !Player.Inventory.IsDropInGame);
+        Assert.False(Player.Inventory.IsFullSlot(TypeResources.Accessory) || Player.Inventory.IsFullSlot(TypeResources.ChestItem));
+        Player.slotInventoryPurchase = 20;
+        Assert.Equal((23, 20, true), (Player.totalSlotMaterialUnlock, Player.slotMaterialPurchase, Player.Inventory.IsDropInGame));
+        Wallet.AddResource([new(TypeResources.FragmentAccessory, 66, 500), new(TypeResources.Cards, 1, 500)], false);
+        Player.slotInventoryUnlockFree = Player.slotInventoryPurchase = Player.slotOtherPurchase = 0;
+        Player.slotVipUnlock = 8;
+        Assert.False(Player.Inventory.isFullCard);
+        Player.slotVipUnlock = 7;
+        Assert.True(Player.Inventory.isFullCard);
+    }
+
+    [Fact]
+    public void The_bag_is_in_order_after_each_save()
+    {
+        Play();
+        var charms = Data.accessoriesData.listAccessoriesData;
+        var (plain, rare) = (charms.First(charm => charm.rarity == RarityType.BASIC).id, charms.First(charm => charm.rarity == RarityType.RELIC).id);
+        Wallet.AddResource([new(TypeResources.Accessory, plain, 2), new(TypeResources.Accessory, rare, 1), new(TypeResources.Materials, 7, 1), new(TypeResources.Materials, 3, 1),
+            new(TypeResources.FragmentRarityAccessory, 1, 1), new(TypeResources.FragmentRarityAccessory, 3, 1)], false);
+        Player.Inventory.accessories.Find(item => item.idItem == plain)!.level = 0;
+        Player.Inventory.accessories.FindLast(item => item.idItem == plain)!.level = 5;
+        Hub.SaveDataPlayerCreated();
+        Assert.Equal([(rare, 0), (plain, 5), (plain, 0)], Player.Inventory.accessories.Select(item => (item.idItem, item.level)));
+        Assert.Equal([3, 7, 3, 1], Player.Inventory.materials.Concat(Player.Inventory.fragmentRarityAccessories).Select(item => item.idItem));
+    }
+
+    [Fact]
+    public void Selling_never_pays_less_than_nothing()
+    {
+        Play();
+        var charm = new ItemDistinc { idItem = 0, level = 2, count = 1 };
+        int price = Data.accessoriesData.AccessoriesDataDict[0].priceSell.value;
+        Assert.Equal(price * 3, charm.GetGoldSell(TypeResources.Accessory));
+        Hub.isEndNoelEvent = false;
+        Assert.Equal(price * 3 / 10, charm.GetGoldSell(TypeResources.Accessory));
+        Hub.isEndNoelEvent = true;
+        Assert.Equal(int.MaxValue, new ItemStack { idItem = 1, count = int.MaxValue }.GetGoldSell(TypeResources.Materials));
+    }
+
+    [Fact]
+    public void Things_have_a_word_and_a_name()
+    {
+        Play();
+        Assert.Equal(("lucky_coin", "", "pu", "Hero3", "FragmentAccessory2"), (Wallet.GetNameFromType(TypeResources.Resources, 5), Wallet.GetNameFromType(TypeResources.Resources, 9),
+            Wallet.GetNameFromType(TypeResources.PowerUp, 0), Wallet.GetNameFromType(TypeResources.Hero, 3), Wallet.GetNameFromType(TypeResources.FragmentAccessory, 2)));
+        foreach (var type in Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory)) Assert.NotEmpty(Wallet.GetNameLocalizeFromType(type, type == TypeResources.FragmentAccessory ? 66 : 1));
+    }
+}
