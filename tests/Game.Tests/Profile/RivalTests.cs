@@ -5,7 +5,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests;
 
-public class DuelTests : ProfileTest
+public class RivalTests : ProfileTest
 {
     [Fact]
     public void A_hero_amounts_to_his_level_equipment_skills_and_charms()
