@@ -21,6 +21,7 @@ public static class GameParts
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
         stage.Provide<Neighbours>(new ProfileNeighbours());
+        stage.Provide<PopupNeeds>(new ProfilePopupNeeds());
         CombatParts.Register(stage);
         Creatures.Register(stage);
         Manager<ModeManager>(stage);

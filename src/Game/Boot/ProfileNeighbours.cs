@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
@@ -9,4 +10,43 @@ sealed class ProfileNeighbours : Neighbours
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+}
+
+/// <summary>The profile's answers to what the shared popups ask: the purse, and the hero who plays.</summary>
+class ProfilePopupNeeds : PopupNeeds
+{
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
+
+    public override bool Spend(TypeResources kind, int id, long amount)
+    {
+        var price = new Item(kind, id, (int)Math.Min(amount, int.MaxValue));
+        return Wallet.CheckResource(price) && Wallet.SubResource(price, true);
+    }
+
+    public override (string Name, string Skin) Hero =>
+        ($"hero{Hub.selectedHeroId}", ObjectDataManager.Instance.GetSkinData(Hub.selectedHeroId, Hub.currentDataPlayer?.activeSkinId ?? -1)?.AnimationSkinName ?? "");
+
+    public override HeroStrength StrengthNow => StrengthAt(Hub.HeroLv.Lv);
+
+    public override HeroStrength StrengthAt(int level)
+    {
+        var row = ObjectDataManager.Instance.GetHeroDataLevel(Hub.selectedHeroId, level);
+        return new((int)row.Attack, (int)row.Def, (int)row.HpMax);
+    }
+
+    public override (int Stamina, int Soul) PayForLevel(int level)
+    {
+        int unpaid = level - Hub.dataPlayerCreated.bonusLevelUp;
+        if (unpaid <= 0) return default;
+        var bonus = ObjectDataManager.Instance.bonusLevelUp;
+        var (stamina, soul) = (unpaid * bonus.stamina, unpaid * bonus.gem);
+        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
+        return (stamina, soul);
+    }
+
+    public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }

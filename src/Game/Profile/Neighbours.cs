@@ -30,15 +30,15 @@ public class Neighbours
     /// <summary>Purchases that came too early can be credited now.</summary>
     public virtual void CallQueue() { }
 
-    // ---- what the player is told
+    // ---- what the player is told: with the shared popups, unless somebody listens instead
 
-    /// <summary>A sentence in a window of its own. The answer is false while another one is open.</summary>
-    public virtual bool OpenNotification(string text) => true;
-    public virtual bool IsAllPopupClose => true;
+    /// <summary>False while another sentence is still being shown.</summary>
+    public virtual bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
+    public virtual bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
     /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
-    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) { }
-    /// <summary>The shop was opened from a window that lacked something.</summary>
-    public virtual bool IsBuyItemPopup => false;
+    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
+    /// <summary>The shop was opened because something was missing.</summary>
+    public virtual bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
 
     // ---- the main menu
 

@@ -38,6 +38,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public SceneObject? debug;
 
     bool hasAccount, hasProfile;
+    /// <summary>What the next scene tells the player.</summary>
     string? news;
 
     /// <summary>The account. A fresh one stands here, and is never saved, until the stored one was loaded.</summary>
@@ -76,7 +77,13 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     {
         this.RegisterListener(EventID.SpendMoney, (_, _) => TrySetPremiumUser());
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ExpChange());
-        if (news != null && scene != nameof(NameScene.loadingScene)) this.StartDelayMethod(RestBeforeNews, TellNews);
+        if (scene == nameof(NameScene.loadingScene)) return;
+        if (PopupManager.Instance.isNotiReceiveSoulAds)
+        {
+            PopupManager.Instance.isNotiReceiveSoulAds = false;
+            if (!Neighbours.Now.IsTutorialPlaying) news ??= "receive_soul_for_the_ads";
+        }
+        if (news != null) this.StartDelayMethod(RestBeforeNews, TellNews);
     }
 
     void TellNews()
