@@ -36,3 +36,9 @@ public enum ItemTypeBuy
     Soul, Skip, Stamina, Gold, Skin, RemoveAds, LimitedOffer, Package, Invesment, StartedPackage, GrowUp, Hero, ItemOnBlackMarket,
     ItemShopAccessories, FirstPurchasePackage, AdvancePackage, Coin,
 }
+
+/// <summary>Why a match has ended.</summary>
+public enum TypeGameOver { TimeOver, HealthOver, EnemiesOver }
+
+/// <summary>The live events, by their tabs.</summary>
+public enum LimitedEventTab { EventSale, EventLadder, EventWheel, EventViral, EventStage, EventLogin, EventExchange, EventLevelChallenges }

@@ -70,7 +70,7 @@ public abstract class ProfileTest : IDisposable
 
     protected static Item Coins(TypeResourcesValue currency, int amount) => new(TypeResources.Resources, (int)currency, amount);
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         stage.Dispose();
         GC.SuppressFinalize(this);

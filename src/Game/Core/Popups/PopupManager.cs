@@ -110,6 +110,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     void GoBack()
     {
         if (waiting is { IsWaiting: true }) return;
+        if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Now.IsTutorialPlaying) PopupNeeds.Now.SkipTutorial();
         else this.PostEvent(EventID.EscapeButton);

@@ -6,9 +6,6 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Why a match has ended.</summary>
-public enum TypeGameOver { TimeOver, HealthOver, EnemiesOver }
-
 /// <summary>Runs one match. Modes replace its steps; they are called in the order in which <see cref="OnCreate"/> has them.</summary>
 public abstract partial class ManagerModeBase : Component
 {

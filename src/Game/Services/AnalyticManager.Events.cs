@@ -1,0 +1,91 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+// What the game tells by itself.
+public sealed partial class AnalyticManager
+{
+    /// <summary>Sends an event with its own names for values, unless this is a test.</summary>
+    void Tell(string name, params (string Name, object Value)[] values)
+    {
+        if (IsTest) return;
+        Report(name, values);
+    }
+
+    static void Report(string name, params (string Name, object Value)[] values) => Guard(() =>
+        Names.LogEvent(name, [.. values.Select(v => v.Value is int number ? new FireBaseParameter(v.Name, (long)number) : new(v.Name, v.Value.ToString()!))]));
+
+    /// <summary>The same with numbered values.</summary>
+    void TellNumbered(string name, params object[] values)
+    {
+        if (!IsTest) LogEventFirebase(name, values);
+    }
+
+    public void LogScenceTitle(string name)
+    {
+        TellNumbered(Names.EventAppOpen, Identity);
+        Tell(name);
+    }
+
+    public void LogLevelUp(int level) => Tell(Names.EventLevelUp, (Names.ParameterLevel, level));
+
+    public void LogOpenGame(int level, TypeLevelMap levelMap, int MapId, int StageId) => Tell(Names.EventOpenGame,
+        (Names.ParameterLevel, level), (Names.ParameterLevelMapType, levelMap), (Names.ParameterMapId, MapId), (Names.ParameterStageId, StageId));
+
+    // ---- copies of the game
+
+    public void LogBackUpdata(bool isSuccess) => Report(Names.EventBackupData, (Names.ParameterCallbackResult, isSuccess));
+    public void LogRestoreData(bool isSuccess) => Report(Names.EventRestoreData, (Names.ParameterCallbackResult, isSuccess));
+
+    // ---- the shop
+
+    public void LogBuyShopItem(TypeTabShop type, int itemId) => Tell(Names.EventBuyShop, (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId));
+
+    public void LogBuyShopItem(TypeTabShop type, int itemId, string typeShop) => Tell(Names.EventBuyShop,
+        (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId), (Names.ParameterShopType, typeShop));
+
+    public void LogOpenShop(TypeTabShop type, string shopOpenType) => Tell(Names.EventOpenShop, (Names.ParameterContentType, type), (Names.ParameterShopType, shopOpenType));
+    public void LogClaimAccumulateSpent(string id) => Tell(Names.EventClaimAccumulateSpent, (Names.ParameterLevel, id));
+    public void LogEventClickItem(int type, int itemId) => TellNumbered(Names.EventViewIAPItem, (ItemTypeBuy)type, itemId);
+    public void LogEventIAPItemSuccess(int type, int itemId, string typeShop) => TellNumbered(Names.EventBuyIAPItem, typeShop, (ItemTypeBuy)type, itemId);
+
+    // ---- matches
+
+    public void LogUnlockedBet() => Tell(Names.EventUnlockedBet);
+
+    public void LogLosePVE(TypeGameOver typeGameOver, TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver(typeGameOver, levelMap, mapId, stageId);
+    public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver("Raid", levelMap, mapId, stageId);
+
+    void TellGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Tell(Names.EventGameOver,
+        (Names.ParameterContentType, what), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId), (Names.ParameterLevelMapType, levelMap));
+
+    public void LogRevivePVE(TypeGameOver typeGameOver, int mapId, int stageId) => Tell(Names.EventRevicePVE,
+        (Names.ParameterContentType, typeGameOver), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId));
+
+    public void LogEndSurvival(int minute) => Tell(Names.EventEndSurvival, (Names.ParameterMinute, minute));
+
+    public void LogUnLockPVEMap(TypeLevelMap type, int mapID, int StageID, int timePlay)
+    {
+        if (IsTest) return;
+        Report(Names.EventUnlockPVEMap,
+            (Names.ParameterLevelMapType, type), (Names.ParameterMapId, mapID), (Names.ParameterStageId, StageID), (Names.ParameterMinuesTime, timePlay));
+        Guard(() => LogEventFacebook(FacebookManager.Instance.PVEUnlock, "Stage", UtilityGame.Format("{0}.{1}.{2}", type, mapID, StageID)));
+    }
+
+    public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);
+    public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) => TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
+    void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) => TellNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
+
+    // ---- the tutorial
+
+    public void LogBeginTutorial(string nameTypeTutorial) => TellNumbered(Names.EventTutorialBegin, nameTypeTutorial);
+    public void LogCompleteTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialComplete, nameTypeTutorial, step);
+    public void LogSkipTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialSkip, nameTypeTutorial, step);
+
+    // ---- told, but not counted
+
+    public void LogBecomePremiumUser(int typePremiumUser) { }
+    public void LogCompleteInvestment(string name, string packageDay) { }
+    public void LogWinPVE(int starCount, int mapId, int stageId) { }
+    public void LogPVP(string info, int value) { }
+}

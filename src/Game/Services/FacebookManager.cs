@@ -1,0 +1,65 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Somebody the player knows.</summary>
+public sealed record FacebookFriend(string Id, string Name, string Picture);
+
+/// <summary>The player's friends elsewhere: telling them about the game, and hearing of them. An operation calls at most one of its callbacks.</summary>
+public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager>
+{
+    const string Somebody = "Somebody", Picture = "about:blank";
+
+    public event Action? FinishLogin;
+
+    public virtual bool IsInit { get; set; }
+    public virtual bool IsLogin { get; set; }
+
+    protected override void OnCreate() => className = nameof(FacebookManager);
+
+    public virtual void Init(Action? success, Action? error) => success?.Invoke();
+
+    public virtual void Login(Action? success, Action? error)
+    {
+        if (success == null) return;
+        IsLogin = true;
+        success();
+        FinishLogin?.Invoke();
+    }
+
+    public virtual void LoginPublicAction(Action? success, Action? error) => Login(success, error);
+    public virtual void Logout() { }
+
+    public virtual void ShareLink(string link, Action? success, Action? cancelled, Action? error) => success?.Invoke();
+    public virtual void ShareScreenshot(Photo? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
+    public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) => success?.Invoke(RandNumber.Random(1, 100));
+
+    public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(Somebody);
+    public virtual void LoadPlayerPicture(Action<Photo>? success, Action? error) { }
+    public virtual void LoadPlayerPictureUrl(Action<string>? success, Action? error) => success?.Invoke(Picture);
+    public virtual void LoadAvatar(string id, Action<string>? success, Action? error) => success?.Invoke(Picture);
+    public virtual void LoadName(string id, Action<string>? success, Action? error) => success?.Invoke(Somebody);
+    public virtual void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) { }
+
+    public virtual void LogEvent(string eventName, string description, string value, float valueToSum) { }
+    public virtual void LogPurchase(float value, string currency, Dictionary<string, object> parameter) { }
+
+    // What is counted there, by names that are kept.
+    public virtual string CompleteTutorial => "CompleteTutorial";
+    public virtual string EvenOpenGame => "OpenGame";
+    public virtual string EvenPlayGame => "PlayGame";
+    public virtual string EventIAP => "InAppPurchase";
+    public virtual string EventRecieveDailyReward => "RecieveDailyReward";
+    public virtual string ParameterState => "State";
+    public virtual string PVEUnlock => "UnlockPVE";
+}
+
+/// <summary>A machine that knows nobody. Links and photos are copied, to be pasted wherever friends are.</summary>
+public sealed class FacebookService : FacebookManager
+{
+    public override void ShareLink(string link, Action? success, Action? cancelled, Action? error)
+    {
+        Stage.Service<Clipboard>().Text = link;
+        base.ShareLink(link, success, cancelled, error);
+    }
+}

@@ -1,0 +1,47 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Managers of things that this system has none of. They make themselves when somebody asks for them, and stay.</summary>
+static class NativeManagers
+{
+    public static T? Get<T, TService>(string name) where T : Component where TService : T, new()
+    {
+        var stage = Stage.Current;
+        if (stage.Find<T>() is { } found) return found;
+        return stage.IsQuitting ? null : new SceneObject(name) { OutlivesScenes = true }.Add<TService>();
+    }
+}
+
+/// <summary>Notes from the system while the game is closed.</summary>
+public abstract class NotificationNativeManager : Component
+{
+    public static NotificationNativeManager? Instance => NativeManagers.Get<NotificationNativeManager, NotificationNativeService>("NotificationManager");
+}
+
+public sealed class NotificationNativeService : NotificationNativeManager;
+
+/// <summary>Films of the screen.</summary>
+public abstract class VideoRecordingManager : Component
+{
+    public Action? onStartRecordVideo, onPauseRecordVideo, onResumeRecordVideo, onStopRecordVideo;
+
+    public static VideoRecordingManager? Instance => NativeManagers.Get<VideoRecordingManager, VideoRecordingService>("VideoRecordingManager");
+
+    public virtual void ShowRecordVideo() => Journal.Info(nameof(VideoRecordingManager));
+    public virtual bool CheckCapabilities() => false;
+}
+
+public sealed class VideoRecordingService : VideoRecordingManager;
+
+/// <summary>A second one who counts.</summary>
+public abstract class GoogleAnalyticManager : Component
+{
+    public static GoogleAnalyticManager? Instance => NativeManagers.Get<GoogleAnalyticManager, GoogleAnalyticService>("GoogleAnalyticManager");
+
+    public virtual void LogScreen(string screen) { }
+    public virtual void LogEvent(string category, string action, string campaign, string label, long eventValue) { }
+}
+
+public sealed class GoogleAnalyticService : GoogleAnalyticManager;
+public sealed class GoogleAnalytic : GoogleAnalyticManager;

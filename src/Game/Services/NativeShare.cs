@@ -1,0 +1,20 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Puts a few words about the game where the player can paste them.</summary>
+public sealed class NativeShare : Component
+{
+    const string Words = "Let's play Brushkin Sagas - The best of action game: ";
+
+    public string krelostudios = Words;
+    public string subject = "BRUSHKIN SAGAS";
+    public string ScreenshotName = "screenshot.png";
+
+    protected override void OnCreate()
+    {
+        if (krelostudios == Words) krelostudios += RemoteConfig.Instance.GetStringValue("page_share");
+    }
+
+    public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";
+}

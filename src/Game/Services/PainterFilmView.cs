@@ -1,0 +1,66 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Paper from edge to edge, a land that grows from left to right, and a letter that is being written below it.</summary>
+public sealed class PainterFilmView : Component
+{
+    const int Letters = 6, AboveAll = 80;
+    const float WrittenAt = 0.8f;
+    static readonly string[] lands = ["almost-village", "pressed-woods", "paperwhite", "the-spill", "sealwax-court"];
+
+    sealed class Sheet : Window
+    {
+        Sprite? paper;
+        protected override void OnResized() => paper = null;
+        protected override void Paint(Painter painter, in System.Numerics.Matrix3x2 place) =>
+            painter.Draw(paper ??= Paper.Ground(Width, Height, Pigment.Paper, Pigment.Ochre with { A = 40 }), System.Numerics.Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    }
+
+    PaintedLand land = null!;
+    Label letter = null!;
+    Bar bar = null!;
+    string words = "";
+    int written = -1;
+
+    public Window Window { get; private set; } = null!;
+    public Button Skip { get; private set; } = null!;
+    public Button Thanks { get; private set; } = null!;
+
+    public void Build()
+    {
+        Object.Add<ScreenRoot>(root => root.Order = AboveAll);
+        Window = Object.Put<Sheet>("film", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => w.KeepsTo = Edges.All);
+        var place = lands[RandNumber.Random(0, lands.Length)];
+        Stage.Service<Art>().Load("lands/" + place);
+        Window.Put<Title>("title", new(460, 30, 360, 62), t => (t.Colour, t.KeepsTo) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
+        land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.KeepsTo) = (place, Edges.Middle));
+        letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l => (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
+        words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
+        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.KeepsTo, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
+        Skip = Put("no_time", Pigment.Slate);
+        Thanks = Put("thank_you", Pigment.Gold);
+        Thanks.Object.Hide();
+        Window.FirstFocus = Skip;
+    }
+
+    Button Put(string key, Colour colour) => Window.Put<Button>(key, new(1056, 632, 184, 56), b =>
+    {
+        (b.Colour, b.Text, b.KeepsTo) = (colour, Localize.GetLocalizedString(key), Edges.LowerRight);
+        b.Pivot = new(1, 0.5f);
+        b.FitWidth();
+    });
+
+    public void Show(float seen)
+    {
+        land.Painted = seen;
+        bar.Value = seen;
+        int now = (int)(words.Length * MathF.Min(1, seen / WrittenAt));
+        if (now != written) letter.Text = $"{words[..(written = now)]}[00000000]{words[now..]}[-]";        // the lines break as they will in the end
+        if (seen < 1 || Thanks.Object.IsShown) return;
+        Skip.Object.Hide();
+        Thanks.Object.Show();
+        Thanks.HopIn();
+        Stage.Service<Hands>().Focus.Set(Thanks);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text;
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Lines that are written a moment later and never hold up the game. A full file becomes ".old", and the one before it goes.</summary>
+sealed class RollingFile(string path, long most = 1 << 20)
+{
+    const int Rest = 2000;
+
+    readonly object gate = new();
+    readonly StringBuilder waiting = new();
+    Task writing = Task.CompletedTask;
+
+    public void Write(string line)
+    {
+        lock (gate)
+        {
+            bool first = waiting.Length == 0;
+            waiting.Append(line).Append('\n');
+            if (first) writing = writing.ContinueWith(_ => Task.Delay(Rest)).Unwrap().ContinueWith(_ => Save());
+        }
+    }
+
+    /// <summary>Writes what is left, now.</summary>
+    public void Finish() => Save();
+
+    void Save()
+    {
+        lock (gate)
+        {
+            if (waiting.Length == 0) return;
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+                if (File.Exists(path) && new FileInfo(path).Length >= most) File.Move(path, path + ".old", true);
+                File.AppendAllText(path, waiting.ToString());
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Journal.Warn($"{Path.GetFileName(path)} can't be written: {error.Message}");
+            }
+            waiting.Clear();
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Services;
+
+/// <summary>What this folder adds to a game: the doors to the world outside.</summary>
+public static class ServiceParts
+{
+    public static void Register(Stage stage)
+    {
+        stage.Templates.Register<AnalyticManager>("Managers/AnalyticManager");
+        stage.Templates.Register<FireBaseService>("Managers/FireBaseManager");
+        stage.Templates.Register<FacebookService>("Managers/FacebookManager");
+        stage.Templates.Register<RemoteConfigServices>("Managers/RemoteConfig");
+        stage.Templates.Register<AdvertisementService>("Managers/AdvertisementManager");
+        stage.Templates.Register<AdsManager>("Managers/AdsManager");
+        stage.Provide<Statistics>(new ServiceStatistics());
+    }
+}

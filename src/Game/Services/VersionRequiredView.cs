@@ -1,0 +1,38 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>A small sheet, with somebody on its edge who has seen the paint dry.</summary>
+public sealed class VersionRequiredView : PopupView
+{
+    public Label Text { get; private set; } = null!;
+    public Row Row { get; private set; } = null!;
+    public Button Later { get; private set; } = null!;
+    public Button Quit { get; private set; } = null!;
+    public Button Update { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(560, 144, Pigment.Malachite);
+        Text = PutText(420);
+        Visitor("half-farmer", 476, 0.6f);
+        Row = PutRow("buttons");
+        Later = PutButton(Row, Pigment.Indigo);
+        Quit = PutButton(Row, Pigment.Indigo);
+        Update = PutButton(Row, Pigment.Vermilion);
+    }
+
+    public void Show(string text, bool must, bool hasPage)
+    {
+        Window.Title.Text = Localize.GetLocalizedString("update_title");
+        Text.Text = text;
+        Fit(Text.FitHeight() + 112);
+        Later.Object.Show(!must);
+        Quit.Object.Show(must);
+        Update.Object.Show(hasPage);
+        Write(Later, Localize.GetLocalizedString("later"));
+        Write(Quit, Localize.GetLocalizedString("quit"));
+        Write(Update, Localize.GetLocalizedString("update_now"));
+        Window.FirstFocus = hasPage ? Update : must ? Quit : Later;
+    }
+}

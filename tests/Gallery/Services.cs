@@ -1,0 +1,42 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Gallery;
+
+/// <summary>What the world outside has to say.</summary>
+static class ServiceExhibits
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        Update("update", 0, 10300),
+        Update("update-vi", 0, 10300, LanguageType.Vietnamese),
+        Update("update-must", 10300, 10300),
+        Update("update-must-vi", 10300, 10300, LanguageType.Vietnamese),
+        Film("film", 7),
+        Film("film-end", 13.5f),
+        Film("film-21x9", 9) with { Size = (1680, 720) },
+        Film("film-4x3", 9) with { Size = (1280, 960) },
+    ];
+
+    static Exhibit Film(string name, float at) => new("services/" + name, () =>
+    {
+        CoreParts.Register(Stage.Current);
+        Stage.Current.Post(() => Stage.Current.Service<PainterFilms>().Show("", _ => { }));
+    }) { At = at, Every = 1.5f };
+
+    static Exhibit Update(string name, int must, int should, LanguageType language = LanguageType.English) => new("services/" + name, () =>
+    {
+        var stage = Stage.Current;
+        CoreParts.Register(stage);
+        ServiceParts.Register(stage);
+        Localize.CurrentLanguage = language;
+        RemoteConfig.Instance.Init();
+        stage.Service<Settings>().SetInt(VersionRequired.keyVersionForceUpdateData, must);
+        stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        stage.Post(() => VersionRequired.Make(page).SetLocal(10200));
+    }) { Every = 0.06f };
+}

@@ -1,0 +1,85 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Tests;
+
+public class AnalyticTests : ProfileTest
+{
+    sealed class Notebook : FireBaseManager
+    {
+        public readonly List<string> Lines = [];
+        public override void LogEvent(string name, FireBaseParameter[] parameters) =>
+            Lines.Add(name + string.Concat(parameters.Select(p => $" {p.parameterName}={(p.Value is string ? $"'{p.Value}'" : p.Value)}")));
+        public override void SetUserProperty(string name, string property) => Lines.Add($"{name}: {property}");
+    }
+
+    readonly Notebook notes;
+
+    public AnalyticTests()
+    {
+        ServiceParts.Register(stage);
+        stage.Templates.Register<Notebook>("Managers/FireBaseManager");
+        notes = (Notebook)FireBaseManager.Instance;
+    }
+
+    static AnalyticManager Door => AnalyticManager.Instance;
+
+    [Fact]
+    public void Numbered_values_keep_their_kind()
+    {
+        Door.LogEventUserBehaviour("X", 0, 5L, "a", true, TypeMode.PVEMode);
+        Door.LogEventUserBehaviour("Y");
+        Assert.Equal(["X Param0=-9999 Param1=5 Param2='a' Param3='True' Param4='PVEMode'", "Y"], notes.Lines);
+    }
+
+    [Fact]
+    public void A_value_that_is_missing_costs_the_event_but_not_the_game()
+    {
+        Door.LogEventUserBehaviour("X", null!, 1);
+        Assert.Empty(notes.Lines);
+    }
+
+    [Fact]
+    public void Named_values_are_sent_as_they_are()
+    {
+        Door.LogBuyShopItem(TypeTabShop.Soul, 0);
+        Door.LogLosePVE(TypeGameOver.HealthOver, TypeLevelMap.Hard, 2, 7);
+        Door.LogUnLockPVEMap(TypeLevelMap.Normal, 3, 7, 12);
+        Door.LogWatchAdsInGameRevive(TypeLevelMap.Hell, 1, 4, TypeGameOver.TimeOver);
+        Assert.Equal(["BuyShop ContentType='Soul' ShopItemId=0", "GameOver ContentType='HealthOver' MapId=2 StageId=7 LevelMapType='Hard'",
+            "UnlockPVE LevelMapType='Normal' MapId=3 StageId=7 MinutesTime=12", "WatchAdsInGame Param0='REVIVE_TimeOver_Hell_1004'"], notes.Lines);
+    }
+
+    [Fact]
+    public void A_test_build_counts_only_copies_of_the_game()
+    {
+        Door.IsTest = true;
+        Door.LogLevelUp(3);
+        Door.LogEventUserBehaviour("still");
+        Hub.isTest = true;
+        Door.LogEventUserBehaviour("silent");
+        Door.LogBackUpdata(false);
+        Door.SetMapLevelUserProperty(TypeLevelMap.Hard);
+        Assert.Equal(["still", "BackupData CallbackResult='False'", "MapLevel: Hard"], notes.Lines);
+    }
+
+    [Theory]
+    [InlineData(-5, 0), InlineData(9, 0), InlineData(10, 1), InlineData(29, 1), InlineData(30, 2), InlineData(99, 2), InlineData(100, 3), InlineData(249, 3), InlineData(250, 4)]
+    public void Levels_are_counted_roughly(int level, int group) => Assert.Equal(group, (int)notes.GetSlotLevelProperty(level));
+
+    [Fact]
+    public void The_file_of_events_rolls_over()
+    {
+        var folder = Directory.CreateTempSubdirectory("events").FullName;
+        var file = new RollingFile(Path.Combine(folder, "events.log"), most: 10);
+        foreach (var line in new[] { "the first line", "the second", "the third" })
+        {
+            file.Write(line);
+            file.Finish();
+        }
+        Assert.Equal("the third\n", File.ReadAllText(Path.Combine(folder, "events.log")));
+        Assert.Equal("the second\n", File.ReadAllText(Path.Combine(folder, "events.log.old")));
+        Directory.Delete(folder, true);
+    }
+}

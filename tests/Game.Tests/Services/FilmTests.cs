@@ -1,0 +1,117 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Tests;
+
+public class FilmTests : ProfileTest
+{
+    /// <summary>A house that shows nothing and ends when the test says so.</summary>
+    sealed class House : IFilmHouse
+    {
+        public int Asked;
+        public Action<FilmEnd>? End;
+        public bool IsReady { get; set; }
+        public void Request(string id) => Asked++;
+        public void Show(string id, Action<FilmEnd> ended) => End = ended;
+    }
+
+    readonly House first = new(), second = new();
+    readonly List<string> done = [];
+
+    public FilmTests()
+    {
+        ServiceParts.Register(stage);
+        Play();
+        (AdvertisementManager.Instance.FirstNetwork, AdvertisementManager.Instance.SecondNetwork) = (first, second);
+    }
+
+    static AdsManager Films => AdsManager.Instance;
+
+    void Ask(bool secondFirst = true) => Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, () => done.Add("present"), () => done.Add("failed"), () => done.Add("skipped"));
+
+    [Theory]
+    [InlineData(FilmEnd.Finished, "present")]
+    [InlineData(FilmEnd.Skipped, "skipped")]
+    [InlineData(FilmEnd.Failed, "failed")]
+    public void A_film_ends_in_one_way(FilmEnd end, string told)
+    {
+        second.IsReady = true;
+        Ask();
+        second.End!(end);
+        Pass(0.5f);
+        Assert.Equal([told], done);
+        Assert.Equal(end == FilmEnd.Failed, PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal(end == FilmEnd.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
+    }
+
+    [Theory]
+    [InlineData(FilmEnd.Finished, "present")]
+    [InlineData(FilmEnd.Skipped, "failed")]
+    public void The_first_house_gives_the_present_before_it_closes(FilmEnd end, string told)
+    {
+        first.IsReady = true;
+        Ask();
+        Time.Scale = 0;                                     // the result of a match is being shown
+        first.End!(end);
+        Pass(1);
+        Assert.Equal([told], done);
+    }
+
+    [Fact]
+    public void When_the_second_house_fails_the_first_helps_out()
+    {
+        first.IsReady = second.IsReady = true;
+        Ask();
+        second.End!(FilmEnd.Failed);
+        first.End!(FilmEnd.Finished);
+        Pass(1);
+        Assert.Equal(["present"], done);
+    }
+
+    [Fact]
+    public void Patrons_get_the_present_without_a_film()
+    {
+        Hub.IsClaimGiftWithoutVideo = Hub.dataAccount.rewardAdsMain.isEnableVipSkip = true;
+        Ask();
+        Assert.Empty(done);
+        Pass(0.1f);
+        Assert.Equal(["present"], done);
+    }
+
+    [Fact]
+    public void A_house_is_not_asked_again_and_again()
+    {
+        Films.RequestVideo();
+        Pass(10);
+        Films.RequestVideo();
+        Assert.Equal(1, first.Asked);
+        Pass(21);
+        first.IsReady = true;
+        Films.RequestVideo();
+        Assert.Equal(1, first.Asked);
+        first.IsReady = false;
+        Films.RequestVideo();
+        Assert.Equal(2, first.Asked);
+    }
+
+    [Fact]
+    public void The_painters_film_pays_whoever_stays()
+    {
+        var house = stage.Service<PainterFilms>();
+        house.Show("", end => done.Add(end.ToString()));
+        Pass(1);
+        Assert.False(house.IsReady);
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(0.1f);
+        house.Show("", end => done.Add(end.ToString()));
+        Pass(13);
+        stage.Service<Input>().Tap(Key.Enter);
+        Pass(0.1f);
+        house.Show("", end => done.Add(end.ToString()));
+        stage.Scenes.Load("scene");
+        Pass(0.1f);
+        Assert.Equal(["Skipped", "Finished", "Failed"], done);
+        Assert.True(house.IsReady);
+    }
+}
