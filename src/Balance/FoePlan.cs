@@ -72,11 +72,20 @@ static class FoePlan
     /// <summary>First the General's horse fights, and horses are fast.</summary>
     static double Speed(int enemy, int phase) => (enemy, phase) == (7, 1) ? 5 : makes[kinds[enemy]].Speed;
 
+    /// <summary>The share of the time in which it can be struck, and strikes: the horse runs past, and must turn round.</summary>
+    public static double Reach(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.25 : 1;
+
+    /// <summary>Who is seldom in reach must not take long to beat.</summary>
+    static double Frailty(int enemy, int phase) => Reach(enemy, phase) < 1 ? 0.22 : 1;
+
+    /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
+    static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);
+
     static object[] Level(int enemy, int level, int phase)
     {
         var make = makes[kinds[enemy]];
-        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) / Phases(enemy);
-        return [Round(killExp * worth, 1), Health(enemy, level), Attack(enemy, level), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
+        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) * Share(enemy, phase);
+        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 

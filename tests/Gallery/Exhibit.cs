@@ -33,6 +33,7 @@ public static class Exhibits
         Dojos.All,
         FigureExhibits.All,
         Looks.All,
+        Matches.All,
         ServiceExhibits.All,
         SkillExhibits.All,
         Popups.All,

@@ -19,10 +19,10 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         public required bool Big, Ordinary, Boss;
         public required double Health, Arrives, Strikes;
         public required int Gold;
-        public double FirstHit;
+        public double FirstHit, Reach = 1;
         public int Hits;
 
-        public double Pause => Habits.EnemyBlow / Stats.SpeedAttack;
+        public double Pause => Habits.EnemyBlow / Stats.SpeedAttack / Reach;
 
         public void Take(double damage, double now)
         {
@@ -50,6 +50,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             Stats = stats, Boss = kind == Kind.Boss, Big = kind is Kind.Boss or Kind.Chief && !line.isSpecial,
             Ordinary = kind is not (Kind.Boss or Kind.Chief) && !line.isSpecial, Health = stats.HpMax * mercy, Arrives = now + 1.4,
             Strikes = now + 1.4 + luck.NextDouble() * Habits.EnemyBlow / stats.SpeedAttack, Gold = FightRules.Coins(coins, difficulty, special),
+            Reach = FoePlan.Reach(line.idE, phase + 1),
         };
     }
 
@@ -104,7 +105,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         double step = Habits.Blow / hero.Speed;
         contact += step;
         if (here[0].Boss) boss += step;
-        if (luck.NextDouble() < hand.Busy)
+        if (luck.NextDouble() < hand.Busy * here[0].Reach)
             foreach (var foe in here.Take(Habits.Reach[luck.Next(Habits.Reach.Length)]))
             {
                 float blow = FightRules.Blow((float)(hero.Damage * (now < strongUntil ? 1 + Potion(2).percent : 1)), luck.Next(-2, 2));

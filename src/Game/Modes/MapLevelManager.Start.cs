@@ -1,4 +1,4 @@
-using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 
@@ -7,28 +7,91 @@ namespace Krelo.Modes;
 /// <summary>The way into a match.</summary>
 public sealed partial class MapLevelManager
 {
-    /// <summary>Does what the player has chosen.</summary>
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    /// <summary>Does what the player has chosen, if he can pay for it.</summary>
     public void Enter(StageWish wish)
     {
-        DataSceneManager.Instance.heroId = wish.HeroId;
-        DataSceneManager.Instance.dataPlayer = new() { h = wish.HeroId };
+        int stamina = GetDataStageRaw(wish.MapId, wish.StageId).stamina;
+        if (!Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina))
+        {
+            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, stamina);
+            return;
+        }
+        Select(wish.HeroId);
+        Hub.SubStatmina(stamina);
         StartMapLevel(wish.Difficulty, wish.MapId, wish.StageId, false);
+    }
+
+    /// <summary>The hero with his level and his things; he gets a place of his own with his first match.</summary>
+    static void Select(int heroId)
+    {
+        var slots = Hub.dataPlayerCreated.listPlayerCreated;
+        int slot = slots.FindIndex(s => s.idPlayer == heroId);
+        if (slot < 0)
+        {
+            Hub.CreateHero(heroId, ObjectDataManager.Instance.GetHero(heroId).Name);
+            slot = slots.Count - 1;
+        }
+        Hub.SelectPlayerStartGame(slot);
+        DataSceneManager.Instance.heroId = heroId;
     }
 
     /// <summary>Starts a stage of the campaign. <paramref name="powerUps"/>: with all four dumplings inside.</summary>
     public void StartMapLevel(TypeLevelMap typeMap, int mapId, int stageId, bool powerUps)
     {
         (mapIdSelected, stageIdSelected) = (mapId, stageId);
-        DataSceneManager.Instance.SaveDataPVE(typeMap, mapId, stageId, powerUps ? 1 : 0, 1, 1, 0);
+        DataSceneManager.Instance.SaveDataPVE(typeMap, mapId, stageId, powerUps ? 1 : 0, Hub.GetRatioGold(), Hub.GetRatioExp(),
+            ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId));
         Announce(mapId, stageId);
         SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, true);
     }
 
     /// <summary>What the loading scene shows on the way.</summary>
-    void Announce(int mapId, int stageId)
+    void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(GetDataStageRaw(mapId, 0).bgAudio,
+        Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}", "hero" + Hub.selectedHeroId);
+
+    // ---- dumplings
+
+    public int GetTotalPowerUp(int index)
     {
-        var match = DataSceneManager.Instance;
-        SceneManager.Instance.Journey = new(GetDataStageRaw(mapId, 0).bgAudio, Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"),
-            $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}", "hero" + (match.dataPlayer?.h ?? 0));
+        var all = Wallet.GetResourcePowerUp();
+        if (index >= 0 && index < all.Count) return all[index].total;
+        Log.Error("PowerId is not exist: " + index);
+        return 0;
+    }
+
+    /// <summary>Eats one, if there is one.</summary>
+    public bool UsedPower(int index) =>
+        index < UtilityGame.listNamePowerUp.Count && GetTotalPowerUp(index) > 0 && Wallet.SubResource(TypeResources.PowerUp, index, 1, true);
+
+    /// <summary>Eats the chosen ones. The answer has only those that were there.</summary>
+    public bool[] UsePowerUp(bool[] powerUps) => [.. powerUps.Select((wanted, index) => wanted && UsedPower(index))];
+
+    // ---- other modes
+
+    public void StartSurvival(bool[] powerUps) => Start(NameScene.gameplayServivalMode, DataSceneManager.Instance.SaveDataSurvival, powerUps);
+    public void StartTrickMode(bool[] powerUps) => Start(NameScene.gameplayTrickGameMode, DataSceneManager.Instance.SaveDataTrickMode, powerUps);
+
+    void Start(NameScene scene, Action<bool[], int, int, float> save, bool[] powerUps)
+    {
+        save(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
+        SceneManager.Instance.LoadScence(scene, true);
+    }
+
+    public void StartRaidLevel(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        DataSceneManager.Instance.SaveDataRaid(typeMap, mapId, stageId, Hub.GetRatioGold(), Hub.GetRatioExp(),
+            ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId));
+        SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
+    }
+
+    /// <summary>Why a difficulty is still closed.</summary>
+    public void ShowNotiStateGame(TypeLevelMap typeMap)
+    {
+        if (typeMap == TypeLevelMap.Normal || Hub.isTest) return;
+        var before = typeMap > TypeLevelMap.Normal ? Localize.GetLocalizedString("stage_level_" + (typeMap - 1).ToString().ToLowerInvariant()) : "";
+        PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("notification_must_complete"), before));
     }
 }

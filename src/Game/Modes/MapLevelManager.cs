@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Profile;
 
 namespace Krelo.Modes;
 
@@ -32,6 +33,19 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public static int KeyOf(TypeLevelMap typeMap, int mapId, int stageId) => (int)typeMap * 1_000_000 + mapId * 1_000 + stageId;
 
     // ---- what is won
+
+    /// <summary>The results of the account, map by map: the very records that are saved.</summary>
+    static List<MapDataLevel> listDataMapLevel => GameManager.Instance.dataPlayerCreated.listDataMap ??= [];
+
+    public MapDataLevel? GetMapDataLevel(int mapId) => mapId >= 0 && mapId < listDataMapLevel.Count ? listDataMapLevel[mapId] : null;
+    public MapDataState? GetmapDataState(TypeLevelMap typeMap, int indexMap, int indexState) => GetMapDataLevel(indexMap)?.GetStageById(typeMap, indexState);
+
+    /// <summary>Writes a win down. Who calls it saves.</summary>
+    public void DoneLevelStateGame(TypeLevelMap typeMap, int indexMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)
+    {
+        while (listDataMapLevel.Count <= indexMap) listDataMapLevel.Add(new());
+        listDataMapLevel[indexMap].UpdateDataState(typeMap, stageId, star, clearTime, bestTime, gold, exp);
+    }
 
     public bool IsCompletedStage(TypeLevelMap mapLevel, int mapId, int stageId) => GetMapStar(mapId, stageId, mapLevel) > 0;
     public bool IsCompletedMap(TypeLevelMap typeMap, int mapId) => typeMap == TypeLevelMap.None || IsCompletedStage(typeMap, mapId, UtilityGame.MAX_STAGE_ID);

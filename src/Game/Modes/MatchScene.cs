@@ -24,7 +24,7 @@ public static class MatchScene
         stage.Scenes.Register(scene.ToString(), () => Build<T>(scene), () => Prepare(stage));
 
     /// <summary>The match comes first: what it decides is seen in the same update.</summary>
-    static void Build<T>(NameScene scene) where T : ManagerModeBase, new()
+    public static void Build<T>(NameScene scene) where T : ManagerModeBase, new()
     {
         var stage = Stage.Current;
         Controls.Bind(stage.Service<Input>());

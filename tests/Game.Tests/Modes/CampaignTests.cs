@@ -1,20 +1,56 @@
+using Krelo.Ai;
+using Krelo.Balance;
 using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Modes;
+using Krelo.Gallery;
 
 namespace Krelo.Tests;
 
+/// <summary>The first land, played through by somebody simple who is as strong as the balance wants him.</summary>
 public class CampaignTests : MatchRoom
 {
+    readonly List<double> kills = [];
+
     [Theory]
-    [InlineData(1), InlineData(10)]
-    public void A_simple_fighter_wins(int number)
+    [InlineData(1), InlineData(2)]
+    public void The_first_land_is_won_in_its_time(int luck)
     {
-        Enter(number, (int)(1.65f * number), number / 2);
-        var fighter = new SimpleFighter(stage);
-        Until(() => { fighter.Play(); return Match.canBackToMenu; }, 300);
-        Assert.True(Match.isWinGame);
-        Assert.Empty(Battle.Now.listEnemies);
-        Assert.True(Match.goldEndGame > 0);
+        for (int i = 1; i < luck; i++) stage.Random.Next();
+        var plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, StagePlan.Boss));
+        var planned = new List<double>();
+        for (int number = 1; number <= UtilityGame.MAX_STAGE_IN_MAP; number++)
+        {
+            var first = plan.First[new(0, number - 1)];
+            Enter(number, first.Level, (int)Math.Round(first.Gear));
+            Play();
+            Assert.True(Match.isWinGame, $"Stage {number} was lost after {Match.TotalTimePlay} s, with {Match.TotalEnemyRemaining} enemies left.");
+            Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
+            Assert.Empty(stage.FindAll<EnemyController>());                        // nobody lies about
+            Near(Match.timeToFinish - first.Match.Left, Match.TotalTimePlay);
+            planned.Add(first.Match.Kill);
+        }
+        Near(planned.Average(), kills.Average());
+    }
+
+    static void Near(double wanted, double got) => Assert.InRange(got, wanted * 2 / 3, wanted * 4 / 3);
+
+    /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground.</summary>
+    void Play()
+    {
+        var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
+        {
+            if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) kills.Add(stage.Clock.Now - since);
+            struck.Remove(who!);
+        });
+        Until(() =>
+        {
+            fighter.Play();
+            foreach (var enemy in Battle.Now.listEnemies)
+                if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
+            return Match.canBackToMenu;
+        }, Match.timeToFinish + 10);
     }
 }

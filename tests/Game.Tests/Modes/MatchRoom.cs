@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Tests;
 
@@ -15,6 +16,9 @@ public abstract class MatchRoom : IDisposable
     {
         stage = new(new() { Seed = seed });
         GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.CreateHero(0, "Madder");
+        GameManager.Instance.SelectPlayerStartGame(0);
     }
 
     public virtual void Dispose() => stage.Dispose();
@@ -26,10 +30,10 @@ public abstract class MatchRoom : IDisposable
     protected void Enter(int number, int level, int gear = 0)
     {
         var set = DataSceneManager.Instance;
-        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, 1, 400, 1] };
         set.SaveDataPVE(TypeLevelMap.Normal, 0, number - 1, 0, 1, 1, 0);
-        stage.Scenes.Load(nameof(NameScene.gameplayPVEMode));
-        Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 30);
+        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear + 16, v = gear, sl = number < 5 ? [] : number < 10 ? [100, 0] : [100, 0, 400, 0] };
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
+        Until(() => load.IsDone, 30);
     }
 
     protected float Until(Func<bool> done, float longest)
@@ -41,28 +45,5 @@ public abstract class MatchRoom : IDisposable
         }
         Assert.Fail($"Not within {longest} s.");
         return 0;
-    }
-}
-
-/// <summary>Walks up to whoever is nearest and strikes; when nobody is there he goes on to the right.</summary>
-sealed class SimpleFighter(Stage stage)
-{
-    const float Reach = 1.7f;
-
-    readonly Input input = stage.Service<Input>();
-
-    public void Play()
-    {
-        var hero = Battle.Now.GetPlayer()!;
-        BaseCharacterController? near = null;
-        foreach (var enemy in Battle.Now.listEnemies)
-            if (!enemy.isDead && enemy.CanHurt && (near == null || Away(enemy) < Away(near))) near = enemy;
-        float way = near == null ? 1 : near.positionX - hero.positionX;
-        bool strikes = near != null && MathF.Abs(way) < Reach;
-        input.Press(Key.D, !strikes && way > 0 || strikes && way > 0 && hero.flipChar);
-        input.Press(Key.A, !strikes && way < 0 || strikes && way < 0 && !hero.flipChar);
-        input.Press(Key.J, strikes);
-
-        float Away(BaseCharacterController enemy) => MathF.Abs(enemy.positionX - hero.positionX);
     }
 }

@@ -56,24 +56,8 @@ public class EnemyAI0 : EnemyAIMain
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else if (!ComesIn()) AIEnemyNew2();
     }
 
-    /// <summary>Whoever stands beyond a gate can't be reached: before anything else it comes in.</summary>
-    bool ComesIn()
-    {
-        if (isAttack || lockMoveTo || throwTarget || AtGate(Me.X, 0) is not { } side) return false;
-        if (side > 0) RunToTheLeft(); else RunToTheRight();
-        return true;
-    }
-
     /// <summary>It has a gate at its back, and strikes from where it is.</summary>
     bool IsCornered => AtGate(Me.X, 0.3f) == MathF.Sign(Me.X - Target.X);
-
-    /// <summary>1 at the right gate, -1 at the left one.</summary>
-    static float? AtGate(float x, float near)
-    {
-        const float inside = 0.6f;
-        var battle = Battle.Now;
-        return x > battle.posRightGate - inside - near ? 1 : x < battle.posLeftGate + inside + near ? -1 : null;
-    }
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
     public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);

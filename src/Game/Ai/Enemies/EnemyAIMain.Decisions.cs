@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Ai;
@@ -23,10 +24,26 @@ public abstract partial class EnemyAIMain
         if (HasWaited) ClearAndFinish();
     }
 
+    /// <summary>Whoever stands beyond a gate can't be reached: before anything else it comes in.</summary>
+    protected bool ComesIn()
+    {
+        if (isAttack || lockMoveTo || throwTarget || AtGate(Me.X, 0) is not { } side) return false;
+        if (side > 0) RunToTheLeft(); else RunToTheRight();
+        return true;
+    }
+
+    /// <summary>1 at the right gate, -1 at the left one.</summary>
+    protected static float? AtGate(float x, float near)
+    {
+        const float inside = 0.6f;
+        var battle = Battle.Now;
+        return x > battle.posRightGate - inside - near ? 1 : x < battle.posLeftGate + inside + near ? -1 : null;
+    }
+
     /// <summary>For bosses that walk.</summary>
     protected void DecideOnGround(ref float dirTar)
     {
-        if (isAttack) return;
+        if (isAttack || ComesIn()) return;
         var step = stepAttack;
         if (lockMoveTo)
         {

@@ -31,7 +31,7 @@ public abstract partial class ManagerModeBase
     /// <summary>The last blow is seen slowly; then comes the result.</summary>
     protected virtual IEnumerator EffectFinishGame(bool isWin)
     {
-        CloseAllPopups();
+        PopupManager.Instance.CloseAllPopups();
         controlUI.LockTouch(true);
         isFinishGame = true;
         UtilityGame.SetTimeScale(SlowScale);

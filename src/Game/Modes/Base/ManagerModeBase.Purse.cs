@@ -6,7 +6,9 @@ namespace Krelo.Modes;
 public abstract partial class ManagerModeBase
 {
     readonly List<Action> taken = [];
-    bool isCredited;
+
+    /// <summary>The purse was paid out.</summary>
+    public bool isCredited { get; private set; }
 
     /// <summary>The purse: currencies.</summary>
     public Dictionary<TypeResourcesValue, int> ResourcesCommon { get; } = [];
@@ -42,13 +44,13 @@ public abstract partial class ManagerModeBase
         if (isCredited || isTryingHero) return;
         isCredited = true;
         AddExpToPlayer(bonusEXP, false);
-        UpdateLevelPlayer();
+        SaveDataPlayerInGamePlay();
         foreach (var record in taken) record();
         Credit();
     }
 
     /// <summary>Somebody leaves before the end: he keeps what he has found, without a bonus.</summary>
-    protected void CreditRest()
+    protected virtual void CreditRest()
     {
         if (isCredited) return;
         (bonusGold, bonusSoul, bonusEXP) = (0, 0, 0);

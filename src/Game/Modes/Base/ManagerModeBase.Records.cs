@@ -1,6 +1,6 @@
-using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Quests;
 
 namespace Krelo.Modes;
@@ -8,34 +8,67 @@ namespace Krelo.Modes;
 /// <summary>What a match takes from the player's records, and gives to them.</summary>
 public abstract partial class ManagerModeBase
 {
+    protected static GameManager Hub => GameManager.Instance;
+    protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
     /// <summary>Nothing of this match counts.</summary>
     public bool isTryingHero => Mode == TypeMode.TryingHero;
     public static bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     /// <summary>The strength of bosses in the first match of all.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 
-    void RegisterCounters() { }
-    protected void UpdateLevelPlayer() { }
-    void Credit() { }
-    protected virtual void SubAutoTime() { }
-    protected void Pay(TypeResourcesValue currency, int amount) { }
-    protected bool IsDropInGame => !isTryingHero;
-    void InitAds() { }
-    void CloseAllPopups() { }
+    // ---- the hero
 
     /// <summary>Hands the hero's level to the profile.</summary>
     protected void SaveDataPlayerInGamePlay()
     {
         if (isTryingHero) CancelTimer(nameof(SaveDataPlayerInGamePlay));
-        else UpdateLevelPlayer();
+        else Hub.UpdateLevelPlayer(mController.Level.Lv, (int)mController.Level.ExpCurrent);
     }
 
-    protected static int IndexMapTutorials => 0;
-    protected void LogFirstTutorial() { }
-    protected void EndTrial() { }
+    Sprite? SkillIcon(int index) =>
+        mController.skillController.GetSkill(index)?.SkillBase is { Icon.Length: > 0 } skill ? Atlas.Get(skill.Icon) : null;
 
-    Sprite? SkillIcon(int index) => null;
-    DropItemRange? Wanted(DropRateData table) => null;
+    // ---- the purse
 
-    public void AddUsedSkillTime(string skillId, int amount) { }
+    protected bool IsDropInGame => !isTryingHero && Hub.dataPlayerCreated.Inventory.IsDropInGame;
+
+    static bool Owns(TypeResourcesValue currency, int amount) => Wallet.CheckResource(TypeResources.Resources, (int)currency, amount);
+    protected static bool CanPay(TypeResourcesValue currency, int amount) => Owns(currency, amount);
+    protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, true);
+
+    /// <summary>Everything in one go, saved once.</summary>
+    void Credit()
+    {
+        int tier = (int)GameCounter.Instance.LastPremiumUser;
+        foreach (var (kind, things) in resourceAccessory)
+        {
+            int times = kind == TypeResources.Materials && tier < Data.premiumUserDatas.Count ? Math.Max(1, Data.premiumUserDatas[tier].multiplierLootMaterials) : 1;
+            foreach (var (id, count) in things) Wallet.AddResource(kind, id, times * count, false);
+        }
+        void Add(TypeResourcesValue currency, int bonus, bool save) =>
+            Wallet.AddResource(TypeResources.Resources, (int)currency, ValueChecking.CheckedAdd(GetValueResourcesCommon(currency), bonus), save);
+        Add(TypeResourcesValue.Gold, bonusGold, false);
+        Add(TypeResourcesValue.Soul, bonusSoul, false);
+        Add(TypeResourcesValue.EventCoin, 0, true);
+    }
+
+    /// <summary>The time that somebody else was paid to play.</summary>
+    protected virtual void SubAutoTime() => Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - TotalTimePlay);
+
+    public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
+
+    // ---- what is counted
+
+    public void AddUsedSkillTime(string skillId, int amount)
+    {
+        if (!isTryingHero) GameCounter.Instance.AddUsedSkillTime(skillId, amount);
+    }
+
+    /// <summary>After the fourth and the last stage of a land the menu may ask how the player likes the game.</summary>
+    protected void ShowRate(int stageId)
+    {
+        isShowedRate = !Stage.Service<Settings>().Has(UtilityGame.RatedGame) && stageId is 3 or UtilityGame.MAX_STAGE_ID;
+        if (isShowedRate) Hub.isShowRate = true;
+    }
 }

@@ -139,7 +139,7 @@ public abstract partial class ManagerModeBase
     void DropFrom(DropRateData table, TypeResources type, EnemyController enemy)
     {
         float draw = RandNumber.Random01();
-        if (((type == TypeResources.Materials ? Wanted(table) : null) ?? table.dropRate.Find(row => row.rate > draw)) is not { } row)
+        if (table.dropRate.Find(row => row.rate > draw) is not { } row)
         {
             Log.Error("Cant not find valid data");
             return;

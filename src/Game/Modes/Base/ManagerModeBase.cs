@@ -11,9 +11,13 @@ public abstract partial class ManagerModeBase : Component
 {
     sealed class Holder { public ManagerModeBase? Match; }
 
-    static readonly EventID[] forScreens = [EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.ChangeHero, EventID.ShowHealthBoss];
+    static readonly EventID[] forScreens =
+    [
+        EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.LevelUp, EventID.ChangeHero, EventID.ShowHealthBoss,
+        EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeStamina, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess, EventID.UpdateQuestProcess,
+    ];
 
-    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 30;
+    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, SaveEvery = 30;
 
     /// <summary>The match that is being played; null outside matches.</summary>
     public static ManagerModeBase? Instance => Stage.Current.Service<Holder>().Match is { IsGone: false } match ? match : null;
@@ -91,9 +95,8 @@ public abstract partial class ManagerModeBase : Component
         InitPlayer();
         this.StartDelayMethod(PoolsAfter, InitPoolEnemy);
         this.StartDelayMethod(ItemsAfter, Pickups.Preload);
-        this.StartDelayMethod(AdsAfter, InitAds);
         UpdateUI();
-        RegisterCounters();
+        GameCounter.Instance.RegisterListener();
     }
 
     void Listen()

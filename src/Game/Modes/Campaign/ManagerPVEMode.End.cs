@@ -58,6 +58,13 @@ public partial class ManagerPVEMode
         SaveBonusPlayer();
     }
 
+    /// <summary>Who leaves in place of an answer has lost.</summary>
+    protected override void CreditRest()
+    {
+        if (isFinishGame && !isWinGame && !isCredited) RecordLoss();
+        base.CreditRest();
+    }
+
     public override void RevivePlayer()
     {
         if (!isFinishGame || isWinGame || !CanRevive) return;

@@ -1,19 +1,67 @@
+using Krelo.Profile;
+
 namespace Krelo.Modes;
 
 /// <summary>What a stage takes from the player's records, and leaves in them.</summary>
 public partial class ManagerPVEMode
 {
-    int LostStage => -1;
-    int StoredBestTime => 0;
-    List<int> GroupsReceived { get; } = [];
+    /// <summary>The stage that this hero has lost last.</summary>
+    static int LostStage => Hub.currentDataPlayer?.stageIdLose ?? -1;
 
-    void RecordWin(int stars) { }
-    void AfterWin() { }
-    void RecordLoss() { }
-    bool CanPay(TypeResourcesValue currency, int amount) => true;
-    void BuySoulRevival() { }
-    void BuyStamina(int amount) { }
-    void SetAutoStateMode() { }
-    void TryEnableAuto() { }
-    void StartAnalyticMode() { }
+    int StoredBestTime => MapLevelManager.Instance.GetmapDataState(typeMap, mapId, stageId) is { } state ? UtilityGame.ConvertSecond(state.bestTime) : 0;
+
+    /// <summary>The things of this stage that are given only once, and were.</summary>
+    List<int> GroupsReceived
+    {
+        get
+        {
+            var all = GameCounter.Instance.allTimeCounterData.AllGroupDropped;
+            while (all.Count <= GlobalStage) all.Add([]);
+            return all[GlobalStage];
+        }
+    }
+
+    void RecordWin(int stars)
+    {
+        MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TotalTimePlay, bestTime, goldEndGame, expEndGame);
+        if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
+        Hub.SaveDataToLocal();
+    }
+
+    void AfterWin()
+    {
+        ShowRate(stageId);
+        GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
+        GameCounter.Instance.AddWinBattle(1, TypeMode.PVEMode, 0, 0);
+        Hub.CheckLevelUp(UnlockHero);
+    }
+
+    /// <summary>Some heroes can be had only after a certain stage; at most one a win.</summary>
+    void UnlockHero()
+    {
+        if (IsGone) return;                                // the player has gone on meanwhile
+        var hero = Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && Hub.listLockHero.Contains(hero.HeroId)
+            && hero.IdMapUnlock == mapId && hero.IdStageUnlock == stageId && !Hub.dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
+        if (hero == null) return;
+        Hub.listLockHero.Remove(hero.HeroId);
+        controlUI.OpenUnlockHero(hero.HeroId);
+    }
+
+    void RecordLoss()
+    {
+        GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
+        if (Hub.currentDataPlayer is not { } record) return;
+        record.stageIdLose = StageKey;
+        Hub.SaveDataPlayer();
+    }
+
+    /// <summary>What is missing can be bought; then the question comes again.</summary>
+    void BuySoulRevival()
+    {
+        var popups = PopupManager.Instance;
+        popups.UpdateBuyItems(Hub.deltaSoul, UtilityGame.NotificationRevival, TypeTabShop.Soul);
+        popups.OpenBuyItems(() => ShowContinue());
+    }
+
+    static void BuyStamina(int amount) => PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, amount);
 }

@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>A stage of the campaign: it is won when every enemy of its plan is beaten before the time is up.</summary>
 public partial class ManagerPVEMode : ManagerModeBase
 {
-    const float AutoAfter = 0.1f, LostStageMercy = -0.1f;
+    const float LostStageMercy = -0.1f;
 
     public List<DataSpawnEnemy> listSpawnPoint = [];
     public TypeLevelMap typeMap;
@@ -72,13 +72,6 @@ public partial class ManagerPVEMode : ManagerModeBase
 
     protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
 
-    protected override void UpdateUI()
-    {
-        base.UpdateUI();
-        SetAutoStateMode();
-        this.StartDelayMethod(AutoAfter, TryEnableAuto);
-    }
-
     protected override void OnStart()
     {
         base.OnStart();
@@ -86,7 +79,6 @@ public partial class ManagerPVEMode : ManagerModeBase
         managerMapBase.SetPosCamera();
         isLockChange = false;
         After(1, TimeCountOver, 1);
-        StartAnalyticMode();
     }
 
     // ---- the clock

@@ -25,7 +25,7 @@ public sealed class AccessoryInGame : Pickup
     protected override void OnEnable()
     {
         base.OnEnable();
-        isGround = isTake = false;
+        isGround = false;
     }
 
     protected override void OnDisable() => light.Stop();
@@ -60,6 +60,7 @@ public sealed class AccessoryInGame : Pickup
     {
         if (isGround) return;
         isGround = true;
+        isTake = false;
         Halt();
         if (type == TypeResources.Recipes)
             light = Effects.Show(lights[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0, lights.Length - 1)], default, size: 0.5f, on: Object);

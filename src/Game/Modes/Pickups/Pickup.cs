@@ -11,21 +11,26 @@ public abstract class Pickup : Component, ITouched
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     readonly char[] digits = new char[12];
+    CircleShape reach = null!;
 
     public string audioCoin = "";
     /// <summary>Its middle lies so far above the ground.</summary>
     public float Radius = 0.3f;
     /// <summary>The part of its speed that the ground gives back.</summary>
     public float Bounce = 0.4f;
-    /// <summary>It can't be taken now.</summary>
-    public bool isTake = true;
+    /// <summary>It can't be taken now. When that ends, whoever stands there touches it anew.</summary>
+    public bool isTake
+    {
+        get => !reach.Enabled;
+        protected set => reach.Enabled = !value;
+    }
 
     protected Body Body { get; private set; } = null!;
     protected Prop Look { get; private set; } = null!;
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
     protected static float Ground => Match?.groundY ?? 0;
 
-    protected override void OnCreate() => (Body, Look) = (Get<Body>()!, Object.GetBelow<Prop>(hidden: true)!);
+    protected override void OnCreate() => (Body, Look, reach) = (Get<Body>()!, Object.GetBelow<Prop>(hidden: true)!, Get<CircleShape>()!);
 
     protected override void OnEnable()
     {
@@ -37,6 +42,8 @@ public abstract class Pickup : Component, ITouched
 
     protected void Throw(Vector2 force, float torque = 0)
     {
+        if (ManagerStateCamera.Instance is { } view)       // who falls beyond a gate loses his things inside
+            Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate), MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
         Body.Kind = BodyKind.Dynamic;
         Body.Push(force);
         Body.Spin(torque);

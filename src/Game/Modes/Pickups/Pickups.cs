@@ -9,6 +9,9 @@ static class Pickups
 {
     public const string Coin = "Pickup/Coin", EventCoin = "Pickup/EventCoin", Soul = "Pickup/Soul", Thing = "Pickup/Thing", BadCup = "Pickup/Cup/Wrong";
 
+    /// <summary>Of the drawings, which also lie in windows.</summary>
+    const float Size = 0.62f;
+
     /// <summary>What each cup looks like and says.</summary>
     static readonly (TypeBonusInMap Kind, string Drawing, string Text)[] cups =
     [
@@ -21,8 +24,8 @@ static class Pickups
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
-        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.26f, 0.45f)));
-        templates.Register(EventCoin, () => Make<EventCoinInGame>("event coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.26f, 0.45f)));
+        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
+        templates.Register(EventCoin, () => Make<EventCoinInGame>("event coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
         templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => s.audioCoin = "pickup_soul", "props/cinnabar"));
         templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius) = ("pickup_item", 0.35f)));
         foreach (var (kind, drawing, text) in cups)
@@ -47,7 +50,7 @@ static class Pickups
         var thing = new SceneObject(name) { Tag = "Buff", Layer = Layers.Pickups };
         thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (reach, true));
         thing.Add<Body>();
-        new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects, true));
+        new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects, true));
         thing.Add(setUp);
         return thing;
     }

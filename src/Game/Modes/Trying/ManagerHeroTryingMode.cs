@@ -26,10 +26,11 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
 
     protected override void LoadSceneData()
     {
+        Hub.isTryingHero = true;
         var set = HandOver;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
-        int first = IndexMapTutorials;
+        const int first = 0;
         var level = IsFirst ? maps.mapTryHeroTutorials[first] : maps.GetDataStageRaw(mapId, stageId);
         objMap = IsFirst ? DataSceneManager.MapPath(first) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
@@ -94,7 +95,6 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         }
         Run(PlayEffectFinishTutorial());
         (HandOver.finishTutorialTryHero, HandOver.isTutorialTryHero) = (true, false);
-        LogFirstTutorial();
     }
 
     /// <summary>The picture is painted over, and the hero wakes up elsewhere.</summary>
@@ -122,7 +122,7 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         controlUI.TurnOnLoading();
         controlUI.CloseWinLoseDialog();
         (HandOver.finishTryHero, HandOver.isTutorialTryHero) = (true, false);
-        EndTrial();
+        Hub.isTryingHero = false;
         SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true);
     }
 

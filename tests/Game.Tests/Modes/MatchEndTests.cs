@@ -1,0 +1,174 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>How matches end, and what is left of them.</summary>
+public class MatchEndTests : MatchRoom
+{
+    /// <summary>A screen on which nothing is clicked unless the test does.</summary>
+    sealed class Screen : IMatchHud
+    {
+        public readonly List<DataWinLosePVE> Results = [];
+        public int Offers, Opened, Price;
+
+        void IMatchHud.SetValueWinLose(DataWinLose data) => Results.Add((DataWinLosePVE)data);
+        void IMatchHud.OpenWinLoseDialog() => Opened++;
+
+        bool IMatchHud.OpenContinue(string note, bool byGem, bool byVideo, int gem)
+        {
+            (Offers, Price) = (Offers + 1, gem);
+            return true;
+        }
+    }
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static GameManager Hub => GameManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static int Battles => GameCounter.Instance.allTimeCounterData.PassPVEBattleCount;
+
+    Screen Begin(int number = 1)
+    {
+        Enter(number, 3);
+        var screen = new Screen();
+        Match.controlUI = screen;
+        Until(() => Hero.isControl, 5);
+        return screen;
+    }
+
+    void Decide(Action deed)
+    {
+        deed();
+        Until(() => Match.canBackToMenu, 10);
+    }
+
+    /// <summary>As if every enemy of the plan had fallen.</summary>
+    static void Win()
+    {
+        while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
+    }
+
+    static void Kill() => Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
+
+    [Fact]
+    public void A_win_pays_once_and_opens_the_next_stage()
+    {
+        var screen = Begin();
+        long gold = Wallet.GetResourceGold();
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
+        Assert.False(Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1));
+        Decide(Win);
+        int bonus = (int)Maps.GetDataStageRaw(0, 0).rwGold;
+        Assert.Equal((gold + 7 + bonus, 3, 1), (Wallet.GetResourceGold(), screen.Results.Single().numberStar, screen.Opened));
+        Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1));
+        Assert.Equal(1, Battles);
+        for (int i = 0; i < 3; i++) Match.NextToMap();
+        Match.BackMenu();
+        Assert.Equal(gold + 7 + bonus, Wallet.GetResourceGold());
+    }
+
+    [Fact]
+    public void A_defeat_pays_what_was_found_and_no_bonus()
+    {
+        var screen = Begin();
+        long gold = Wallet.GetResourceGold();
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
+        Decide(Kill);
+        Assert.Equal((1, 0, 0, gold), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));       // nothing is final yet
+        Match.NoRevive();
+        Assert.Equal((1, 1, gold + 7), (screen.Opened, Battles, Wallet.GetResourceGold()));
+        Assert.Equal(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, 0), Hub.currentDataPlayer!.stageIdLose);
+
+        Begin();
+        Assert.Equal(-0.1f, Match.BuffMultiStatsEnemy);    // the next try is easier
+        Decide(Win);
+        Assert.Equal(-1, Hub.currentDataPlayer!.stageIdLose);
+    }
+
+    [Fact]
+    public void Who_leaves_keeps_what_he_found()
+    {
+        Begin();
+        long gold = Wallet.GetResourceGold();
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
+        Match.BackMenu();
+        Match.BackMenu();
+        Assert.Equal(gold + 7, Wallet.GetResourceGold());
+        Assert.Equal(NameScene.loadingScene, SceneManager.Instance.CurrentScene);
+    }
+
+    [Fact]
+    public void He_goes_on_once_for_each_cause_and_the_match_counts_once()
+    {
+        var screen = Begin();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Decide(Kill);
+        long souls = Wallet.GetResourceSoul();
+        Match.RevivePlayer();
+        Match.RevivePlayer();
+        Assert.Equal((souls - screen.Price, false), (Wallet.GetResourceSoul(), Match.isFinishGame));
+        Until(() => Hero.isControl, 5);
+        Assert.False(Hero.isDead);
+
+        Match.TotalTimePlay = Match.timeToFinish;
+        Until(() => Match.canBackToMenu, 3);
+        Assert.Equal((2, TypeGameOver.TimeOver), (screen.Offers, Match.typeGameOver));
+        Match.RevivePlayer();
+        Assert.True(Match.TotalTimePlay < Match.timeToFinish);
+        Until(() => Hero.isControl, 5);
+
+        Decide(Kill);
+        Assert.Equal((2, 1, 1), (screen.Offers, screen.Opened, Battles));
+    }
+
+    [Fact]
+    public void What_is_decided_stays_decided()
+    {
+        var screen = Begin();
+        Win();
+        Kill();
+        Match.GameOver(false);
+        Until(() => Match.canBackToMenu, 10);
+        Assert.True(screen.Results.Single().isWin);
+
+        screen = Begin();
+        Match.TotalTimePlay = Match.timeToFinish;
+        Until(() => Match.isFinishGame, 3);
+        Win();
+        Assert.False(Match.isWinGame);
+        Assert.False(screen.Results.Single().isWin);
+    }
+
+    [Fact]
+    public void A_gift_for_life_counts_when_the_hero_has_it()
+    {
+        foreach (bool takes in (bool[])[false, true])
+        {
+            Begin(2);
+            var gift = Match.monsterDropData.Single(drop => drop.group >= 0);
+            var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(0, 0, false);
+            while (!gift.isDrop)
+            {
+                Match.CheckTotalEnemy();
+                Match.DropAccessory(enemy);
+            }
+            if (takes) Take(gift.rewardDrop);
+            Match.BackMenu();
+        }
+        Begin(2);
+        Assert.DoesNotContain(Match.monsterDropData, drop => drop.group >= 0);
+    }
+
+    void Take(Item item)
+    {
+        var thing = stage.FindAll<AccessoryInGame>().First(a => a.type == item.type && a.id == item.id);
+        Until(() => thing.isGround, 3);
+        Hero.Object.WorldPosition = new(thing.Object.X, 0);
+        Until(() => thing.isTake, 1);
+    }
+}
