@@ -39,6 +39,7 @@ public static class Exhibits
         Popups.All,
         Tables.All,
         Texts.All,
+        Wallet.All,
         WidgetRoom.All,
         World.All,
     ];

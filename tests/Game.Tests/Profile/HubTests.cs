@@ -53,7 +53,10 @@ public class HubTests : ProfileTest
         Hub.SaveDataPlayer();
         Assert.Contains("\"battleWin\":9", Settings.GetText("dataPlayerObscured2"));
         Assert.False(Settings.Has("dataPlayerObscured1"));
+        Wallet.AddAllPowerUp(TypeMode.PVEMode, 4);
         Hub.RemovePlayer(2);
+        Hub.SaveDataPlayer();                               // nobody inherits what he had
+        Assert.DoesNotContain(Player.listPlayerCreated, slot => slot.dataPlayer?.listDataPowerUpMap.Exists(power => power.total > 0) == true);
         Assert.False(Settings.Has("dataPlayerObscured2") || Settings.Has("dataPlayer2"));
         Hub.CreateHero(0, "new");
         Assert.Equal([0, 3, 4], Player.listPlayerCreated.Select(slot => slot.indexCreate));

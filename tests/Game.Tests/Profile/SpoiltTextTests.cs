@@ -27,7 +27,6 @@ public class SpoiltTextTests : ProfileTest
     void Load()
     {
         stage.Update();
-        (Wallet.IsInitedDataPlayer, Wallet.IsInitedDataCharacter) = (false, false);
         Hub.LoadPlayerCreated();
         if (Player.listPlayerCreated.Count > 0) Hub.SelectPlayerStartGame(0);
         Hub.SaveDataToLocalAllSlot();

@@ -58,7 +58,11 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         countTimeInGame = Object.GetOrAdd<CountTimeOnlineGame>();
     }
 
-    public void Init() => countTimeInGame!.Init();
+    public void Init()
+    {
+        LoadValue();                                       // before anything counts on from nothing
+        countTimeInGame!.Init();
+    }
 
     // ---- loading and saving
 

@@ -104,6 +104,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     /// <summary>Loads everything, and brings what older versions stored into today's form.</summary>
     public void LoadPlayerCreated()
     {
+        Wallet.IsInitedDataPlayer = Wallet.IsInitedDataCharacter = false;      // it still holds what was loaded before
         var shelf = RecordShelf.Current;
         shelf.Health = RecordHealth.Good;
         dataAccount = UtilityGame.LoadDataAccount(out bool isNewAccount);

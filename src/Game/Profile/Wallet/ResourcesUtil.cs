@@ -14,7 +14,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     /// <summary>Purchases can be credited: some belong to the hero who plays, so they wait for one.</summary>
     public bool IsReadyForPurchases => IsInitedDataPlayer && IsInitedDataCharacter;
 
-    int skinHeroId = -1;
+    /// <summary>The hero who was loaded.</summary>
+    DataPlayer? character;
 
     static GameManager Hub => GameManager.Instance;
 
@@ -109,8 +110,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
             [TypeMode.TrickMode] = record.listDataPowerUpTrickMode,
             [TypeMode.SurvivalMode] = record.listDataPowerUpServival,
         });
-        skinHeroId = Hub.selectedHeroId;
-        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(skinHeroId).ownedSkinsId);
+        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(Hub.selectedHeroId).ownedSkinsId);
+        character = record;
         IsInitedDataCharacter = true;
         if (IsReadyForPurchases) Neighbours.Now.CallQueue();
     }
@@ -119,11 +120,9 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
 
     public void SaveToPlayerData()
     {
-        if (!IsInitedDataCharacter) return;
-        var skins = GetResourceSkin();
-        if (skins.Count > 0) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(skinHeroId).ownedSkinsId = skins;
-        var powers = GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict;
-        if (powers.TryGetValue(Neighbours.Now.CurrentModePlay, out var own) && Hub.currentDataPlayer is { } record) record.ListDataPowerUp = own;
+        if (!IsInitedDataCharacter || Hub.currentDataPlayer is not { } record || record != character) return;
+        if (GetResourceSkin() is { Count: > 0 } skins) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(Hub.selectedHeroId).ownedSkinsId = skins;
+        if (GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict.TryGetValue(Neighbours.Now.CurrentModePlay, out var powers)) record.ListDataPowerUp = powers;
     }
 
     public void SavePlayerCreatePlayer()

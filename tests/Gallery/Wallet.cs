@@ -1,0 +1,250 @@
+using System.Text.RegularExpressions;
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Profile;
+
+namespace Krelo.Gallery;
+
+/// <summary>The player's purse, bag and level in the hands of whoever looks at it. What the game hears of it stands beside.</summary>
+sealed class Wallet : Component
+{
+    const int Lines = 9, Cells = 20;
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        new("wallet", () => Enter(false)) { At = 6.2f, Every = 0.7f },
+        new("wallet-late", () => Enter(true)) { At = 6.2f, Every = 0.7f },
+    ];
+
+    static readonly TypeResourcesValue[] currencies = [.. Enum.GetValues<TypeResourcesValue>().Where(c => c is >= 0 and < TypeResourcesValue.EXP)];
+    static readonly TextStyle number = new(22, Face.Display, Pigment.Ink, Align: Align.Right, ShrinkToFit: true);
+    static readonly TextStyle words = new(16, Face.Body, Pigment.Umber, ShrinkToFit: true);
+
+    readonly Dictionary<TypeResourcesValue, (Label Amount, long Shown)> amounts = [];
+    readonly List<(string Text, string Amount)> heard = [];
+    readonly List<Label> lines = [], payloads = [];
+    readonly List<Cell> cells = [];
+    Label level = null!, room = null!, strength = null!;
+    Bar exp = null!;
+    Figure hero = null!;
+    SceneObject page = null!;
+    int deed, found;
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Purse => ResourcesUtil.Instance;
+    static AccessoriesData Things => ObjectDataManager.Instance.accessoriesData;
+
+    static void Enter(bool isRich)
+    {
+        var stage = Stage.Current;
+        GameParts.Register(stage);
+        TextIcons.Register(stage);
+        stage.Service<Art>().Load("lands/almost-village", "heroes/hero0").Finish();
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Madder");
+        Hub.SelectPlayerStartGame(0);
+        if (isRich)
+        {
+            foreach (var currency in currencies) Purse.AddResource(TypeResources.Resources, (int)currency, int.MaxValue, false);
+            Purse.AddResource([.. Things.listAccessoriesData.TakeLast(24).Select(charm => new Item(TypeResources.Accessory, charm.id, 1))], false);
+            Hub.UpdateLevelPlayer(UtilityGame.MAX_HERO_LEVEL, 0);
+        }
+        stage.Scenes.Register("wallet", () => new SceneObject("wallet").Add<Wallet>());
+        stage.Scenes.Load("wallet");
+    }
+
+    protected override void OnCreate()
+    {
+        page = Object;
+        page.Add<ScreenRoot>();
+        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        PutPurse();
+        PutBag();
+        PutEvents();
+        PutHero();
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var id in Enum.GetValues<EventID>()) this.RegisterListener(id, (_, what) => Hear(id, what));
+        Renew();
+        After(0.5f, Do, 0.35f);
+    }
+
+    Panel Sheet(string title, Box frame, float titleAt = 0.5f)
+    {
+        var sheet = page.Put<Panel>(title, frame);
+        sheet.Put<Title>("title", new((frame.Width - 200) * titleAt, -20, 200, 42), t => (t.LeastWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
+        return sheet;
+    }
+
+    // ---- the purse
+
+    void PutPurse()
+    {
+        var sheet = Sheet("Purse", new(24, 56, 384, 640));
+        for (int i = 0; i < currencies.Length; i++)
+        {
+            var currency = currencies[i];
+            float y = 36 + i * 72;
+            int step = i switch { 0 => 250, 1 => 20, _ => 5 };
+            sheet.Put<Picture>("coin", new(28, y + 8, 48, 48), p => p.Name = TextIcons.Find(UtilityGame.GetSymbolItem(currency).Trim(':'))!);
+            sheet.Put<Label>("name", new(88, y + 6, 128, 22), l => (l.Style, l.Text) = (words, Purse.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
+            amounts[currency] = (sheet.Put<Label>("amount", new(88, y + 27, 128, 32), l => l.Style = number with { Align = Align.Left }), 0);
+            Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () => Purse.SubResource(TypeResources.Resources, (int)currency, step, true));
+            Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () => Purse.AddResource(TypeResources.Resources, (int)currency, step, true));
+        }
+    }
+
+    void Round(Widget on, Box frame, string icon, Colour colour, Action action) => on.Put<Button>(icon, frame, b =>
+    {
+        (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, icon, colour);
+        b.Clicked += () => Change(action);
+    });
+
+    // ---- the bag
+
+    void PutBag()
+    {
+        var sheet = Sheet("Bag", new(424, 56, 440, 640));
+        for (int i = 0; i < Cells; i++)
+            cells.Add(sheet.Put<Cell>("cell", new(30 + i % 4 * 98, 40 + i / 4 * 100, 84, 84), c =>
+            {
+                int place = cells.Count;
+                c.Clicked += () => Change(() => Give(place));
+            }));
+        room = sheet.Put<Label>("room", new(36, 572, 120, 24), l => l.Style = words);
+        sheet.Put<Button>("find", new(160, 552, 120, 52), b => (b.Text, b.Colour) = ("Find", Pigment.Malachite)).Clicked += () => Change(Find);
+        sheet.Put<Button>("sell", new(292, 552, 120, 52), b => (b.Text, b.Colour) = ("Sell", Pigment.Indigo)).Clicked += () => Change(() => Give(0));
+    }
+
+    static List<(ItemAccessories Entry, TypeResources Kind)> Bag =>
+    [
+        .. Purse.GetResourceAccessory().Select(item => ((ItemAccessories)item, TypeResources.Accessory)),
+        .. Purse.GetResourceRecipes().Select(item => ((ItemAccessories)item, TypeResources.Recipes)),
+        .. Purse.GetResourceMaterials().Select(item => ((ItemAccessories)item, TypeResources.Materials)),
+        .. Purse.GetResourceCards().Select(item => ((ItemAccessories)item, TypeResources.Cards)),
+    ];
+
+    void Find()
+    {
+        var dice = Stage.Random;
+        Purse.AddResource((found++ % 5) switch
+        {
+            0 or 3 => new(TypeResources.Accessory, Things.listAccessoriesData[dice.Next(Things.listAccessoriesData.Count)].id, 1),
+            1 => new(TypeResources.Recipes, Things.listRecipesData[dice.Next(Things.listRecipesData.Count)].id, 1),
+            2 => new(TypeResources.Cards, Things.listCardData[dice.Next(Things.listCardData.Count)].id, dice.Next(1, 20)),
+            _ => new Item(TypeResources.Materials, Things.listMaterialData[dice.Next(Things.listMaterialData.Count)].id, dice.Next(10, 140)),
+        }, true);
+    }
+
+    /// <summary>Sells what lies at a place.</summary>
+    static void Give(int place)
+    {
+        if (Bag.ElementAtOrDefault(place) is not { Entry: { } item, Kind: var kind }) return;
+        Purse.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, item.GetGoldSell(kind), false);
+        Purse.SubResource(kind, item.idOnInventory, item.count, true);
+    }
+
+    // ---- the hero
+
+    void PutHero()
+    {
+        page.Put<Title>("name", new(958, 18, 220, 46), t => (t.Text, t.TextSize, t.Colour) = ("Madder", 24, Pigment.Madder));
+        level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, 4));
+        exp = page.Put<Bar>("exp", new(976, 82, 212, 26), b => b.Colour = "#6db4dc");
+        page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () => Change(Learn);
+        strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, 3.4f));
+        hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => (f.Name, f.Size) = ("hero0", 1.4f));
+    }
+
+    static void Learn() => Purse.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, true);
+
+    // ---- what the game hears
+
+    void PutEvents()
+    {
+        var sheet = Sheet("Heard", new(880, 436, 376, 260), 0.08f);
+        for (int i = 0; i < Lines; i++)
+        {
+            lines.Add(sheet.Put<Label>("line", new(28, 30 + i * 23, 200, 22), l => l.Style = words));
+            payloads.Add(sheet.Put<Label>("payload", new(212, 30 + i * 23, 136, 22), l => l.Style = words with { Align = Align.Right }));
+        }
+    }
+
+    void Hear(EventID id, object? what)
+    {
+        heard.Insert(0, (Regex.Replace($"{id}", "(?<=[a-z])(?=[A-Z])", " "), what switch { null => "", LevelChangeEventArgs change => $"{change.OldLevel + 1} to {change.NewLevel + 1}", _ => $"{what}" }));
+        if (heard.Count > Lines) heard.RemoveAt(Lines);
+        for (int i = 0; i < heard.Count; i++)
+        {
+            (lines[i].Text, payloads[i].Text) = heard[i];
+            lines[i].Style = words with { Colour = i == 0 ? Pigment.Vermilion : Pigment.Ink.Fade(1 - i * 0.08f) };
+        }
+        if (id != EventID.LevelUp || what is LevelChangeEventArgs { NewLevel: var now, OldLevel: var before } && now == before) return;
+        hero.Set(0, "win", false);
+        hero.Add(0, "idle", true);
+    }
+
+    // ---- all of it
+
+    void Change(Action action)
+    {
+        action();
+        Renew();
+    }
+
+    void Renew()
+    {
+        foreach (var currency in currencies)
+        {
+            var (label, shown) = amounts[currency];
+            long now = Purse.GetCountItemByIdItem(TypeResources.Resources, (int)currency);
+            label.CountUp(shown, now, shown == now ? 0 : 0.35f, UtilityGame.FormatNumber);
+            amounts[currency] = (label, now);
+        }
+        var bag = Bag;
+        for (int i = 0; i < Cells; i++)
+        {
+            var cell = cells[i];
+            if (i >= bag.Count)
+            {
+                (cell.Picture, cell.Count, cell.Rarity, cell.HasStars) = (null, "", 0, false);
+                continue;
+            }
+            var (item, kind) = bag[i];
+            var picture = AccessoriesHelper.GetItemData(kind, item.idItem)!.spriteName;
+            bool isNew = cell.Picture != picture;
+            (cell.Picture, cell.Count) = (picture, item.count > 1 ? $"x{item.count}" : "");
+            cell.Rarity = kind switch
+            {
+                TypeResources.Accessory => (int)AccessoriesHelper.GetAccessoryData(item.idItem).rarity,
+                TypeResources.Recipes => (int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(item.idItem).idAccessory).rarity,
+                _ => 0,
+            };
+            cell.HasStars = kind is TypeResources.Accessory or TypeResources.Recipes;
+            if (isNew) cell.HopIn();
+        }
+        room.Text = $"{bag.Count} things";
+        level.Text = $"Lv {Hub.HeroLv.UILevel}";
+        exp.Value = Hub.HeroLv.GetPercentExp();
+        exp.Text = $"{UtilityGame.ConvertKMT((long)Hub.HeroLv.ExpCurrent)} / {UtilityGame.ConvertKMT((long)Hub.HeroLv.ExpRequired)}";
+        if (Hub.GetHeroStat() is { } stats)
+            strength.Text = string.Join("   ", new[] { ("Attack", StatType.PhysicalDamage), ("Defence", StatType.PhysicalDefense), ("Health", StatType.Health) }.Select(stat => $"{stat.Item1} {UtilityGame.ConvertKMT(stats[stat.Item2])}"));
+    }
+
+    /// <summary>Plays by itself for a while, so that a picture has something to show.</summary>
+    void Do()
+    {
+        Action[] deeds =
+        [
+            Find, Find, () => Purse.AddResource(TypeResources.Resources, 0, 1250, true), Find, Find, Learn, Find, Find, () => Purse.AddResource(TypeResources.Resources, 1, 60, true),
+            Find, Find, () => Purse.SubResource(TypeResources.Resources, 1, 20, true), Find, () => Purse.AddResource(TypeResources.Resources, 5, 3, true), Find, () => Give(0), Learn,
+        ];
+        if (deed < deeds.Length) Change(deeds[deed++]);
+        else CancelTimer(nameof(Do));
+    }
+}
