@@ -7,6 +7,7 @@ namespace Krelo.Boot;
 public sealed class ControlUILoadingScene : Component
 {
     LoadingMenuView view = null!;
+    bool isCovered;
 
     public ControlUILoading controlUILoading = null!;
     public UIAniamtionOnOff? panelWellcome;
@@ -31,7 +32,9 @@ public sealed class ControlUILoadingScene : Component
     protected override void OnUpdate()
     {
         var input = Stage.Service<Input>();
-        if (!input.AnyKeyPressed || !panelTab.IsShown || Stage.Service<Hands>().FrontWindow != null) return;
+        bool wasCovered = isCovered;                       // the key that closes a window does no more than that
+        isCovered = Stage.Service<Hands>().FrontWindow != null;
+        if (!input.AnyKeyPressed || !panelTab.IsShown || isCovered || wasCovered) return;
         for (var key = Key.Enter; key < Key.F1; key++)
             if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }
     }

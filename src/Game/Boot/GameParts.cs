@@ -8,6 +8,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Server;
+using Krelo.Services;
 using Krelo.Shop;
 
 namespace Krelo.Boot;
@@ -21,7 +22,9 @@ public static class GameParts
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
         stage.Provide<Neighbours>(new ProfileNeighbours());
-        stage.Provide<PopupNeeds>(new ProfilePopupNeeds());
+        ServiceParts.Register(stage);
+        stage.Provide<PlayerFacts>(new SwitchedFacts());
+        stage.Provide<PopupNeeds>(new GamePopupNeeds());
         CombatParts.Register(stage);
         Creatures.Register(stage);
         Manager<ModeManager>(stage);
@@ -47,7 +50,7 @@ public static class GameParts
         new SceneObject("server").Add<ServerManager>();
         var page = new SceneObject("loading menu");
         var controls = page.Add<ControlUILoadingScene>();
-        page.Add<SceneLoadData>(load => load.controlUI = controls);
+        page.Add<SceneLoadData>(load => (load.controlUI, load.requiredUpdate) = (controls, VersionRequired.Make(page)));
     }
 
     /// <summary>Has a scene's drawings made ready, and tells how far that is.</summary>

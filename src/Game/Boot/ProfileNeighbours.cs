@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
+using Krelo.Services;
 
 namespace Krelo.Boot;
 
@@ -10,6 +11,13 @@ sealed class ProfileNeighbours : Neighbours
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Now.ListLimitedOfferPackAvailable;
+}
+
+/// <summary>The profile's answers to the tables, and those that can be switched from outside.</summary>
+sealed class SwitchedFacts : ProfileFacts
+{
+    public override bool EnableOldDropRateOld => RemoteConfigValue.Now.EnableOldDropRateOld;
 }
 
 /// <summary>The profile's answers to what the shared popups ask: the purse, and the hero who plays.</summary>

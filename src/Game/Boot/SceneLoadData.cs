@@ -6,6 +6,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Server;
+using Krelo.Services;
 using Krelo.Shop;
 
 namespace Krelo.Boot;
@@ -16,6 +17,7 @@ public sealed class SceneLoadData : Component
     const float Tick = 0.03f;
     const int LastManager = 29;
 
+    public VersionRequired requiredUpdate = null!;
     public ControlUILoadingScene controlUI = null!;
     public NameScene nameNextScene = NameScene.SelectCharacter;
     public bool loadScene;
@@ -51,17 +53,24 @@ public sealed class SceneLoadData : Component
     /// <summary>Who wakes in which frame. The order matters: later ones ask earlier ones.</summary>
     (int Frame, Action Wake)[] Managers =>
     [
+        (7, () => AdvertisementManager.Instance.Init()),
+        (8, () => RemoteConfig.Instance.Init()),
+        (9, () => AdsManager.Instance.Init()),
+        (10, () => FireBaseManager.Instance.Init()),
+        (11, () => { AnalyticManager.Instance.LogScenceTitle("Loading"); AnalyticManager.Instance.SetDeviceIndentity(); }),
         (12, () => ModeManager.Instance.Init()),
         (13, () => ServerManager.Instance!.Init()),
         (14, () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files")),
         (15, () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); }),
         (16, () => DataSceneManager.Instance.Init()),
+        (18, () => FacebookManager.Instance.Init(null, null)),
         (19, () => GameCounter.Instance.Init()),
         (20, () => ResourcesUtil.Instance.Init()),
         (21, () => IAPManager.Instance.Init()),
         (22, () => LanguageManager.Instance.InitLanguage(mayAsk: true)),
         (23, () => MapLevelManager.Instance.Init()),
         (24, () => ModeManager.Instance.Init()),
+        (25, () => PopupManager.Instance.Init()),
         (26, () => SceneManager.Instance.Init()),
         (28, BeginMusic),
         (29, () => TutorialUiManager.Instance.Init()),
@@ -99,6 +108,7 @@ public sealed class SceneLoadData : Component
         UpdateSlider();
         controlUI.StartSplashScreen();
         yield return null;
+        Try(() => requiredUpdate.SetLocal(UtilityGame.ConvertVersionToNumber(UtilityGame.GetVersion())));
         while (process < 1)
         {
             yield return null;
@@ -147,15 +157,25 @@ public sealed class SceneLoadData : Component
             (match.heroId, match.isTutorialTryHero) = (0, true);
             match.SaveDataHeroTryingTutorial();
         }
+        Try(() => TellOpened(isFirst));
         SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { IsFirst = isFirst };
         if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
         match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;
         LoadScene(NameScene.SelectCharacter);
     }
 
+    static void TellOpened(bool isFirst)
+    {
+        var statistics = AnalyticManager.Instance;
+        if (isFirst) statistics.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "TabToPlay");
+        var friends = FacebookManager.Instance;
+        statistics.LogEventFacebook(friends.EvenOpenGame, friends.ParameterState, isFirst ? "First Open" : "Come Back");
+    }
+
     public void LoadNextScene()
     {
         if (loadScene) return;
+        Try(() => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "TabToPlay"));
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         controlUI.CloseWellComePopUp();
         LoadScene(nameNextScene);

@@ -13,6 +13,9 @@ public class StartUpTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
 
+    /// <summary>A player who has chosen a language before.</summary>
+    public StartUpTests() => stage.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
+
     public void Dispose() => stage.Dispose();
 
     SceneLoadData Load => stage.Find<SceneLoadData>()!;
@@ -49,8 +52,9 @@ public class StartUpTests : IDisposable
             Assert.Equal(frame >= 36, !Screen.loading.Object.IsShownInScene);
             if (frame is 14 or 15 or 29 or 30) Assert.Equal(frame is 14 or 30, stage.Find<Figure>()!.Rate > 0);
         }
-        Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 GameCounter", "12 ModeManager",
-            "15 AchievementManager", "16 DataSceneManager", "21 IAPManager", "23 MapLevelManager", "28 SoundManager", "29 TutorialUiManager"], woke);
+        Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 GameCounter", "6 AnalyticManager", "6 FireBaseManager",
+            "7 AdvertisementManager", "8 RemoteConfig", "9 AdsManager", "12 ModeManager", "15 AchievementManager", "16 DataSceneManager", "18 FacebookManager",
+            "21 IAPManager", "23 MapLevelManager", "25 PopupManager", "28 SoundManager", "29 TutorialUiManager"], woke);
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
     }
 
@@ -77,6 +81,30 @@ public class StartUpTests : IDisposable
         for (int i = 0; i < 20; i++) stage.Update();
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => stage.IsQuitting, 10);
+    }
+
+    [Fact]
+    public void A_new_player_is_asked_for_a_language_and_then_for_a_tap()
+    {
+        stage.Service<Settings>().RemoveAll();
+        Open();
+        Until(() => PopupManager.Instance.currentPopup == PopupType.Language, 30);
+        for (int i = 0; i < 20; i++) stage.Update();
+        stage.Service<Input>().Tap(Key.Enter);
+        Until(() => PopupManager.Instance.IsAllPopupClose, 10);
+        Assert.False(Load.loadScene);
+    }
+
+    [Fact]
+    public void Who_is_on_the_way_already_is_asked_the_next_time()
+    {
+        stage.Service<Settings>().RemoveAll();
+        Open();
+        stage.Service<Input>().Tap(Key.Space);
+        Until(() => SceneManager.Instance.CurrentScene == NameScene.loadingScene);
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.True(PopupManager.Instance.IsAllPopupClose);
+        Assert.False(LanguageManager.Instance.IsSelectedLanguage());
     }
 
     [Theory]

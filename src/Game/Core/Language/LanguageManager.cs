@@ -59,9 +59,10 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 
     public void SetLanguageSelected() => Settings.SetInt(KeyIsSelectedLanguage, 1);
 
+    /// <summary>Who is on the way to another scene already is asked the next time.</summary>
     public void OpenAskSelectLanguage()
     {
-        if (IsSelectedLanguage() || Asking == null) return;
+        if (IsSelectedLanguage() || Asking == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu) return;
         Asking();
         SetLanguageSelected();
     }

@@ -24,6 +24,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     protected override void OnCreate()
     {
         className = nameof(PopupManager);
+        TextIcons.Register(Stage);
         Object.Add<ScreenRoot>(root => root.Order = AboveScenes);
         Stage.Scenes.Opened += OnSceneOpened;
         LanguageManager.Instance.Asking += OpenSelectLanguagePopup;
