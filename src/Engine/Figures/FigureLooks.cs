@@ -27,6 +27,7 @@ public sealed partial class Figure
     Ghost[]? ghosts;
     Vector2 shiftBefore, shiftNow, latePlace;
     float flash, flashAmount, sinceGhost;
+    Matrix3x2 framePlace;
 
     /// <summary>Colour that soaks its colour layer, by <see cref="FillAmount"/> from 0 to 1; the ink stays.</summary>
     public Colour Fill { get; set; } = Colour.White;
@@ -41,6 +42,11 @@ public sealed partial class Figure
     public bool Ghosts { get; set; }
     /// <summary>Its own pigment unless somebody sets another.</summary>
     public Colour? GhostColour { get; set; }
+
+    /// <summary>Its missing piece is there.</summary>
+    public bool IsFinished { get; set; }
+    /// <summary>Only what lies inside this convex shape is seen, of up to 12 corners in the space of its object: portraits.</summary>
+    public Vector2[]? Frame { get; set; }
 
     /// <summary>A hit shows: the colours turn for a moment, with a rim around the ink.</summary>
     public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
@@ -68,6 +74,7 @@ public sealed partial class Figure
         outfit ??= own.Dress(skin);
         if (ghosts != null) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
+        if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
 
         var rig = own.Rig;
@@ -110,10 +117,12 @@ public sealed partial class Figure
         var layers = LayersOf(part, now.Drawings[part]);
         var sprite = ink ? layers.Ink : layers.Colour;
         var place = skeleton!.Bones[part] * body;
-        float done = kind!.Rig.Unpainted[part] ? Math.Clamp(now.Get(Channels.Done), 0, 1) : 0;
+        float done = !kind!.Rig.Unpainted[part] ? 0 : IsFinished ? 1 : Math.Clamp(now.Get(Channels.Done), 0, 1);
         if (done <= 0)
         {
-            if (sprite != null) painter.Draw(sprite, place, Tint, soaked, soakedIn);
+            if (sprite == null) return;
+            if (Frame != null) DrawFramed(painter, sprite, skeleton.Bones[part], place, soaked, soakedIn);
+            else painter.Draw(sprite, place, Tint, soaked, soakedIn);
             return;
         }
         // the missing piece draws itself: left of the brush is the finished twin, right of it what was there
@@ -121,6 +130,15 @@ public sealed partial class Figure
         var twin = outfit![kind.Finished(part)];
         if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, soaked, soakedIn);
         if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, soaked, soakedIn);
+    }
+
+    void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 place, float soaked, Colour soakedIn)
+    {
+        if (!Matrix3x2.Invert(bone, out var back)) return;
+        var way = framePlace * back;
+        Span<Vector2> shape = stackalloc Vector2[Frame!.Length];
+        for (int i = 0; i < shape.Length; i++) shape[i] = Vector2.Transform(Frame[i], way);
+        painter.Draw(sprite, shape, place, Tint, soaked, soakedIn);
     }
 
     void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)

@@ -14,9 +14,9 @@ public static class Controls
         input.Bind(InputHandler.DashActionName, Key.L, Key.C, Key.LeftShift);
         input.Bind(InputHandler.MoveLeft, Key.A, Key.Left);
         input.Bind(InputHandler.MoveRight, Key.D, Key.Right);
-        input.Bind(InputHandler.SkillFirst, Key.D1, Key.U);
-        input.Bind(InputHandler.SkillSecond, Key.D2, Key.I);
-        input.Bind(InputHandler.SkillThird, Key.D3, Key.O);
-        input.Bind(InputHandler.SkillFourth, Key.D4, Key.P);
+        input.Bind(InputHandler.SkillFirst, Key.U, Key.D1);
+        input.Bind(InputHandler.SkillSecond, Key.I, Key.D2);
+        input.Bind(InputHandler.SkillThird, Key.O, Key.D3);
+        input.Bind(InputHandler.SkillFourth, Key.P, Key.D4);
     }
 }

@@ -1,6 +1,6 @@
 using Krelo.Engine;
 
-namespace Krelo.Menu;
+namespace Krelo.Core;
 
 /// <summary>Covers a scene with bare paper while the next one comes. The loading scene begins on the same paper.</summary>
 public sealed class ControlUILoading : Component

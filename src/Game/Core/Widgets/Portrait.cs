@@ -1,7 +1,7 @@
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Menu;
+namespace Krelo.Core;
 
 /// <summary>A hero's face on a round sign; hair and hat look over its rim.</summary>
 public sealed class Portrait : Widget
@@ -22,6 +22,9 @@ public sealed class Portrait : Widget
     public int Hero { get => hero; set { hero = value; Renew(); } }
     /// <summary>On a colourless ground: somebody who isn't here yet.</summary>
     public bool IsDull { get => dull; set { dull = value; Renew(); } }
+
+    /// <summary>Behind the face; the hero's own pigment if nobody says another.</summary>
+    public Colour? Ground { get; set { field = value; Renew(); } }
 
     protected override void OnResized() => Renew();
 
@@ -46,7 +49,7 @@ public sealed class Portrait : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
-        painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : grounds[hero]), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : Ground ?? grounds[hero]), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         var head = Matrix3x2.CreateTranslation(-face) * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Shift) * middle;
         for (int i = 0; i < parts.Length; i++)
         {

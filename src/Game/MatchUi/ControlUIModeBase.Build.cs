@@ -1,0 +1,170 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The pieces of the screen, and where they stand.</summary>
+public abstract partial class ControlUIModeBase
+{
+    static readonly Colour clockPaint = "#3b2c46", charmPaper = "#ffe9a0";
+    static readonly (float X, float Y)[] skillPlaces = [(1026, 557), (1059, 496), (1117, 459), (1186, 454)];
+    static readonly string[] skillActions = [InputHandler.SkillFirst, InputHandler.SkillSecond, InputHandler.SkillThird, InputHandler.SkillFourth];
+
+    public HurtEdge bloodHurt = null!;
+    public TouchControls lockMoveTouch = null!;
+
+    public Portrait IconFaceChar = null!;
+    public Bar SliderHpPlayer = null!, SliderEXPPlayer = null!;
+    public Label txtExp = null!, txtLevel = null!, txtTime = null!, timeAutoRemaining = null!;
+
+    public Grid grid = null!, cups = null!;
+    public HelpSign[] iconAccessories = null!;
+    public HelpSign iconXP = null!, iconGold = null!, iconPowerAtk = null!, iconPowerDef = null!, iconPowerHp = null!, iconPowerAtkSpeed = null!;
+    public CupSign iconDef = null!, iconAtk = null!, iconSpeed = null!;
+
+    public PurseSign lbGold = null!, lbSoul = null!;
+    public EventCoinUIController eventCoinUI = null!;
+    public Button btnPause = null!;
+    public ComboBox comboHit = null!;
+    public ControlUIAuto autoIcons = null!;
+    public OnwardArrow goNext = null!;
+    public WindSign imgWind = null!;
+    public ArrivalWarning warningSpecial = null!;
+
+    public HandButton btnIconAttack = null!, btnIconJump = null!;
+    public ButtonCoolDown btnIconDash = null!;
+    public readonly ButtonCoolDown[] btnSkills = new ButtonCoolDown[4];
+
+    PaperGround? fade;
+    string lastSlip = "";
+
+    /// <summary>Puts up everything that can be seen from the first moment.</summary>
+    public void Build()
+    {
+        Object.Add<ScreenRoot>();
+        Controls.Bind(Stage.Service<Input>());
+        var page = new Box(0, 0, Screen.LeastWidth, Screen.LeastHeight);
+        bloodHurt = Object.Put<HurtEdge>("hurt", page, h => h.KeepsTo = Edges.All);
+        lockMoveTouch = Object.Put<TouchControls>("controls", page, t => t.KeepsTo = Edges.All);
+        BuildHands();
+        BuildHero();
+        BuildHelp();
+        BuildPurse();
+        BuildMode();
+        warningSpecial = PutWarning(0.8f);
+    }
+
+    /// <summary>What belongs to one mode only.</summary>
+    protected virtual void BuildMode() { }
+
+    T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => Object.PutOnPage<T>(name, frame, w =>
+    {
+        w.KeepsTo = edges;
+        setUp?.Invoke(w);
+    });
+
+    protected T PutTop<T>(string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => Put(name, frame, Edges.Top, setUp);
+
+    void BuildHands()
+    {
+        T Hand<T>(string name, Box frame, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, frame, w =>
+        {
+            w.KeepsTo = Edges.LowerRight;
+            setUp(w);
+        });
+        lockMoveTouch.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
+        btnIconAttack = Hand<HandButton>("attack", new(1136, 566, 112, 112), b =>
+        {
+            b.Action = InputHandler.AttackActionName;
+            KeyChip.PutOn(b, b.Action, new(96, 98));
+        });
+        btnIconJump = Hand<HandButton>("jump", new(1069, 631, 62, 62), b =>
+        {
+            (b.Action, b.Colour) = (InputHandler.JumpActionName, Pigment.Malachite);
+            KeyChip.PutOn(b, b.Action, new(53, 55));
+        });
+        btnIconDash = Hand<ButtonCoolDown>("dash", new(995, 631, 62, 62), b => b.Build(InputHandler.DashActionName, Pigment.Ochre, new(22, 24)));
+        for (int i = 0; i < btnSkills.Length; i++)
+        {
+            var (x, y) = skillPlaces[i];
+            btnSkills[i] = Hand<ButtonCoolDown>("skill", new(x, y, 64, 64), b =>
+            {
+                b.Build(skillActions[i], Pigment.Slate, new(22, 24));
+                b.btnSkill.IsWhole = true;
+                b.InitButton(true, null);
+            });
+        }
+    }
+
+    void BuildHero()
+    {
+        SliderHpPlayer = Put<Bar>("health", new(104, 30, 264, 26), Edges.UpperLeft);
+        SliderHpPlayer.Object.Add<EffectHealthBar>(e => (e.health, e.anima) = (SliderHpPlayer, () => Tween.Shake(SliderHpPlayer.Object, new(2, 0), 0.12f)));
+        SliderEXPPlayer = Put<Bar>("experience", new(104, 61, 216, 14), Edges.UpperLeft, b => b.Colour = Pigment.Sky);
+        txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = HudText.Tag(14, Align.Left));
+        IconFaceChar = Put<Portrait>("face", new(24, 20, 92, 92), Edges.UpperLeft);
+        var plate = Put<Picture>("level", new(51, 98, 38, 28), Edges.UpperLeft, p => p.Sprite = Paper.Plate(38, 28, Pigment.Indigo, 12));
+        txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.Word(18, 0));
+    }
+
+    void BuildHelp()
+    {
+        grid = Put<Grid>("help", new(104, 88, 298, 32), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(32), new(6), 0));
+        iconAccessories = [PutHelp("charm", "", charmPaper), PutHelp("charm", "", charmPaper)];
+        iconGold = PutHelp("gold", "items/currency/gold_small");
+        iconXP = PutHelp("experience", "items/currency/exp_small");
+        iconPowerAtk = PutHelp("attack", "items/dumplings/hot-dumpling");
+        iconPowerHp = PutHelp("health", "items/dumplings/big-dumpling");
+        iconPowerAtkSpeed = PutHelp("speed", "items/dumplings/quick-dumpling");
+        iconPowerDef = PutHelp("defence", "items/dumplings/old-dumpling");
+
+        cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(36), new(8), 0));
+        iconAtk = PutCup("props/cup_red", "cup_red");
+        iconDef = PutCup("props/cup_tin", "cup_tin");
+        iconSpeed = PutCup("props/cup_cold", "cup_cold");
+    }
+
+    HelpSign PutHelp(string name, string picture, Colour? ground = null) => grid.Put<HelpSign>(name, new(0, 0, 32, 32), s =>
+    {
+        (s.Picture, s.Ground) = (picture, ground ?? Pigment.Paper);
+        s.Object.Hide();
+    });
+
+    CupSign PutCup(string picture, string hint) => cups.Put<CupSign>("cup", new(0, 0, 36, 36), s =>
+    {
+        (s.Picture, s.Hint) = (picture, HudText.Of(hint));
+        s.Object.Hide();
+    });
+
+    void BuildPurse()
+    {
+        eventCoinUI = Put<EventCoinUIController>("pumpkins", new(872, 28, 84, 28), Edges.UpperRight, p => p.Build("items/currency/pumpkin_small"));
+        eventCoinUI.Object.Hide();
+        lbGold = Put<PurseSign>("gold", new(976, 28, 112, 28), Edges.UpperRight, p => p.Build("ui/coin_gold"));
+        lbSoul = Put<PurseSign>("cinnabar", new(1108, 28, 84, 28), Edges.UpperRight, p => p.Build("ui/coin_soul"));
+        btnPause = Put<Button>("pause", new(1204, 16, 52, 52), Edges.UpperRight, b =>
+            (b.Shape, b.Colour, b.Icon, b.TakesFocus) = (ButtonShape.Round, Pigment.Slate, "pause-button", false));
+        btnPause.Clicked += () => Match?.PauseGame();
+        comboHit = Put<ComboBox>("combo", new(1080, 92, 164, 110), Edges.UpperRight, c => c.Build());
+
+        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockPaint, 3), PictureFit.Native));
+        txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.Word(28, 0));
+
+        autoIcons = Put<ControlUIAuto>("auto", new(28, 196, 56, 142), Edges.Left, a =>
+        {
+            (a.ClickAutoAttack, a.ClickAutoSkill) = (ClickAutoAttack, ClickAutoSkill);
+            a.Build();
+            a.DeActiveAuto();
+        });
+        timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = HudText.Tag(15));
+        timeAutoRemaining.Object.Hide();
+        imgWind = PutTop<WindSign>("wind", new(520, 127, 240, 34), w => w.Object.Hide());
+        goNext = Put<OnwardArrow>("onward", new(856, 280, 148, 100), Edges.Right, o => o.Build());
+    }
+
+    protected ArrivalWarning PutWarning(float size) => PutTop<ArrivalWarning>("warning", new(318, 138, 640, 112), w =>
+    {
+        w.Build();
+        w.Object.Scale = new(size);
+    });
+}

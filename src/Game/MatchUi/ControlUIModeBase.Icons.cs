@@ -1,0 +1,110 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Everything that helps the hero, as small signs; and who plays him.</summary>
+public abstract partial class ControlUIModeBase
+{
+    /// <summary>Marks of double, triple and fivefold gold and experience.</summary>
+    public string[] textureRatios = ["x2", "x3", "x5"];
+
+    public virtual void InitIcons()
+    {
+        CheckAuto();
+        if (Match is not { } match) return;
+        ShowRatio(iconXP, match.ratioExp);
+        ShowRatio(iconGold, match.ratioGold);
+        foreach (int powerUp in match.dataPowerUp)
+            switch (powerUp)
+            {
+                case 0: iconPowerAtk.Appear(); break;
+                case 1: iconPowerHp.Appear(); break;
+                case 2: iconPowerAtkSpeed.Appear(); break;
+                case 3: iconPowerDef.Appear(); break;
+                default: Log.Error("Type Power Up is not exist: " + powerUp); break;
+            }
+        if (DataSceneManager.Instance.isPowerUpVideo)
+            foreach (var icon in new[] { iconPowerAtk, iconPowerDef, iconPowerHp })
+                if (!icon.Object.IsShown) icon.Appear();
+        InitIconsAccessory(match.dataHero.al, iconAccessories);
+        grid.Arrange();
+    }
+
+    void ShowRatio(HelpSign icon, int ratio)
+    {
+        if (ratio <= 1) return;
+        icon.Mark = textureRatios[ratio switch { 5 => 2, 3 => 1, _ => 0 }];
+        icon.Appear();
+    }
+
+    /// <summary>Shows the charms of a hero; the list has pairs of a charm and its level.</summary>
+    public void InitIconsAccessory(IReadOnlyList<int> list, HelpSign[] icons)
+    {
+        for (int i = 0; i < list.Count / 2 && i < icons.Length; i++)
+        {
+            icons[i].Picture = AccessoriesHelper.GetAccessoryData(list[2 * i]).spriteName;
+            icons[i].Appear();
+        }
+    }
+
+    public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy)
+    {
+        var icon = typeBonus switch { TypeBonusInMap.Def => iconDef, TypeBonusInMap.Speed => iconSpeed, TypeBonusInMap.Atk => iconAtk, _ => null };
+        if (value) icon?.Begin(BonusInGame.RowOf(typeBonus)?.duration ?? 0);
+        else icon?.Object.Hide();
+        cups.Arrange();
+    }
+
+    // ---- who plays
+
+    /// <summary>Applies both switches again.</summary>
+    public void CheckAuto()
+    {
+        SetAutoAttack(Hub.isActivedAutoAttack);
+        SetAutoSkill(Hub.isActivedAutoSkill);
+        autoIcons.CheckActiveAuto();
+    }
+
+    public virtual void SetAutoAttack(bool active)
+    {
+        Hub.isActivedAutoAttack = active;
+        CheckAutoPlayer();
+    }
+
+    public virtual void SetAutoSkill(bool active)
+    {
+        Hub.isActivedAutoSkill = active;
+        CheckAutoPlayer();
+    }
+
+    static void CheckAutoPlayer()
+    {
+        if (Match?.mController is not { } hero || !hero.autoController.IsAuto && !Hub.IsActiveAutoMode) return;
+        bool may = Hub.IsActiveAutoMode;
+        (hero.autoController.isAutoAttack, hero.autoController.isAutoSkill) = (may && Hub.isActivedAutoAttack, may && Hub.isActivedAutoSkill);
+    }
+
+    public virtual void ClickAutoAttack() => SetAutoAttack(!Hub.isActivedAutoAttack);
+    public virtual void ClickAutoSkill() => SetAutoSkill(!Hub.isActivedAutoSkill);
+
+    public void EnableAutoMode()
+    {
+        timeAutoRemaining.Object.Show(!Hub.isActiveAutoMode);
+        if (Hub.IsEnableAutoButton) autoIcons.ActiveAuto();
+        else autoIcons.DeActiveAuto();
+    }
+
+    public virtual void DisableAutoMode() => autoIcons.DeActiveAuto();
+
+    /// <summary>What is left of the time that was bought.</summary>
+    public void ShowAutoRemainingTime(int secondsPlayed)
+    {
+        if (!timeAutoRemaining.Object.IsShown) return;
+        int left = Math.Max(ResourcesUtil.Instance.TotalTimeAuto - secondsPlayed, 0);
+        timeAutoRemaining.Text = UtilityGame.Format("{0}m{1}s", left / 60, left % 60);
+    }
+}

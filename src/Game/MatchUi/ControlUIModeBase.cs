@@ -1,0 +1,176 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Stat;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The screen around a fight. The match drives it; it also listens to what the fighters post.</summary>
+public abstract partial class ControlUIModeBase : Component, IMatchHud
+{
+    sealed class Holder { public ControlUIModeBase? Hud; }
+
+    const float NearlyBeaten = 0.2f;
+    const int LastSeconds = 10;
+
+    /// <summary>The screen of the match that is played.</summary>
+    public static ControlUIModeBase? controls
+    {
+        get => Stage.Current.Service<Holder>().Hud is { IsGone: false } hud ? hud : null;
+        protected set => Stage.Current.Service<Holder>().Hud = value;
+    }
+
+    protected static ManagerModeBase? Match => ManagerModeBase.Instance;
+    protected static GameManager Hub => GameManager.Instance;
+
+    // ---- its life
+
+    protected override void OnCreate() => controls = this;
+
+    protected override void OnStart()
+    {
+        this.RegisterListener(EventID.ChangeHP, (hero, health) => OnChangeHP((PlayerController)hero, (PlayerHealth)health!));
+        this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => ShowWarning((EnemyController)enemy!));
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) => lastSlip = ((EnemyController)enemy!).skeletonAnimation.Name);
+        this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
+    }
+
+    /// <summary>Sets everything up for the match.</summary>
+    public virtual void UpdateUI()
+    {
+        InitIcons();
+        lockMoveTouch.IsOn = true;
+        TurnOffLoading();
+        LoadIconPlayerInGame();
+        if (Match is not { } match) return;
+        match.PurseChanged += (_, _) => ShowPurse();
+        ShowPurse();
+        eventCoinUI.Object.Show(match.rateDropEventCoin > 0);
+        if (match.mController?.stat?.health is PlayerHealth health) OnChangeHP(match.mController, health);
+    }
+
+    // ---- the hero
+
+    public virtual void OnChangeHP(PlayerController sender, PlayerHealth health)
+    {
+        float percent = health.GetPercent();
+        SliderHpPlayer.Value = percent;
+        bloodHurt.IsWeak = percent is > 0 and < NearlyBeaten;
+        Span<char> text = stackalloc char[32];
+        Number(MathF.Ceiling(health.Hp), text, out int length);
+        " / ".CopyTo(text[length..]);
+        Number(MathF.Ceiling(health.GetFinal()), text[(length + 3)..], out int more);
+        SliderHpPlayer.SetText(text[..(length + 3 + more)]);
+    }
+
+    static void Number(float value, Span<char> into, out int length) =>
+        ((long)value).TryFormat(into, out length, "n0", System.Globalization.CultureInfo.InvariantCulture);
+
+    public virtual void SetValueEXPProcess(float persent, bool isEnemy)
+    {
+        SliderEXPPlayer.Value = persent;
+        string word = UtilityGame.ExpLocalize;
+        Span<char> text = stackalloc char[word.Length + 8];
+        word.CopyTo(text);
+        text[word.Length] = ' ';
+        ((int)(Math.Clamp(persent, 0, 1) * 100)).TryFormat(text[(word.Length + 1)..], out int length);
+        " %".CopyTo(text[(word.Length + 1 + length)..]);
+        txtExp.Set(text[..(word.Length + 3 + length)]);
+    }
+
+    public virtual void SetTextLevel(int val, bool isEnemy)
+    {
+        var text = val.ToString();
+        if (text == txtLevel.Text) return;
+        bool grows = txtLevel.Text != "";
+        txtLevel.Text = text;
+        if (grows) Tween.Punch(txtLevel.Object.Parent!, 0.35f, 0.25f);
+    }
+
+    /// <summary>The fight's own face and signs of the hero.</summary>
+    public virtual void LoadIconPlayerInGame()
+    {
+        int hero = Math.Clamp(Match?.dataHero.h ?? 0, 0, UtilityGame.MAX_HERO - 1);
+        IconFaceChar.Hero = hero;
+        var signs = Data.ObjectDataManager.Instance.listIconPlayerInGame;
+        if (hero >= signs.Count) return;
+        foreach (var (button, sign) in new[] { (btnIconAttack, signs[hero].attack), (btnIconJump, signs[hero].jump), (btnIconDash.btnSkill, signs[hero].dash) })
+            button.Icon = Paper.Icon(sign.Replace("icons/", ""), button.Width * 0.56f);
+    }
+
+    /// <summary>The edges of the picture redden.</summary>
+    public void ShowBloodHurt(bool show) => bloodHurt.IsHit = show;
+
+    // ---- what he does
+
+    public void LoadSkills(IReadOnlyList<Sprite?> icons)
+    {
+        for (int i = 0; i < btnSkills.Length; i++)
+        {
+            var icon = i < icons.Count ? icons[i] : null;
+            btnSkills[i].InitButton(icon == null, icon);
+        }
+    }
+
+    public void SetCoolDownDash(float seconds) => btnIconDash.StartCoolDown(seconds);
+
+    public void SetCoolDownSkill(int index, float seconds)
+    {
+        if (index >= 0 && index < btnSkills.Length) btnSkills[index].StartCoolDown(seconds);
+    }
+
+    public void LockTouch(bool locked) => lockMoveTouch.IsOn = !locked;
+
+    /// <summary>Hits that follow each other; 0 when their row has ended.</summary>
+    void OnComboHited(int total)
+    {
+        if (total < 1)
+        {
+            comboHit.Close();
+            return;
+        }
+        comboHit.Open(total);
+        var best = GameCounter.Instance.allTimeCounterData;
+        best.HighestCombo = Math.Max(best.HighestCombo, total);
+    }
+
+    // ---- time and money
+
+    public void SetTimeOverState(int minutes, int seconds)
+    {
+        txtTime.Set(HudText.Time(minutes, seconds, stackalloc char[16]));
+        bool last = minutes == 0 && seconds < LastSeconds;
+        var colour = last ? Pigment.Vermilion.Lit() : Pigment.White;
+        if (txtTime.Colour != colour) txtTime.Colour = colour;
+        if (last && seconds > 0) Tween.Punch(txtTime.Object, 0.15f, 0.3f);
+    }
+
+    void ShowPurse()
+    {
+        if (Match is not { } match) return;
+        var wallet = ResourcesUtil.Instance;
+        lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.goldEndGame));
+        lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.gemEndGame));
+    }
+
+    public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(eventCoin);
+
+    // ---- who is coming
+
+    public virtual void ShowWarning(EnemyController e)
+    {
+        if (e is { isBoss: false, isSpecial: true }) warningSpecial.Show(HudText.Of("warning_special"), HudText.Of("warning_special_line"));
+    }
+
+    public void SetGoNext(bool show) => goNext.Object.Show(show);
+    public virtual void SetCheckPoint(int index) { }
+
+    /// <summary>The picture of the first match of all pales.</summary>
+    public void ShowTrialFade(float alpha)
+    {
+        fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => (p.KeepsTo, p.TakesInput) = (Edges.All, true));
+        fade.Alpha = alpha;
+    }
+}

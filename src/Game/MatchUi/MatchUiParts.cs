@@ -1,0 +1,17 @@
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The screens around the fights, for the matches that ask for them.</summary>
+public static class MatchUiParts
+{
+    public static void Register(Stage stage)
+    {
+        Add<ControlUIPVE>(stage, NameScene.gameplayPVEMode);
+        Add<ControlUIPVE>(stage, NameScene.gameplayHeroTryingMode);
+    }
+
+    static void Add<T>(Stage stage, NameScene scene) where T : ControlUIModeBase, new() =>
+        stage.Templates.Register<T>(MatchScene.HudPath + scene, hud => hud.Build());
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Somebody big is coming: wiped in with one stroke, and dry soon after.</summary>
+public sealed class ArrivalWarning : Widget
+{
+    const float WipeIn = 0.14f, Stays = 1.8f, DriesOff = 0.3f, Lean = -1.5f;
+
+    Label what = null!, name = null!, line = null!;
+    float age;
+
+    public void Build()
+    {
+        Pivot = new(0.5f);
+        // all of it leans a little; the strokes turn about their own beginnings
+        this.Put<Picture>("stroke", new(0, 12, 640, 100), p => (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
+        this.Put<Picture>("first", new(34, 0, 190, 30), p => (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, 4), PictureFit.Native, default));
+        foreach (var stroke in Object.Children) stroke.Angle = Lean;
+        var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = Lean);
+        what = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.Word(18, 2) with { Outline = "#6d1420" });
+        name = words.Put<Label>("name", new(30, 32, 560, 56), l => l.Style = HudText.Big(40, 4, "#6d1420"));
+        line = words.Put<Label>("line", new(60, 80, 500, 24), l => l.Style = new(17, Colour: Pigment.Paper, Align: Align.Centre, ShrinkToFit: true));
+        Object.Hide();
+    }
+
+    public void Show(string name, string line)
+    {
+        (what.Text, this.name.Text, this.line.Text, age) = (HudText.Of("look_out"), name, line, 0);
+        Alpha = 1;
+        Object.Show();
+    }
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        Alpha = Math.Clamp((WipeIn + Stays + DriesOff - age) / DriesOff, 0, 1);
+        if (Alpha <= 0) Object.Hide();
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (age >= WipeIn) return;
+        var seen = new Box(Area.X - 20, Area.Y - 40, (Width + 100) * age / WipeIn, Height + 80);
+        Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
+        painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
+    }
+}

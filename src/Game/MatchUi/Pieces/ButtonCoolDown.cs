@@ -1,0 +1,90 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A button that has to rest after it was used: an ink wedge shrinks over it. An empty one shows a lock.</summary>
+public sealed class ButtonCoolDown : Widget
+{
+    const float FlashTime = 0.12f;
+
+    static readonly Colour empty = "#8a7c8c";
+
+    public HandButton btnSkill = null!;
+    public Label txtTimeCoolDown = null!;
+    public Group imgLockBtn = null!;
+    public Shade imgCoolDown = null!;
+    public bool isCoolDown;
+    public float timeCoolDown, stepCoolDown;
+
+    /// <summary>What covers the button while it rests, and flashes when it is ready.</summary>
+    public sealed class Shade : Widget
+    {
+        PaperClock? clock;
+        double readySince = -1;
+
+        public float fillAmount;
+
+        public void Flash() => readySince = Stage.Clock.RealNow;
+
+        protected override void Paint(Painter painter, in Matrix3x2 place)
+        {
+            (clock ??= new(Width)).Draw(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, fillAmount, Tint);
+            float flash = 1 - (float)(Stage.Clock.RealNow - readySince) / FlashTime;
+            if (readySince >= 0 && flash > 0) painter.Draw(HudArt.Flash(Width), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(flash));
+        }
+    }
+
+    public void Build(string action, Colour colour, Vector2 chip)
+    {
+        var room = new Box(0, 0, Width, Height);
+        btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
+        imgLockBtn = this.Put<Group>("lock", room);
+        imgLockBtn.Put<Picture>("round", room, p => (p.Sprite, p.Fit, p.Tint) = (Paper.Round(Width, empty), PictureFit.Native, Colour.White.Fade(0.8f)));
+        imgLockBtn.Put<Picture>("sign", new(Width / 2 - 16, Height / 2 - 16, 32, 32), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 32), Colour.White.Fade(0.9f)));
+        imgLockBtn.Object.Hide();
+        imgCoolDown = this.Put<Shade>("wedge", room);
+        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));
+        KeyChip.PutOn(btnSkill, action, Size / 2 + chip);
+        ClearCoolDown();
+    }
+
+    public void InitButton(bool isLock, Sprite? imgBtn)
+    {
+        imgLockBtn.Object.Show(isLock);
+        if (imgBtn != null) btnSkill.Icon = imgBtn;
+        btnSkill.Object.Show(!isLock);
+        ClearCoolDown();
+    }
+
+    public void StartCoolDown(float valueTime)
+    {
+        (timeCoolDown, isCoolDown, stepCoolDown, imgCoolDown.fillAmount) = (valueTime, true, 1 / valueTime, 1);
+        imgCoolDown.Object.Show();
+        txtTimeCoolDown.Object.Show();
+        Write();
+    }
+
+    public void ClearCoolDown()
+    {
+        (isCoolDown, imgCoolDown.fillAmount) = (false, 0);
+        txtTimeCoolDown.Object.Hide();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isCoolDown) return;
+        imgCoolDown.fillAmount -= stepCoolDown * Time.Delta;
+        timeCoolDown -= Time.Delta;
+        Write();
+        if (imgCoolDown.fillAmount > 0) return;
+        ClearCoolDown();
+        imgCoolDown.Flash();
+    }
+
+    void Write()
+    {
+        Span<char> text = stackalloc char[24];
+        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", System.Globalization.CultureInfo.InvariantCulture)) txtTimeCoolDown.Set(text[..length]);
+    }
+}

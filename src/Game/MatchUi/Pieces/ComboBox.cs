@@ -1,0 +1,44 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>How many hits have followed each other.</summary>
+public sealed class ComboBox : Widget
+{
+    public Label txtCombo = null!;
+
+    public bool IsOpen { get; private set; }
+
+    public void Build()
+    {
+        this.Put<Picture>("stroke", new(8, 76, 152, 32), p =>
+        {
+            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(152, 32, Pigment.Vermilion, 5), PictureFit.Native, default);
+            p.Object.Angle = -4;
+        });
+        this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.Word(18, 0)).Says("combo");
+        txtCombo = this.Put<Label>("number", new(-14, -4, 180, 92), l =>
+        {
+            l.Style = HudText.Big(74, 6, Pigment.Ink);
+            l.Object.Angle = -4;
+        });
+        Object.Hide();
+    }
+
+    public void Open(int total)
+    {
+        IsOpen = true;
+        Object.Show();
+        Span<char> text = stackalloc char[12];
+        total.TryFormat(text, out int length);
+        txtCombo.Set(text[..length]);
+        Tween.Punch(txtCombo.Object, 0.2f, 0.08f);
+    }
+
+    public void Close()
+    {
+        IsOpen = false;
+        Object.Hide();
+    }
+}

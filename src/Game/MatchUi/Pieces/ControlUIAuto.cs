@@ -1,0 +1,84 @@
+using System.Numerics;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Lets the hero strike or use his skills by himself. A gold ring turns while he does.</summary>
+public sealed class ControlUIAuto : Widget
+{
+    const float Turn = 40;                                 // degrees a second
+
+    static readonly Colour off = "#8a7c8c", offState = "#8a7c70";
+
+    /// <summary>What its buttons do; the screen of the match says it.</summary>
+    public Action? ClickAutoAttack, ClickAutoSkill;
+
+    public Button btnAutoAttack = null!, btnAutoSkill = null!;
+    public Picture effectAutoAttack = null!, effectAutoSkill = null!;
+
+    static GameManager Hub => GameManager.Instance;
+
+    public void Build()
+    {
+        (btnAutoAttack, effectAutoAttack) = Put("crossed-sabres", 0, OnClickAutoAttack, "auto_attack_hint");
+        (btnAutoSkill, effectAutoSkill) = Put("burning-meteor", 76, OnClickAutoSkill, "auto_skill_hint");
+    }
+
+    (Button, Picture) Put(string icon, float y, Action clicked, string hint)
+    {
+        var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p => (p.Sprite, p.Fit) = (Paper.Ring(70, 9, Pigment.Gold, 6), PictureFit.Native));
+        var button = this.Put<Button>(icon, new(0, y, 56, 56), b => (b.Shape, b.Icon, b.TakesFocus, b.Hint) = (ButtonShape.Round, icon, false, HudText.Of(hint)));
+        button.Put<Picture>("state", new(9, 47, 38, 19));
+        button.Put<Label>("word", new(11, 46, 34, 20), l => l.Style = HudText.Tag(14) with { OutlineWidth = 0 });
+        button.Clicked += clicked;
+        return (button, ring);
+    }
+
+    public void CheckActiveAuto()
+    {
+        if (Hub.IsActiveAutoMode) ActiveAuto();
+        else DeActiveAuto();
+    }
+
+    public void ActiveAuto()
+    {
+        Show(btnAutoAttack, effectAutoAttack, Hub.isActivedAutoAttack, Pigment.Vermilion);
+        Show(btnAutoSkill, effectAutoSkill, Hub.isActivedAutoSkill, Pigment.Indigo);
+    }
+
+    public void DeActiveAuto()
+    {
+        btnAutoAttack.Object.Hide();
+        btnAutoSkill.Object.Hide();
+        effectAutoAttack.Object.Hide();
+        effectAutoSkill.Object.Hide();
+    }
+
+    public void OnClickAutoAttack()
+    {
+        ClickAutoAttack?.Invoke();
+        Show(btnAutoAttack, effectAutoAttack, Hub.isActivedAutoAttack, Pigment.Vermilion);
+    }
+
+    public void OnClickAutoSkill()
+    {
+        ClickAutoSkill?.Invoke();
+        Show(btnAutoSkill, effectAutoSkill, Hub.isActivedAutoSkill, Pigment.Indigo);
+    }
+
+    static void Show(Button button, Picture ring, bool on, Colour colour)
+    {
+        button.Object.Show();
+        ring.Object.Show(on);
+        button.Colour = on ? colour : off;
+        button.Object.GetBelow<Label>()!.Text = HudText.Of(on ? "auto" : "off");
+        button.Object.GetBelow<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offState, 8, 2, 2.4f);
+    }
+
+    protected override void OnUpdate()
+    {
+        effectAutoAttack.Object.Angle += Turn * Time.RealDelta;
+        effectAutoSkill.Object.Angle += Turn * Time.RealDelta;
+    }
+}

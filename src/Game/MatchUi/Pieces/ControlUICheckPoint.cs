@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A stop on the road of a stage: where it stands, and how far the road is painted when the hero gets there.</summary>
+public sealed record CheckPoint(Vector2 posPoint, float perPoint);
+
+/// <summary>The stops of all stages with so many sections.</summary>
+public sealed record CheckPointGroup(CheckPoint[] perPoint);
+
+/// <summary>The road of the stage. The hero's head walks along it, faster and faster to the next stop; the last stop is the big one.</summary>
+public sealed class ControlUICheckPoint : Widget
+{
+    const int Most = 8;
+    const float Air = 8, StopSize = 18, HeadSize = 34;
+
+    static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, Most).Select(count =>
+        new CheckPointGroup([.. Enumerable.Range(1, count).Select(i => new CheckPoint(new(i / (float)count, 0.5f), i / (float)count))]))];
+
+    public CheckPointGroup[] checkPoint = groups;
+    public readonly Picture[] objPoint = new Picture[Most];
+    public int typePoint;
+    public Bar sdCheckPoint = null!;
+    public Portrait iconSpawnPointChar = null!;
+
+    public void Build()
+    {
+        sdCheckPoint = this.Put<Bar>("road", new(0, 0, Width, Height), b => (b.Colour, b.Follows) = (Pigment.Malachite, 0));
+        for (int i = 0; i < Most; i++) objPoint[i] = this.Put<Picture>("stop", new(0, 0, StopSize, StopSize), p => p.Object.Hide());
+        iconSpawnPointChar = this.Put<Portrait>("head", new(0, 0, HeadSize, HeadSize), p => p.Ground = Pigment.Paper);
+        Walk();
+    }
+
+    /// <summary>A road with so many stops, and one more.</summary>
+    public void Init(int typeCheck)
+    {
+        typePoint = Math.Clamp(typeCheck, 0, checkPoint.Length - 1);
+        sdCheckPoint.Jump(0);
+        var stops = checkPoint[typePoint].perPoint;
+        for (int i = 0; i < stops.Length; i++)
+        {
+            bool last = i == stops.Length - 1;
+            objPoint[i].Object.Show();
+            objPoint[i].Object.Position = At(stops[i].posPoint.X);
+            (objPoint[i].Object.Angle, objPoint[i].Object.Scale) = last ? (45, new(1.3f)) : (0, Vector2.One);
+        }
+        Walk();
+    }
+
+    /// <summary>The hero has reached a stop.</summary>
+    public void SetPoint(int indexPoint)
+    {
+        if (!IsActing) return;
+        StopSequences();
+        var stops = checkPoint[typePoint].perPoint;
+        Run(Grow(stops[Math.Clamp(indexPoint, 0, stops.Length - 1)].perPoint));
+    }
+
+    IEnumerator Grow(float to)
+    {
+        for (float step = 0.001f; sdCheckPoint.Value < to; step += 0.001f)
+        {
+            sdCheckPoint.Jump(sdCheckPoint.Value + step * 0.1f);
+            Walk();
+            yield return null;
+        }
+    }
+
+    Vector2 At(float share) => new Vector2(Air + (Width - 2 * Air) * share, Height / 2) - Pivot * Size;
+
+    /// <summary>Puts the head where the paint ends; stops behind it turn green.</summary>
+    void Walk()
+    {
+        float now = sdCheckPoint.Value;
+        iconSpawnPointChar.Object.Position = At(MathF.Min(now, 1)) - new Vector2(0, 2);
+        var stops = checkPoint[typePoint].perPoint;
+        for (int i = 0; i < stops.Length; i++)
+        {
+            var colour = i == stops.Length - 1 ? Pigment.Vermilion : stops[i].posPoint.X <= now ? Pigment.Malachite.Lit() : Pigment.Bone;
+            objPoint[i].Sprite = Paper.Plate(StopSize, StopSize, colour, i == stops.Length - 1 ? 5 : StopSize / 2, 3);
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Plays something whenever a bar shows another value.</summary>
+public sealed class EffectHealthBar : Component
+{
+    public Bar health = null!;
+    public Action anima = () => { };
+    public float lastValue;
+
+    protected override void OnStart() => lastValue = health.Value;
+
+    protected override void OnUpdate()
+    {
+        if (health.Value == lastValue) return;
+        lastValue = health.Value;
+        anima();
+    }
+}

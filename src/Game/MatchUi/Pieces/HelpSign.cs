@@ -1,0 +1,71 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A small paper sign with something that helps in this fight.</summary>
+public sealed class HelpSign : Widget
+{
+    const float Inside = 27;
+
+    Sprite? paper, thing;
+    TextBlock? block;
+    string picture = "", mark = "";
+    Colour ground = Pigment.Paper;
+
+    /// <summary>A drawing by its path.</summary>
+    public string Picture { get => picture; set => (picture, thing) = (value, null); }
+    /// <summary>How much it does: "x2".</summary>
+    public string Mark { get => mark; set => (mark, block) = (value, null); }
+    public Colour Ground { get => ground; set => (ground, paper) = (value, null); }
+
+    /// <summary>Drops into its row.</summary>
+    public void Appear()
+    {
+        Object.Show();
+        this.SlideIn(new(0, -24), seconds: 0.12f);
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(paper ??= Paper.Plate(Width, Height, ground, 10, 3, 2.6f), corner, Tint);
+        if (picture != "") painter.DrawInto(thing ??= Data.Atlas.Get(picture), HudArt.Inside(thing, Area.Centre, Inside), place, Tint);
+        if (mark == "") return;
+        block ??= Stage.Service<Typesetter>().Set(mark, HudText.Tag(14, Align.BottomRight), new(Width, Height + 2));
+        block.Draw(painter, corner, Tint);
+    }
+}
+
+/// <summary>Something of a cup that was caught: a gold ring runs out with it, and it blinks before it is over.</summary>
+public sealed class CupSign : Widget
+{
+    const float Inside = 22, LastCall = 2, Blink = 0.25f;
+
+    PaperClock? clock;
+    Sprite? sign, thing;
+    float time, left;
+
+    public string Picture { get; set; } = "";
+    public float Left => left;
+
+    public void Begin(float seconds)
+    {
+        (time, left) = (MathF.Max(seconds, 0.01f), seconds);
+        if (Object.IsShown) return;
+        Object.Show();
+        this.SlideIn(new(0, -24), seconds: 0.12f);
+    }
+
+    protected override void OnUpdate() => left = MathF.Max(0, left - Time.Delta);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var tint = left is > 0 and < LastCall && left % Blink < Blink / 2 ? Tint.Fade(0.35f) : Tint;
+        painter.Draw(sign ??= Paper.Round(Width, Pigment.Night), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, tint);
+        var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
+        (clock ??= new(Width - 2)).DrawRing(painter, middle, left / time, tint);
+        thing ??= Stage.Service<Art>().Get(Picture);
+        painter.DrawInto(thing, HudArt.Inside(thing, Area.Centre - Vector2.UnitY, Inside), place, tint);
+    }
+}

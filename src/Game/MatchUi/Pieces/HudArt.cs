@@ -1,0 +1,55 @@
+using System.Numerics;
+using Krelo.Engine;
+using SkiaSharp;
+
+namespace Krelo.MatchUi;
+
+/// <summary>What only the screen of a fight is painted with.</summary>
+static class HudArt
+{
+    static Art Art => Stage.Current.Service<Art>();
+
+    /// <summary>Where a drawing lies that fills a square about a point.</summary>
+    public static Box Inside(Sprite drawing, Vector2 middle, float side)
+    {
+        var size = drawing.Size * (side / MathF.Max(drawing.Size.X, drawing.Size.Y));
+        return new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
+    }
+
+    /// <summary>A small corner of twelve around a point: what a portrait is cut to.</summary>
+    public static Vector2[] Circle(Vector2 middle, float radius) => [.. Enumerable.Range(0, 12).Select(i =>
+    {
+        var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
+        return middle + new Vector2(cos, sin) * radius;
+    })];
+
+    static Sprite Paint(string key, float w, float h, float x, float y, Func<Cutout> cut, float margin = 8) => Art.Paint("match/" + key, new(w, h), canvas =>
+    {
+        canvas.Translate(x, y);
+        cut().Draw(canvas);
+    }, margin);
+
+    /// <summary>The golden arrow that leads to the next section.</summary>
+    public static Sprite Onward => Paint("onward", 148, 100, 74, 50, () => new Cutout("onward", 6) { Hair = 2 }
+        .Fill(Pigment.Gold, "-62,-17! -20,-24 18,-22! 12,-50! 40,-28 74,0! 38,30 10,50! 16,22! -20,24 -66,20! -48,8! -74,2! -50,-6!", 8)
+        .Line("#fff3b0", "-40,-10 -10,-14 20,-12", 6));
+
+    /// <summary>A striped bag on a pole; the wind fills it to the right.</summary>
+    public static Sprite WindSock => Paint("sock", 47, 40, 3, 20, () => new Cutout("sock", 3)
+        .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", 4)
+        .Flat(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").Flat(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
+
+    /// <summary>The ground that a stick moves on.</summary>
+    public static Sprite StickGround(float size) => Art.Paint($"match/stick {size}", new(size, size), canvas =>
+    {
+        using var paint = new SKPaint { Color = new(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 70), IsAntialias = true };
+        canvas.DrawCircle(size / 2, size / 2, size / 2, paint);
+    });
+
+    /// <summary>A flash over a round button.</summary>
+    public static Sprite Flash(float size) => Art.Paint($"match/flash {size}", new(size, size), canvas =>
+    {
+        using var paint = new SKPaint { Color = new(Pigment.White.R, Pigment.White.G, Pigment.White.B), IsAntialias = true };
+        canvas.DrawCircle(size / 2, size / 2, size / 2, paint);
+    });
+}

@@ -1,0 +1,35 @@
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>How the words of a fight look. They stand on any scenery, so most of them have a rim of ink.</summary>
+static class HudText
+{
+    /// <summary>Large numbers are lit from above.</summary>
+    static readonly Colour lit = "#fff3b0";
+
+    /// <summary>Small and white.</summary>
+    public static TextStyle Tag(float size, Align align = Align.Centre) =>
+        new(size, Face.Body, Pigment.White, Pigment.Ink, size * 0.16f, align, ShrinkToFit: true);
+
+    public static TextStyle Word(float size, float rim, Align align = Align.Centre) =>
+        new(size, Face.Display, Pigment.White, Pigment.Ink, rim, align, ShrinkToFit: true);
+
+    /// <summary>Golden.</summary>
+    public static TextStyle Big(float size, float rim, Colour rimColour) =>
+        new(size, Face.Display, lit, rimColour, rim, Align.Centre, Pigment.Gold, ShrinkToFit: true);
+
+    public static string Of(string key, params object[] values) =>
+        values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    /// <summary>Minutes and seconds, each with two digits at least: "03:12".</summary>
+    public static ReadOnlySpan<char> Time(int minutes, int seconds, Span<char> into)
+    {
+        minutes.TryFormat(into, out int length, "00");
+        into[length++] = ':';
+        seconds.TryFormat(into[length..], out int more, "00");
+        return into[..(length + more)];
+    }
+
+    public static string Time(int seconds) => Time(seconds / 60, seconds % 60, stackalloc char[16]).ToString();
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The key of a button, on a chip of paper.</summary>
+public sealed class KeyChip : Widget
+{
+    const string Setting = "isShowKeys";
+    const float High = 21, LeastWidth = 22;
+
+    static readonly TextStyle style = new(14, Align: Align.Centre);
+
+    Sprite? paper;
+    TextBlock? block;
+
+    /// <summary>Players may not want to see them.</summary>
+    public static bool AreShown
+    {
+        get => Engine.Stage.Current.Service<Settings>().GetInt(Setting, 1) == 1;
+        set
+        {
+            Engine.Stage.Current.Service<Settings>().SetInt(Setting, value ? 1 : 0);
+            foreach (var chip in Engine.Stage.Current.FindAll<KeyChip>()) chip.Alpha = value ? 1 : 0;
+        }
+    }
+
+    /// <summary>Puts one on the lower right of a button, at a place of its middle.</summary>
+    public static void PutOn(Widget button, string action, Vector2 middle)
+    {
+        var keys = button.Stage.Service<Input>().KeysOf(action);
+        if (keys.Count == 0) return;
+        string name = keys[0].ToString();
+        float width = name.Length > 1 ? 12 + name.Length * 8 : LeastWidth;
+        button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - 11, width, High), chip =>
+        {
+            chip.block = chip.Stage.Service<Typesetter>().Set(name, style, new(width, High));
+            chip.Alpha = AreShown ? 1 : 0;
+        });
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.Paper, 6, 3, 2.4f), corner, Tint);
+        block?.Draw(painter, corner, Tint);
+    }
+}

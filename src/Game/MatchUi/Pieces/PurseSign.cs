@@ -1,0 +1,68 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A coin and how many of it there are. The number runs up to what it is.</summary>
+public class PurseSign : Widget
+{
+    const float CountTime = 0.3f, CoinSize = 34;
+
+    protected Picture coin = null!;
+    Label number = null!;
+    Sprite? ground;
+    int from, to, written = int.MinValue;
+    float age = CountTime;
+
+    public int Value => to;
+
+    public void Build(string drawing)
+    {
+        coin = this.Put<Picture>("coin", new(14 - CoinSize / 2 - 4, 14 - CoinSize / 2, CoinSize, CoinSize), p => p.Name = drawing);
+        number = this.Put<Label>("number", new(32, 0, Width - 44, Height), l => l.Style = new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true));
+        Write(0);
+    }
+
+    public void Count(int amount)
+    {
+        if (amount == to) return;
+        (from, to, age) = (Math.Max(written, 0), amount, 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (age >= CountTime) return;
+        age += Time.RealDelta;
+        Write(age >= CountTime ? to : from + (int)((to - (long)from) * (age / CountTime)));
+    }
+
+    void Write(int now)
+    {
+        if (now == written) return;
+        written = now;
+        Span<char> text = stackalloc char[16];
+        now.TryFormat(text, out int length, "n0", System.Globalization.CultureInfo.InvariantCulture);
+        number.Set(text[..length]);
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+        painter.Draw(ground ??= Paper.Purse(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+}
+
+/// <summary>The coins of the event that is on. Its coin bounces when there is one more.</summary>
+public sealed class EventCoinUIController : PurseSign
+{
+    const float Bounce = 0.4f;
+
+    public Vector2 scaleTo = new(1.3f), scaleFrom = Vector2.One;
+    bool isAnimation;
+
+    public void UpdateCoin(int value)
+    {
+        Count(value);
+        if (value < 1 || isAnimation) return;
+        isAnimation = true;
+        Tween.Scale(coin.Object, scaleTo.X, Bounce, Ease.InBack).Then(() =>
+            Tween.Scale(coin.Object, scaleFrom.X, Bounce, Ease.OutBack).Then(() => isAnimation = false));
+    }
+}

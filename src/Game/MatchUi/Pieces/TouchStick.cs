@@ -1,0 +1,69 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Walks where a finger pulls it. Whoever uses keys doesn't see it, until he touches its place again.</summary>
+public sealed class TouchStick : Widget
+{
+    const float Knob = 68, Dead = 12, Most = 46, Fading = 0.2f;
+
+    HeldKey left = null!, right = null!;
+    Sprite? ground, ring, knob;
+    Vector2 pull;
+    bool isHeld, isHidden;
+    float shown = 1;
+
+    public TouchStick() => TakesInput = true;
+
+    protected override void OnCreate()
+    {
+        var input = Stage.Service<Input>();
+        (left, right) = (new(input, InputHandler.MoveLeft), new(input, InputHandler.MoveRight));
+    }
+
+    protected override void OnPress(Vector2 at) => Pull(at, held: true);
+    protected override bool TakesDrag(Vector2 way) => true;
+    protected override void OnDrag(Vector2 at, Vector2 by) => Pull(at, held: true);
+    protected override void OnDrop(Vector2 at) => Pull(at, held: false);
+    protected override void OnRelease(bool inside) => Pull(default, held: false);
+    protected override void OnCancel() => Pull(default, held: false);
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (isHeld) Pull(default, held: false);
+    }
+
+    void Pull(Vector2 at, bool held)
+    {
+        (isHeld, pull) = (held, default);
+        if (held)
+        {
+            isHidden = false;
+            var way = Object.ToLocal(at) - Area.Centre;
+            pull = way * MathF.Min(1, Most / MathF.Max(1, way.Length()));
+        }
+        left.Hold(pull.X < -Dead);
+        right.Hold(pull.X > Dead);
+    }
+
+    protected override void OnUpdate()
+    {
+        var input = Stage.Service<Input>();
+        if (input is { AnyKeyPressed: true, PointerDown: false, PointerReleased: false }) isHidden = true;
+        shown = Math.Clamp(shown + Time.RealDelta / (isHidden ? -Fading : Fading), 0, 1);
+    }
+
+    public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width * 0.4f;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (shown <= 0) return;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(ground ??= HudArt.StickGround(Width), corner, Tint.Fade(shown));
+        painter.Draw(ring ??= Paper.Ring(Width, 13, Pigment.White), corner, Tint.Fade(shown * 0.75f));
+        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + pull - new Vector2(Knob / 2)) * place, Tint.Fade(shown * 0.92f));
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Says what the wind does to steps. The sock turns with it.</summary>
+public sealed class WindSign : Widget
+{
+    const float High = 34, TextSize = 15, Beside = 88;
+
+    Sprite? ground;
+    TextBlock? words;
+    bool left;
+
+    /// <summary>The wind blows to the left.</summary>
+    public void Show(bool left)
+    {
+        this.left = left;
+        string text = HudText.Of(left ? "headwind" : "tailwind");
+        var setter = Stage.Service<Typesetter>();
+        float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, HudText.Tag(TextSize)).X + Beside) / 8) * 8;
+        Frame = new(middle - width / 2, Frame.Y, width, High);
+        (ground, words) = (null, setter.Set(text, HudText.Tag(TextSize, Align.Left), new(width - 68, High)));
+        if (Object.IsShown) return;
+        Object.Show();
+        this.SlideIn(new(0, -24), seconds: 0.2f);
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, 15, 0), corner, Tint.Fade(0.88f));
+        painter.Draw(HudArt.WindSock, Matrix3x2.CreateTranslation(-21, -20) * Matrix3x2.CreateScale(left ? -0.82f : 0.82f, 0.82f) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
+        words?.Draw(painter, Matrix3x2.CreateTranslation(68, 0) * corner, Tint);
+    }
+}

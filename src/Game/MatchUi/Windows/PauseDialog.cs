@@ -1,0 +1,57 @@
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The fight waits. One may change the sounds, go on, or leave.</summary>
+public sealed class PauseDialog : PopupView
+{
+    const float First = 112, Step = 44;
+
+    Toggle music = null!, sounds = null!, keys = null!;
+    Label line = null!;
+    float musicBefore = 1, soundsBefore = 1;               // how loud they are when they are on
+    bool isReading;
+
+    public void Build()
+    {
+        MakeSheet(520, 296, Pigment.Vermilion);
+        Window.Title.Says("paused");
+        line = PutText(420, 44);
+        line.Style = line.Style with { Size = 19, ShrinkToFit = true };
+        line.Height = 50;
+        line.Says("paused_line");
+        music = PutSwitch(0, "music", on => SoundManager.Instance.SetSoundBGMUI(on ? musicBefore : 0));
+        sounds = PutSwitch(1, "sounds", on => SoundManager.Instance.SetSoundSEUI(on ? soundsBefore : 0));
+        keys = PutSwitch(2, "show_keys", on => KeyChip.AreShown = on);
+        var row = PutRow("buttons");
+        Button leave = PutButton(row, Pigment.Indigo, "back"), on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
+        Write(leave, HudText.Of("leave"));
+        Write(on, HudText.Of("carry_on"));
+        leave.Clicked += () => ManagerModeBase.Instance?.BackMenu();
+        on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
+        Window.FirstFocus = on;
+    }
+
+    Toggle PutSwitch(int row, string name, Action<bool> changed)
+    {
+        float y = First + row * Step;
+        Window.Put<Label>(name, new(64, y, 300, 30), l => l.Style = new(19, ShrinkToFit: true)).Says(name);
+        var toggle = Window.Put<Toggle>(name, new(392, y, 64, 30));
+        toggle.Changed += on =>
+        {
+            if (!isReading) changed(on);
+        };
+        return toggle;
+    }
+
+    protected override void OnEnable()
+    {
+        float musicNow = SoundManager.Instance.GetValueSliderBGM(), soundsNow = SoundManager.Instance.GetValueSliderSE();
+        if (musicNow > 0) musicBefore = musicNow;
+        if (soundsNow > 0) soundsBefore = soundsNow;
+        isReading = true;
+        (music.IsOn, sounds.IsOn, keys.IsOn) = (musicNow > 0, soundsNow > 0, KeyChip.AreShown);
+        isReading = false;
+    }
+}
