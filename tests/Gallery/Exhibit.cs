@@ -35,6 +35,7 @@ public static class Exhibits
         Looks.All,
         Matches.All,
         ServiceExhibits.All,
+        MatchScreens.All,
         SkillExhibits.All,
         Popups.All,
         Tables.All,

@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -31,6 +32,7 @@ public static class GameParts
         Manager<MapLevelManager>(stage);
         Manager<DataSceneManager>(stage);
         MatchScene.Register(stage);
+        MatchUiParts.Register(stage);
         Manager<IAPManager>(stage);
         Manager<AchievementManager>(stage);
         Manager<TutorialUiManager>(stage);

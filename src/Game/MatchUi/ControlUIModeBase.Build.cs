@@ -15,7 +15,7 @@ public abstract partial class ControlUIModeBase
 
     public Portrait IconFaceChar = null!;
     public Bar SliderHpPlayer = null!, SliderEXPPlayer = null!;
-    public Label txtExp = null!, txtLevel = null!, txtTime = null!, timeAutoRemaining = null!;
+    public Label txtHealth = null!, txtExp = null!, txtLevel = null!, txtTime = null!, timeAutoRemaining = null!;
 
     public Grid grid = null!, cups = null!;
     public HelpSign[] iconAccessories = null!;
@@ -99,6 +99,7 @@ public abstract partial class ControlUIModeBase
     void BuildHero()
     {
         SliderHpPlayer = Put<Bar>("health", new(104, 30, 264, 26), Edges.UpperLeft);
+        txtHealth = Put<Label>("health left", new(110, 30, 264, 26), Edges.UpperLeft, l => l.Style = HudText.Tag(17));
         SliderHpPlayer.Object.Add<EffectHealthBar>(e => (e.health, e.anima) = (SliderHpPlayer, () => Tween.Shake(SliderHpPlayer.Object, new(2, 0), 0.12f)));
         SliderEXPPlayer = Put<Bar>("experience", new(104, 61, 216, 14), Edges.UpperLeft, b => b.Colour = Pigment.Sky);
         txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = HudText.Tag(14, Align.Left));
@@ -138,7 +139,7 @@ public abstract partial class ControlUIModeBase
 
     void BuildPurse()
     {
-        eventCoinUI = Put<EventCoinUIController>("pumpkins", new(872, 28, 84, 28), Edges.UpperRight, p => p.Build("items/currency/pumpkin_small"));
+        eventCoinUI = Put<EventCoinUIController>("pumpkins", new(872, 28, 84, 28), Edges.UpperRight, p => p.Build("items/currency/pumpkin_small", 36));
         eventCoinUI.Object.Hide();
         lbGold = Put<PurseSign>("gold", new(976, 28, 112, 28), Edges.UpperRight, p => p.Build("ui/coin_gold"));
         lbSoul = Put<PurseSign>("cinnabar", new(1108, 28, 84, 28), Edges.UpperRight, p => p.Build("ui/coin_soul"));

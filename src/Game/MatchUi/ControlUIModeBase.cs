@@ -62,7 +62,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         Number(MathF.Ceiling(health.Hp), text, out int length);
         " / ".CopyTo(text[length..]);
         Number(MathF.Ceiling(health.GetFinal()), text[(length + 3)..], out int more);
-        SliderHpPlayer.SetText(text[..(length + 3 + more)]);
+        txtHealth.Set(text[..(length + 3 + more)]);
     }
 
     static void Number(float value, Span<char> into, out int length) =>

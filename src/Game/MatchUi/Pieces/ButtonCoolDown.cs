@@ -14,6 +14,7 @@ public sealed class ButtonCoolDown : Widget
     public Label txtTimeCoolDown = null!;
     public Group imgLockBtn = null!;
     public Shade imgCoolDown = null!;
+    KeyChip? key;
     public bool isCoolDown;
     public float timeCoolDown, stepCoolDown;
 
@@ -45,7 +46,7 @@ public sealed class ButtonCoolDown : Widget
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));
-        KeyChip.PutOn(btnSkill, action, Size / 2 + chip);
+        key = KeyChip.PutOn(this, action, Size / 2 + chip);
         ClearCoolDown();
     }
 
@@ -54,6 +55,7 @@ public sealed class ButtonCoolDown : Widget
         imgLockBtn.Object.Show(isLock);
         if (imgBtn != null) btnSkill.Icon = imgBtn;
         btnSkill.Object.Show(!isLock);
+        key?.Object.Show(!isLock);
         ClearCoolDown();
     }
 

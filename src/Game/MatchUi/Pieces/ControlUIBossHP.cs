@@ -43,7 +43,7 @@ public sealed class ControlUIBossHP : Widget
         enemy = e;
         sldBossHp.Jump(1);
         ShowKind(e);
-        (e.isBoss ? iconBoss : iconEnemy).Show(e.skeletonAnimation.Name, e.skeletonAnimation.Skin, left: true);
+        (e.isBoss ? iconBoss : iconEnemy).Show(e.skeletonAnimation.Name, e.skeletonAnimation.Skin);
         if (e.stat?.health is { } health) health.OnChange += OnHealth;
     }
 

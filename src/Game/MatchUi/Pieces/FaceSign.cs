@@ -18,7 +18,7 @@ public sealed class FaceSign : Widget
     public void Build() => figure = new SceneObject("figure", Object).Add<Figure>();
 
     /// <summary>Looks at the place between neck and crown, as near as the face needs.</summary>
-    public void Show(string name, string skin = "", float near = 0.9f, bool left = false)
+    public void Show(string name, string skin = "", float near = 0.95f, bool left = false)
     {
         (figure.Name, figure.Skin, figure.Size, figure.Frame) = (name, skin, 1, null);
         (figure.Object.Position, figure.Object.IsFlipped) = (default, left);
@@ -26,7 +26,7 @@ public sealed class FaceSign : Widget
         Vector2 neck = figure.Object.ToLocal(figure.Mark("head")), top = figure.Object.ToLocal(figure.Mark("top"));
         float high = MathF.Max(10, MathF.Abs(neck.Y - top.Y));
         figure.Size = near * Height / high;
-        var face = Vector2.Lerp(neck, top, 0.45f) * figure.Size;
+        var face = Vector2.Lerp(neck, top, 0.36f) * figure.Size;
         figure.Frame = HudArt.Circle(face, Height / 2 * Inner);
         figure.Object.Position = Area.Centre - (left ? face with { X = -face.X } : face);
     }

@@ -67,7 +67,7 @@ public sealed class HandButton : Pressable
     {
         if (IsWhole && Icon is { } whole)
         {
-            painter.DrawInto(whole, HudArt.Inside(whole, Area.Centre, Width * 1.1f), place, Tint);
+            painter.DrawInto(whole, HudArt.Inside(whole, Area.Centre, Width * 1.19f), place, Tint);
             return;
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;

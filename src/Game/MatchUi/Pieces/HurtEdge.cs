@@ -32,7 +32,7 @@ public sealed class HurtEdge : Widget
         for (int i = 0; i < sides.Length; i++)
         {
             var part = Side(i);
-            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(part.X, part.Y) * place, Tint.Fade(shown * Strength));
+            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * place, Tint.Fade(shown * Strength));
         }
     }
 

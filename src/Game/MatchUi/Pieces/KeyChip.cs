@@ -26,13 +26,13 @@ public sealed class KeyChip : Widget
     }
 
     /// <summary>Puts one on the lower right of a button, at a place of its middle.</summary>
-    public static void PutOn(Widget button, string action, Vector2 middle)
+    public static KeyChip? PutOn(Widget button, string action, Vector2 middle)
     {
         var keys = button.Stage.Service<Input>().KeysOf(action);
-        if (keys.Count == 0) return;
+        if (keys.Count == 0) return null;
         string name = keys[0].ToString();
         float width = name.Length > 1 ? 12 + name.Length * 8 : LeastWidth;
-        button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - 11, width, High), chip =>
+        return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - 11, width, High), chip =>
         {
             chip.block = chip.Stage.Service<Typesetter>().Set(name, style, new(width, High));
             chip.Alpha = AreShown ? 1 : 0;

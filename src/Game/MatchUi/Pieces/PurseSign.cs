@@ -6,7 +6,7 @@ namespace Krelo.MatchUi;
 /// <summary>A coin and how many of it there are. The number runs up to what it is.</summary>
 public class PurseSign : Widget
 {
-    const float CountTime = 0.3f, CoinSize = 34;
+    const float CountTime = 0.3f;
 
     protected Picture coin = null!;
     Label number = null!;
@@ -16,9 +16,9 @@ public class PurseSign : Widget
 
     public int Value => to;
 
-    public void Build(string drawing)
+    public void Build(string drawing, float size = 40)
     {
-        coin = this.Put<Picture>("coin", new(14 - CoinSize / 2 - 4, 14 - CoinSize / 2, CoinSize, CoinSize), p => p.Name = drawing);
+        coin = this.Put<Picture>("coin", new(10 - size / 2, 14 - size / 2, size, size), p => p.Name = drawing);
         number = this.Put<Label>("number", new(32, 0, Width - 44, Height), l => l.Style = new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true));
         Write(0);
     }
@@ -46,7 +46,7 @@ public class PurseSign : Widget
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(ground ??= Paper.Purse(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(ground ??= Paper.Purse(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(0.9f));
 }
 
 /// <summary>The coins of the event that is on. Its coin bounces when there is one more.</summary>
@@ -56,6 +56,14 @@ public sealed class EventCoinUIController : PurseSign
 
     public Vector2 scaleTo = new(1.3f), scaleFrom = Vector2.One;
     bool isAnimation;
+    Sprite? disc;
+
+    /// <summary>Pumpkins are as dark as what is behind them: they lie on a disc.</summary>
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        base.Paint(painter, place);
+        painter.Draw(disc ??= Paper.Plate(34, 34, Pigment.Purse, 17, 0), Matrix3x2.CreateTranslation(Area.X - 7, Area.Y - 3) * place, Tint);
+    }
 
     public void UpdateCoin(int value)
     {

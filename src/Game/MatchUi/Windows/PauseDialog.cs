@@ -25,6 +25,7 @@ public sealed class PauseDialog : PopupView
         sounds = PutSwitch(1, "sounds", on => SoundManager.Instance.SetSoundSEUI(on ? soundsBefore : 0));
         keys = PutSwitch(2, "show_keys", on => KeyChip.AreShown = on);
         var row = PutRow("buttons");
+        row.Object.Y += 2;
         Button leave = PutButton(row, Pigment.Indigo, "back"), on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
         Write(leave, HudText.Of("leave"));
         Write(on, HudText.Of("carry_on"));

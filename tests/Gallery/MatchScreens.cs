@@ -1,0 +1,130 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+
+namespace Krelo.Gallery;
+
+/// <summary>The screen around a fight, alone: all its pieces and windows in the moments that the drawings show.</summary>
+static class MatchScreens
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. Shapes("hud/calm", () => Hud(Calm)),
+        Show("hud/boss", Boss) with { At = 1 },
+        Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
+    ];
+
+    static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
+
+    /// <summary>In the usual window, in the widest and in the highest one.</summary>
+    static IEnumerable<Exhibit> Shapes(string name, Action build) =>
+        [new(name, build) { At = 1.6f }, new(name + "-21x9", build) { At = 1.6f, Size = (1680, 720) }, new(name + "-4x3", build) { At = 1.6f, Size = (1280, 960) }];
+
+    /// <summary>Puts the screen before a still land, and sets it to a moment.</summary>
+    static void Hud(Action<ControlUIPVE> moment)
+    {
+        var stage = Stage.Current;
+        GameParts.Register(stage);
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>(r => r.Order = -1);
+        var land = page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        stage.Post(() =>
+        {
+            var hud = (ControlUIPVE)stage.Templates.Make(MatchScene.HudPath + NameScene.gameplayPVEMode)!.Get<ControlUIModeBase>()!;
+            stage.Post(() => moment(hud));
+        });
+    }
+
+    static void Calm(ControlUIPVE hud)
+    {
+        Hero(hud, 3, 31, 2840, 3050, 0.62f);
+        Help(hud, "items/charms/goose-quill", "items/charms/clothes-peg");
+        hud.iconGold.Mark = "x2";
+        hud.iconGold.Appear();
+        hud.iconPowerAtkSpeed.Appear();
+        hud.grid.Arrange();
+        hud.SetTimeOverState(3, 12);
+        hud.controlCheckPoint.Init(3);
+        hud.controlCheckPoint.SetPoint(1);
+        hud.txtStage.Text = "Cliffs 4-13, Downwind Stairs";
+        hud.ChangeWind(false);
+        Purse(hud, 1250, 38);
+        hud.eventCoinUI.Object.Show();
+        hud.eventCoinUI.Count(14);
+        Auto(hud, false, false, "1 h 20");
+        hud.SetGoNext(true);
+        hud.LoadSkills([.. new[] { 34, 35, 36 }.Select(Skill)]);
+        hud.SetCoolDownSkill(2, 6);
+        hud.btnSkills[2].timeCoolDown -= 2.3f;
+        hud.btnSkills[2].imgCoolDown.fillAmount = 0.6f;
+    }
+
+    static Sprite Skill(int id) => Stage.Current.Service<Art>().Get("skills/skill_" + id);
+
+    static void Hero(ControlUIPVE hud, int id, int level, int health, int most, float experience)
+    {
+        hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
+        hud.SliderHpPlayer.Value = health / (float)most;
+        hud.txtHealth.Text = $"{UtilityGame.FormatNumber(health)} / {UtilityGame.FormatNumber(most)}";
+        hud.SetValueEXPProcess(experience, false);
+        hud.SetTextLevel(level, false);
+        hud.LoadIconPlayerInGame();
+        hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
+    }
+
+    static void Help(ControlUIPVE hud, params string[] charms)
+    {
+        for (int i = 0; i < charms.Length; i++)
+        {
+            hud.iconAccessories[i].Picture = charms[i];
+            hud.iconAccessories[i].Appear();
+        }
+    }
+
+    static void Purse(ControlUIPVE hud, int gold, int soul)
+    {
+        hud.lbGold.Count(gold);
+        hud.lbSoul.Count(soul);
+    }
+
+    static void Auto(ControlUIPVE hud, bool attack, bool skills, string left)
+    {
+        hud.SetAutoAttack(attack);
+        hud.SetAutoSkill(skills);
+        hud.autoIcons.ActiveAuto();
+        hud.timeAutoRemaining.Object.Show();
+        hud.timeAutoRemaining.Text = left;
+    }
+
+    static void Boss(ControlUIPVE hud)
+    {
+        Hero(hud, 0, 24, 486, 3000, 0.45f);
+        Help(hud, "items/charms/latch-cord", "items/charms/bent-pin");
+        hud.iconXP.Mark = "x3";
+        foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef }) sign.Appear();
+        hud.grid.Arrange();
+        hud.iconAtk.Begin(10);
+        hud.iconDef.Begin(4);
+        hud.cups.Arrange();
+        hud.SetTimeOverState(1, 8);
+        Purse(hud, 3905, 41);
+        Auto(hud, true, false, "12:40");
+        Stage.Current.Post(() => { for (int i = 0; i < 27; i++) hud.comboHit.Open(i + 1); });
+        hud.LoadSkills([.. new[] { 1, 4, 5, 19 }.Select(Skill)]);
+        hud.SetCoolDownSkill(0, 8);
+        hud.SetCoolDownSkill(2, 7);
+        hud.bloodHurt.IsWeak = true;
+        hud.controlCheckPoint.Object.Hide();
+        hud.txtStage.Object.Hide();
+        hud.processBossHp.Object.Show();
+        hud.processBossHp.iconEnemy.Object.Hide();
+        hud.processBossHp.iconBoss.Show("general-backwards");
+        hud.processBossHp.txtBosName.Text = "General Backwards";
+        hud.processBossHp.sldBossHp.Value = 0.58f;
+        hud.warningBoss.Show(HudWords("warning_boss"), HudWords("boss_1_warning"));
+    }
+
+    static string HudWords(string key) => Localize.GetLocalizedString(key);
+}
