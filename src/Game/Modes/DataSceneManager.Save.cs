@@ -1,4 +1,5 @@
 using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -55,7 +56,7 @@ public sealed partial class DataSceneManager
     /// <summary>Prepares the first match of all.</summary>
     public void SaveDataHeroTryingTutorial()
     {
-        dataPlayerObject = dataTryingHeroTutorial[0];
+        dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
         (mapId, typeLevelMap, heroId) = (1, TypeLevelMap.Normal, dataPlayerObject.heroId);
     }
 

@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Quests;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -55,6 +56,20 @@ public abstract partial class ManagerModeBase
 
     /// <summary>The time that somebody else was paid to play.</summary>
     protected virtual void SubAutoTime() => Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - TotalTimePlay);
+
+    // ---- films
+
+    /// <summary>False for whoever has paid to see no films, and as long as nobody has switched them on.</summary>
+    public static bool IsCanShowAds => !Hub.removeAds && RemoteConfigValue.Now.EnableIntensityAds();
+
+    /// <summary>A film that nobody asked for, and what it pays.</summary>
+    protected virtual void ShowAdmod()
+    {
+        const int paid = 5;
+        if (!IsCanShowAds || !AdsManager.Instance.ShowAdmod()) return;
+        PopupManager.Instance.isNotiReceiveSoulAds = true;
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
+    }
 
     public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
 

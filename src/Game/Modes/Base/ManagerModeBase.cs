@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -17,7 +18,7 @@ public abstract partial class ManagerModeBase : Component
         EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeStamina, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess, EventID.UpdateQuestProcess,
     ];
 
-    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, SaveEvery = 30;
+    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 30;
 
     /// <summary>The match that is being played; null outside matches.</summary>
     public static ManagerModeBase? Instance => Stage.Current.Service<Holder>().Match is { IsGone: false } match ? match : null;
@@ -95,6 +96,7 @@ public abstract partial class ManagerModeBase : Component
         InitPlayer();
         this.StartDelayMethod(PoolsAfter, InitPoolEnemy);
         this.StartDelayMethod(ItemsAfter, Pickups.Preload);
+        this.StartDelayMethod(AdsAfter, AdsManager.Instance.Init);
         UpdateUI();
         GameCounter.Instance.RegisterListener();
     }

@@ -74,6 +74,7 @@ public partial class ManagerPVEMode
             BuySoulRevival();
             return;
         }
+        Statistics.LogRevivePVE(typeGameOver, mapId, stageId);
         UtilityGame.UnPauseGame();
         var back = Data.dataReviveValue;
         bool time = typeGameOver == TypeGameOver.TimeOver;

@@ -1,4 +1,5 @@
 using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -21,11 +22,31 @@ public partial class ManagerPVEMode
         }
     }
 
+    /// <summary>The stage as the statistics know it: "Hard2014".</summary>
+    string StageWord => $"{typeMap}{mapId * 1000 + stageId}";
+    static AnalyticManager Statistics => AnalyticManager.Instance;
+    static FireBaseManager Names => FireBaseManager.Instance;
+
     void RecordWin(int stars)
     {
+        LogFirstClear();
         MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TotalTimePlay, bestTime, goldEndGame, expEndGame);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
+        Statistics.LogEventFirebase(Names.EventWinPVE, StageWord, stars);
+        if (stageId == UtilityGame.MAX_STAGE_ID || GlobalStage == 0) Statistics.LogEventFirebase(UtilityGame.Format(Names.EventCompleteMap, mapId, stageId));
+    }
+
+    void LogFirstClear()
+    {
+        bool isFirst = !MapLevelManager.Instance.IsCompletedStage(typeMap, mapId, stageId);
+        if (isFirst)
+        {
+            var pack = Hub.dataAccount.starterPackData;
+            if (typeMap == TypeLevelMap.Normal && !pack.wasActive && GlobalStage >= Data.starterPackageData.stageShow) pack.wasActiveNext = true;
+            Statistics.LogUnLockPVEMap(typeMap, mapId, stageId, GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes);
+        }
+        Statistics.LogEventFacebook("PlayGame", $"{typeMap}_{mapId}_{stageId}", isFirst ? "First Open" : "Come Back");
     }
 
     void AfterWin()
@@ -34,6 +55,7 @@ public partial class ManagerPVEMode
         GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
         GameCounter.Instance.AddWinBattle(1, TypeMode.PVEMode, 0, 0);
         Hub.CheckLevelUp(UnlockHero);
+        ShowAdmod();
     }
 
     /// <summary>Some heroes can be had only after a certain stage; at most one a win.</summary>
@@ -50,9 +72,19 @@ public partial class ManagerPVEMode
     void RecordLoss()
     {
         GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
+        Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);
+        Statistics.LogEventFirebase(Names.EventLosePVE, StageWord, typeGameOver);
+        ShowAdmod();
         if (Hub.currentDataPlayer is not { } record) return;
         record.stageIdLose = StageKey;
         Hub.SaveDataPlayer();
+    }
+
+    /// <summary>The first stages belong to the player alone.</summary>
+    protected override void ShowAdmod()
+    {
+        const int quiet = 5;
+        if (GlobalStage >= quiet || HandOver.typeMode != TypeMode.PVEMode) base.ShowAdmod();
     }
 
     /// <summary>What is missing can be bought; then the question comes again.</summary>

@@ -79,6 +79,7 @@ public partial class ManagerPVEMode : ManagerModeBase
         managerMapBase.SetPosCamera();
         isLockChange = false;
         After(1, TimeCountOver, 1);
+        Statistics.LogScenceTitle($"Game state {typeMap} {mapId}-{stageId}");
     }
 
     // ---- the clock

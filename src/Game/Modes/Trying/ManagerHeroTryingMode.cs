@@ -1,6 +1,7 @@
 using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -30,7 +31,7 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         var set = HandOver;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
-        const int first = 0;
+        int first = Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, maps.mapTryHeroTutorials.Count - 1);
         var level = IsFirst ? maps.mapTryHeroTutorials[first] : maps.GetDataStageRaw(mapId, stageId);
         objMap = IsFirst ? DataSceneManager.MapPath(first) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
@@ -66,6 +67,7 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         UtilityGame.UnPauseGame();
         managerMapBase.SetPosCamera();
         isLockChange = false;
+        AnalyticManager.Instance.LogScenceTitle("Trying Hero " + dataHero.h);
     }
 
     // ---- the end: a trial is neither won nor lost
@@ -95,6 +97,7 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         }
         Run(PlayEffectFinishTutorial());
         (HandOver.finishTutorialTryHero, HandOver.isTutorialTryHero) = (true, false);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompleteFirstTutorials);
     }
 
     /// <summary>The picture is painted over, and the hero wakes up elsewhere.</summary>

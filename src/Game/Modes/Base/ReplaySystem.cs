@@ -1,0 +1,45 @@
+namespace Krelo.Modes;
+
+/// <summary>One deed, and when it was done.</summary>
+public readonly struct RecordData
+{
+    public readonly int time;
+    public readonly ReplaySystem.ActionType type;
+    public readonly float value;
+
+    public RecordData(int time, bool isMove, float move, bool isAttack, int attack, bool isSkill, int skill, bool isJump)
+    {
+        this.time = time;
+        (type, value) = isMove ? (ReplaySystem.ActionType.Run, move) : isAttack ? (ReplaySystem.ActionType.Attack, attack)
+            : isSkill ? (ReplaySystem.ActionType.Skill, skill) : (ReplaySystem.ActionType.Jump, 0);
+    }
+
+    public override string ToString() => UtilityGame.Format("Time: {0}, Type: {1}, Value: {2}", time, type, value);
+}
+
+/// <summary>Writes down what the other hero of a duel does.</summary>
+public sealed class ReplaySystem
+{
+    public enum ActionType { Run, Dash, Attack, Jump, Skill }
+
+    public int countTime;
+    public List<RecordData> listDataPlayer, listDataEnemy;
+
+    public ReplaySystem() => listDataPlayer = listDataEnemy = [];
+
+    public void IncreaseTime() => countTime++;
+
+    public void AddRunData(bool isEnemy, float move)
+    {
+        if (!isEnemy) return;
+        listDataEnemy.Add(new(countTime, true, move, false, 0, false, 0, false));
+        Log.Info(listDataEnemy[^1].ToString());
+    }
+
+    public void AddSkillData(bool isEnemy, int skill)
+    {
+        if (isEnemy) listDataEnemy.Add(new(countTime, false, 0, false, 0, true, skill, false));
+    }
+
+    public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;
+}

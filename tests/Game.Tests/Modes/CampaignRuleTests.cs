@@ -1,0 +1,73 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Which stages are open and won, and what the way into a match takes along.</summary>
+public class CampaignRuleTests : MatchRoom
+{
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    static void Win(TypeLevelMap difficulty, int map, int stage, int stars = 3) => Maps.DoneLevelStateGame(difficulty, map, stage, stars, 60, 60, 0, 0);
+
+    [Fact]
+    public void Stages_open_one_after_the_other_and_by_difficulty()
+    {
+        Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 0, 0));
+        Assert.False(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
+        Win(TypeLevelMap.Normal, 0, 14);
+        Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
+        Assert.True(Maps.IsUnlocked(TypeLevelMap.Hard, 0, 14));
+        Win(TypeLevelMap.Hard, 0, 7);                      // the stages before it are still closed
+        Assert.Equal((3, 6), (Maps.GetMapStar(0, TypeLevelMap.Hard), Maps.GetMapStar()));
+        Assert.Equal(TypeLevelMap.Hard, Maps.GetLevelMapMaxPass(0, 7));
+        Assert.Equal(TypeLevelMap.None, Maps.GetLevelMapMaxUnlock(3, 3));
+    }
+
+    [Fact]
+    public void The_place_in_the_campaign_is_the_first_stage_that_is_not_won()
+    {
+        Maps.SetMapProcess();
+        Assert.Equal((0, 0), (Maps.mapProcessing, Maps.stageProcessing));
+        for (int map = 0; map < Maps.NumberMap; map++)
+            for (int stage = 0; stage < 15; stage++) Win(TypeLevelMap.Normal, map, stage);
+        Maps.SetMapProcess();
+        Assert.Equal((Maps.NumberMap - 1, 14), (Maps.mapProcessing, Maps.stageProcessing));
+    }
+
+    [Fact]
+    public void Only_dumplings_that_are_there_go_into_a_match()
+    {
+        ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 2, 1, false);
+        Maps.StartSurvival([true, false, true, false]);
+        Assert.Equal([2], DataSceneManager.Instance.dataPowerUp);
+        Assert.Equal(0, Maps.GetTotalPowerUp(2));
+    }
+
+    [Theory]
+    [InlineData(TypeGround.Normal, 1, 0.5f, 1), InlineData(TypeGround.Ice, -1, 0.5f, 1), InlineData(TypeGround.Wind, 1, 0, 1)]
+    [InlineData(TypeGround.Wind, 1, 0.5f, 2), InlineData(TypeGround.Wind, -1, 0.5f, 0.5f), InlineData(TypeGround.Wind, 1, -0.5f, 0.5f), InlineData(TypeGround.Wind, -1, -0.5f, 2)]
+    public void Wind_helps_those_who_go_with_it(TypeGround ground, float way, float wind, float factor) =>
+        Assert.Equal(factor, MoveFactory.GetMove(ground).CalculateRatio(way, wind));
+
+    [Fact]
+    public void Each_cup_does_what_its_own_row_says()
+    {
+        foreach (var row in ObjectDataManager.Instance.listDataPotionInGame) Assert.Same(row, BonusInGame.RowOf(BonusInGame.KindOf(row)));
+    }
+
+    [Fact]
+    public void The_texts_of_the_lands_can_be_read()
+    {
+        var maps = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages"));
+        Assert.Empty(maps.SelectMany(map => map.Faults));
+        Assert.All(maps, map => Assert.True(map.Sections.Count >= Maps.listAllMap[map.Map].listMapState.Max(level => level.ListDataSpawnEnemy.Count)));
+        Assert.Empty(from map in maps from props in map.Props.Values from prop in props
+                     where !File.Exists(Path.Combine(stage.Options.Content, "art", "props", prop.Drawing + ".svg")) select prop.Drawing);
+        Assert.NotEmpty(MapText.Read("x", "map 0\nsections 10\nlate soon\n").Faults);
+    }
+}

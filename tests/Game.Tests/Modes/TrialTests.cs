@@ -1,0 +1,49 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Matches with a hero who is lent.</summary>
+public class TrialTests : MatchRoom
+{
+    static DataSceneManager HandOver => DataSceneManager.Instance;
+    static ManagerHeroTryingMode Trial => (ManagerHeroTryingMode)ManagerModeBase.Instance!;
+
+    void Open()
+    {
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayHeroTryingMode))!;
+        Until(() => load.IsDone, 30);
+    }
+
+    [Fact]
+    public void The_first_match_of_all_leads_to_the_choice_of_heroes()
+    {
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
+        HandOver.SaveDataHeroTryingTutorial();
+        Open();
+        var fighter = new SimpleFighter(stage);
+        Until(() => { fighter.Play(); return Trial.isFinishGame; }, 200);
+        Assert.Equal((0, false), (Trial.TotalEnemyRemaining, Hero.isDead));
+        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter), 30);
+        Assert.Equal((true, true, false, TypeMode.PVEMode), (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
+        Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
+        Assert.False(GameManager.Instance.isTryingHero);
+    }
+
+    [Fact]
+    public void A_trial_is_left_once()
+    {
+        HandOver.SaveDataHeroTrying(1);                    // nobody has been lent yet
+        Open();
+        Assert.Equal(1, Hero.id);
+        Trial.BuyHero();
+        HandOver.buyTryHero = false;
+        Trial.BuyHero();
+        Assert.False(HandOver.buyTryHero);
+    }
+}
