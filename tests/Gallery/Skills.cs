@@ -18,22 +18,27 @@ static class SkillExhibits
         (SkillTypeName.RhythmOfTheGods, 1, 13), (SkillTypeName.LightningGodsRampage, 1, 14),
     ];
 
-    public static IEnumerable<Exhibit> All => skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { At = Used + 0.1f, Play = Play });
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { At = Used + 0.1f, Play = time => Play(time, Key.D1) }),
+        new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { At = Used + 1.6f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
+    ];
 
-    static void Build(int hero, int node)
+    static void Build(int hero, params int[] nodes)
     {
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         camera.Bounds.Bottom = -1.1f;
-        var ground = DojoGround.Build(hero, skills: [node]);
+        var ground = DojoGround.Build(hero, skills: nodes);
         foreach (float x in (float[])[-4.4f, -0.6f, 1.4f, 3]) ground.Add("straw-dummy", x);
         Battle.Now.SetPlayerTarget();
         camera.Jump();
     }
 
-    static void Play(float time)
+    static void Play(float time, Key key)
     {
-        if (MathF.Abs(time - Used) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(Key.D1);
-        if (MathF.Abs(time - Used - 0.1f) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(Key.D1, false);
+        if (MathF.Abs(time - Used) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key);
+        if (MathF.Abs(time - Used - 0.1f) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key, false);
     }
 }

@@ -118,6 +118,7 @@ public sealed class Camera : Component
     internal void Remember(long update)
     {
         var place = Object.WorldPosition + shake.Offset;
+        if (place.Y - HalfHeight < Bounds.Bottom) place.Y = Object.WorldPosition.Y + MathF.Abs(shake.Offset.Y);        // below it nothing is painted: the picture leaps up instead
         before = frame == update - 1 && Vector2.DistanceSquared(now, place) < 4 ? now : place;
         (now, frame) = (place, update);
     }

@@ -26,7 +26,7 @@ public static class Impact
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
         var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow ? attacker?.skeletonAnimation.Mark("tip") : null);
         var splashes = attacker?.splashes ?? plain;
-        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } ? splashes.Small : splashes.Blow, at, flipped: left);
+        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } || touch.Object.Get<DamageControllerBase>() is { IsWide: true } ? splashes.Small : splashes.Blow, at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;

@@ -24,6 +24,13 @@ public sealed class SlashSkillController : SkillController
         control.skeletonAnimation.Passed += OnPassed;
     }
 
+    /// <summary>Whoever may be called is ready before that.</summary>
+    protected override void OnStart()
+    {
+        if (GetSkill(MAX_SKILL - 1) == null || SkillParts.VisitOf(control.id) is not { Length: > 0 } template) return;
+        SmartPool.Instance.Preload(template, 1);
+    }
+
     protected override void OnDestroy() => control.skeletonAnimation.Passed -= OnPassed;
 
     public override void UseSkillIndex(int index)
@@ -80,8 +87,12 @@ public sealed class SlashSkillController : SkillController
 
     void Place(int objectId)
     {
-        if (objectId >= control.listObjectSkill.Length || control.listObjectSkill[objectId] == "") return;
-        var thing = SmartPool.Instance.Spawn(control.listObjectSkill[objectId], control.Object.WorldPosition);
+        if (objectId < control.listObjectSkill.Length && control.listObjectSkill[objectId] is { Length: > 0 } template) Place(template);
+    }
+
+    void Place(string template)
+    {
+        var thing = SmartPool.Instance.Spawn(template, control.Object.WorldPosition);
         thing.IsFlipped = control.flipChar;
         if (thing.Get<SkillObjectController>() is not { } skill) return;
         skill.characterController = control;
@@ -140,6 +151,11 @@ public sealed class SlashSkillController : SkillController
     protected override void Call()
     {
         if (control.skeletonAnimation.Role($"{ListSkillActive[MAX_SKILL - 1].TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
+    }
+
+    protected override void Visit()
+    {
+        if (SkillParts.VisitOf(control.id) is { Length: > 0 } template) Place(template);
     }
 
     /// <summary>The lightning armour gives back a part of the hero's own damage.</summary>

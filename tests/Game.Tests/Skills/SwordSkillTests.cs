@@ -191,6 +191,27 @@ public class SwordSkillTests : DataTest
         Assert.False(Hero.isSkill || Hero.isAttack);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(1)]
+    public void A_companion_that_cant_stay_strikes_for_its_whole_visit(int hero)
+    {
+        Enter(hero, 1, 5, 13, 19);
+        var ahead = ground.Add("straw-dummy", Hero.positionX + 1.5f, health: 1e6f);
+        var behind = ground.Add("straw-dummy", Hero.positionX - 2.5f, health: 1e6f);
+        float whole = ahead.stat.health.Hp;
+        Press(Key.D4);
+        stage.Service<Input>().Press(Key.D);               // he goes on as he likes
+        Run(0.3f);
+        stage.Service<Input>().Press(Key.D, false);
+        Assert.True(Hero.positionX > ahead.positionX - 1);
+        Run(4);
+        var companion = ObjectDataManager.Instance.dataPets[hero].dataLevel.dataState[0].dataLevel[1];
+        float expected = companion.Attack * Skills.GetSkill(3)!.DataLevel.duration * Hero.stat.physicalDamage.GetFinal() * 0.9f;
+        Assert.InRange(whole - ahead.stat.health.Hp, expected * 0.8f, expected * 1.05f);
+        Assert.True(behind.stat.health.Hp < whole - expected / 2);
+        Assert.Null(stage.Find<CompanionVisit>());
+    }
+
     [Fact]
     public void Learned_skills_come_from_pairs_and_bad_ones_are_left_out()
     {

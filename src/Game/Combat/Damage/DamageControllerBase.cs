@@ -8,6 +8,8 @@ public abstract class DamageControllerBase : Component
     public TypeCharacter typePlayer;
     public BaseCharacterController? characterController;
     public IDamage? damage;
+    /// <summary>Strikes a whole crowd, and that is seen: the splashes on each of them stay small.</summary>
+    public virtual bool IsWide => false;
 
     /// <summary>The hit, or nothing if it carries none.</summary>
     public abstract DamageAttack? GetDamage();
