@@ -82,4 +82,25 @@ public class AnalyticTests : ProfileTest
         Assert.Equal("the second\n", File.ReadAllText(Path.Combine(folder, "events.log.old")));
         Directory.Delete(folder, true);
     }
+
+    [Fact]
+    public void Events_stay_on_this_machine_until_the_player_ends_it()
+    {
+        var folder = Directory.CreateTempSubdirectory("events").FullName;
+        using (var game = new Stage(new() { Data = folder, Calendar = () => today }))
+        {
+            CoreParts.Register(game);
+            Profile.ProfileParts.Register(game);
+            ServiceParts.Register(game);
+            var service = FireBaseManager.Instance;
+            service.LogEvent("Opened", "Door", "the \"red\" one");
+            service.SetUserId("somebody@example.org");
+            service.SetAnalyticsCollectionEnabled(false);
+            service.LogEvent("Unseen");
+            game.Quit();
+            game.Update();
+        }
+        Assert.Equal("{\"at\":\"2026-05-01T12:00:00\",\"event\":\"Opened\",\"with\":{\"Door\":\"the \\\"red\\\" one\"}}\n", File.ReadAllText(Path.Combine(folder, "events.log")));
+        Directory.Delete(folder, true);
+    }
 }

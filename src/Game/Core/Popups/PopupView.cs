@@ -47,7 +47,7 @@ public abstract class PopupView : Component
     /// <summary>Somebody who has sat down on the upper edge of the sheet.</summary>
     protected Figure Visitor(string name, float x, float size = 0.5f)
     {
-        var place = Window.Put<Group>("visitor", new(x, 3, 0, 0), g => g.KeepsTo = Edges.UpperRight);
+        var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.KeepsTo = Edges.UpperRight);
         return place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, size / MatchSize));
     }
 
