@@ -1,6 +1,7 @@
 using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
+using Krelo.MatchUi;
 
 namespace Krelo.Gallery;
 
@@ -13,26 +14,46 @@ static class Dojos
         new("dojo/full", Crowd) { At = 6, Every = 0.1f, Play = Strike },
         new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { At = 4.1f, Every = 0.1f, Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
+
+    /// <summary>The stick and the buttons of a match, for the mouse.</summary>
+    static void Hands(Component _)
+    {
+        var screen = new SceneObject("screen");
+        screen.Add<ScreenRoot>();
+        screen.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
+        foreach (var (action, icon, colour, frame) in ((string, string, Colour, Box)[])[
+            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion, new(1136, 566, 112, 112)),
+            (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite, new(1069, 631, 62, 62)),
+            (InputHandler.DashActionName, "running-ninja", Pigment.Ochre, new(995, 631, 62, 62))])
+            screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.LowerRight));
+    }
 
     static void Build(int id)
     {
-        var stage = Stage.Current;
-        Land.Make("almost-village");
-        stage.Service<Sound>().Music("almost-village");
-        var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        camera.Bounds.Bottom = -1.1f;
-        var ground = DojoGround.Build(id);
+        var ground = Ground(id);
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
         ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
         TypeBonusInMap?[] cups = [TypeBonusInMap.HP, TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed, null];
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
+    }
+
+    /// <summary>The hero alone in his land, with its music.</summary>
+    static DojoGround Ground(int id)
+    {
+        var stage = Stage.Current;
+        Land.Make("almost-village");
+        stage.Service<Sound>().Music("almost-village");
+        var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
+        var ground = DojoGround.Build(id);
         ground.Later(() =>
         {
             ground.SetPlayerTarget();
             camera.Jump();
         });
+        return ground;
     }
 
     /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>

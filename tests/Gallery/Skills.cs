@@ -29,7 +29,6 @@ static class SkillExhibits
     {
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        camera.Bounds.Bottom = -1.1f;
         var ground = DojoGround.Build(hero, skills: nodes);
         foreach (float x in (float[])[-4.4f, -0.6f, 1.4f, 3]) ground.Add("straw-dummy", x);
         Battle.Now.SetPlayerTarget();

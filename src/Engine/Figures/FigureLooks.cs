@@ -25,6 +25,7 @@ public sealed partial class Figure
     Outfit? outfit;
     Dictionary<int, (short Number, string Path)>? attached;
     Ghost[]? ghosts;
+    int latestGhost;
     Vector2 shiftBefore, shiftNow, latePlace;
     float flash, flashAmount, sinceGhost;
     Matrix3x2 framePlace;
@@ -72,7 +73,7 @@ public sealed partial class Figure
     {
         if (Kind is not { } own || Tint.A == 0) return;
         outfit ??= own.Dress(skin);
-        if (ghosts != null) DrawGhosts(painter, place);
+        if (ghosts != null && inWindow) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
@@ -220,30 +221,54 @@ public sealed partial class Figure
         if (ghosts != null) foreach (var ghost in ghosts) ghost.Age += seconds;
         if (!Ghosts || (sinceGhost += seconds) < GhostEvery) return;
         sinceGhost = 0;
-        ghosts ??= [.. Enumerable.Range(0, GhostCount + 2).Select(_ => new Ghost(skeleton!.Bones.Length))];
-        var oldest = ghosts[0];
-        foreach (var ghost in ghosts) if (ghost.Age > oldest.Age) oldest = ghost;
+        if (ghosts == null)
+        {
+            ghosts = [.. Enumerable.Range(0, GhostCount + 2).Select(_ => new Ghost(skeleton!.Bones.Length))];
+            if (!inWindow && !Get<Wake>()) Object.Add<Wake>(w => w.figure = this);
+        }
+        latestGhost = (latestGhost + 1) % ghosts.Length;
+        var oldest = ghosts[latestGhost];
         skeleton!.Bones.CopyTo(oldest.Bones, 0);
         now.Drawings.CopyTo(oldest.Drawings, 0);
         (oldest.Place, oldest.Age) = (Outward, 0);
     }
 
+    /// <summary>In the world they lie behind all fighters, so that they hide nobody.</summary>
+    sealed class Wake : Drawn
+    {
+        public Figure figure = null!;
+
+        public Wake() => Order = Bands.Shadows + 2;
+
+        public override void Draw(Painter painter, in Matrix3x2 place)
+        {
+            if (figure.ghosts != null && figure.Kind != null && figure.outfit != null) figure.DrawGhosts(painter, place);
+        }
+    }
+
+    /// <summary>Prints in two tones of its pigment, the oldest below.</summary>
     void DrawGhosts(Painter painter, in Matrix3x2 place)
     {
         var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Between);
         if (!Matrix3x2.Invert(here, out var back)) return;
         var view = back * place;                           // from the world or window to the screen
         var colour = GhostColour ?? kind!.Pigment;
-        foreach (var ghost in ghosts!)
+        for (int i = 1; i <= ghosts!.Length; i++)
         {
+            var ghost = ghosts[(latestGhost + i) % ghosts.Length];
             if (ghost.Age > GhostLife) continue;
             var body = ghost.Place * view;
             if (!CanBeSeen(painter, body)) continue;
             float age = ghost.Age / GhostLife;             // opaque as long as it can be: where its limbs overlap they would show
-            var (tint, wash) = (Tint.Fade(MathF.Min(1, 2.5f * (1 - age))), Colour.Mix(colour, "#fff8e8", 0.35f + 0.5f * age));
+            var tint = Tint.Fade(MathF.Min(1, 2.5f * (1 - age)));
+            Colour line = Colour.Mix(colour, "#fff8e8", 0.05f + 0.5f * age), wash = Colour.Mix(colour, "#fff8e8", 0.55f + 0.4f * age);
             foreach (var group in kind!.Rig.Draw)
+            {
                 foreach (int part in group)
-                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, wash);
+                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, line);
+                foreach (int part in group)
+                    if (LayersOf(part, ghost.Drawings[part]).Colour is { } paint) painter.Draw(paint, ghost.Bones[part] * body, tint, 1, wash);
+            }
         }
     }
 }

@@ -37,10 +37,11 @@ public static class Impact
         attacker.Hold(stop);
     }
 
-    /// <summary>Within what two boxes have in common, as near to the blade as the eye expects it.</summary>
-    static Vector2 Meeting(in Box a, in Box b, Vector2? blade)
+    /// <summary>Where the blade meets the body: never at its rim, where it would look like a miss.</summary>
+    static Vector2 Meeting(in Box body, in Box blow, Vector2? blade)
     {
-        Vector2 low = new(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)), high = new(MathF.Min(a.Right, b.Right), MathF.Min(a.Bottom, b.Bottom)), middle = (low + high) / 2;
-        return blade is { } tip ? (middle + Vector2.Min(Vector2.Max(tip, low), high)) / 2 : middle;
+        var from = blade ?? blow.Centre;
+        Vector2 low = new(body.X + body.Width * 0.3f, body.Y + body.Height * 0.32f), high = new(body.Right - body.Width * 0.3f, body.Y + body.Height * 0.78f);
+        return Vector2.Min(Vector2.Max(from, low), high);
     }
 }
