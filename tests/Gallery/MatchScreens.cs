@@ -14,7 +14,19 @@ static class MatchScreens
         .. Shapes("hud/calm", () => Hud(Calm)),
         Show("hud/boss", Boss) with { At = 1 },
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
+        new("hud/faces", Faces),
     ];
+
+    /// <summary>Whoever may stand beside a bar.</summary>
+    static void Faces()
+    {
+        string[] who = ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards", "general-backwards-horse",
+            "hero0", "hero1", "hero2", "hero3", "hero4"];
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        for (int i = 0; i < who.Length; i++)
+            page.PutOnPage<FaceSign>(who[i], new(40 + i % 7 * 170, 60 + i / 7 * 200, 140, 140), f => f.Build()).Show(who[i]);
+    }
 
     static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
 

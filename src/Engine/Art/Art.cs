@@ -49,6 +49,14 @@ public sealed class Art : IDisposable
         return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this, Style = StyleOf(name) };
     }
 
+    /// <summary>The part of a drawing's canvas that has paint on it. It is read from its file: ask seldom.</summary>
+    public Box Drawn(Sprite sprite)
+    {
+        if (sprite.Page != null || missing.ContainsKey(sprite.Name)) return sprite.Bounds;
+        using var drawing = Drawing.Read(File.ReadAllText(FileOf(sprite.Name)));
+        return Box.Common(drawing.Bounds(LayerOf(sprite.Name)), drawing.Canvas);
+    }
+
     /// <summary>A picture that code paints, once for each resolution it is seen in. The canvas counts in units of the size;
     /// <paramref name="margin"/> is room around it for shadows and rims. The key must say all that the picture depends on.
     /// It may be painted on any thread, where there is no stage to ask.</summary>

@@ -142,6 +142,23 @@ public sealed partial class Figure : Drawn
         return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
     }
 
+    /// <summary>The room that a part takes about its object: where his face is.</summary>
+    public Box RoomOf(string part)
+    {
+        if (Kind is not { } own || own.Rig.Find(part) is not (>= 0 and var bone)) return default;
+        outfit ??= own.Dress(skin);
+        if (LayersOf(bone, Pose.Own).Colour is not { } sprite) return default;
+        var drawn = Stage.Service<Art>().Drawn(sprite);
+        var place = skeleton!.Bones[bone] * Inward(default);
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var corner in (ReadOnlySpan<Vector2>)[new(drawn.X, drawn.Y), new(drawn.Right, drawn.Y), new(drawn.X, drawn.Bottom), new(drawn.Right, drawn.Bottom)])
+        {
+            var at = Vector2.Transform(corner, place);
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+        }
+        return Box.Between(low.X, low.Y, high.X, high.Y);
+    }
+
     /// <summary>The boxes that hurt right now. Read them by index: that costs no memory.</summary>
     public IReadOnlyList<HitBox> Hits
     {

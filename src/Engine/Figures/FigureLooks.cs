@@ -89,7 +89,7 @@ public sealed partial class Figure
         {
             foreach (int part in group) DrawPart(painter, part, body, ink: true);
             foreach (int part in group) DrawPart(painter, part, body, ink: false, FillAmount, Fill);
-            if (rig.Bow != null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
+            if (rig.Bow != null && Frame == null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
         }
     }
 

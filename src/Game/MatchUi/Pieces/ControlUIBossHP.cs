@@ -43,7 +43,8 @@ public sealed class ControlUIBossHP : Widget
         enemy = e;
         sldBossHp.Jump(1);
         ShowKind(e);
-        (e.isBoss ? iconBoss : iconEnemy).Show(e.skeletonAnimation.Name, e.skeletonAnimation.Skin);
+        var figure = e.Object.GetAllBelow<Figure>()[^1];   // who rides is the one to fear
+        (e.isBoss ? iconBoss : iconEnemy).Show(figure.Name, figure.Skin);
         if (e.stat?.health is { } health) health.OnChange += OnHealth;
     }
 

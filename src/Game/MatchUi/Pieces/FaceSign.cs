@@ -6,7 +6,7 @@ namespace Krelo.MatchUi;
 /// <summary>Somebody's live face on a round sign. It shows whatever he feels.</summary>
 public sealed class FaceSign : Widget
 {
-    const float Inner = 0.83f;
+    const float Inner = 0.83f, Near = 0.95f;
 
     Figure figure = null!;
     Sprite? sign;
@@ -15,20 +15,16 @@ public sealed class FaceSign : Widget
     public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
     public Figure Figure => figure;
 
-    public void Build() => figure = new SceneObject("figure", Object).Add<Figure>();
+    public void Build() => figure = new SceneObject("figure", Object).Add<Figure>(f => f.Still = true);
 
-    /// <summary>Looks at the place between neck and crown, as near as the face needs.</summary>
-    public void Show(string name, string skin = "", float near = 0.95f, bool left = false)
+    public void Show(string name, string skin = "")
     {
-        (figure.Name, figure.Skin, figure.Size, figure.Frame) = (name, skin, 1, null);
-        (figure.Object.Position, figure.Object.IsFlipped) = (default, left);
-        if (figure.Kind == null) return;
-        Vector2 neck = figure.Object.ToLocal(figure.Mark("head")), top = figure.Object.ToLocal(figure.Mark("top"));
-        float high = MathF.Max(10, MathF.Abs(neck.Y - top.Y));
-        figure.Size = near * Height / high;
-        var face = Vector2.Lerp(neck, top, 0.36f) * figure.Size;
-        figure.Frame = HudArt.Circle(face, Height / 2 * Inner);
-        figure.Object.Position = Area.Centre - (left ? face with { X = -face.X } : face);
+        (figure.Name, figure.Skin, figure.Size) = (name, skin, 1);
+        var head = figure.RoomOf("head");
+        if (head.IsEmpty) return;
+        figure.Size = Near * Height / MathF.Max(head.Width, head.Height);
+        var face = (head.Centre + new Vector2(0.03f * head.Width, 0.07f * head.Height)) * figure.Size;
+        (figure.Frame, figure.Object.Position) = (HudArt.Circle(face, Height / 2 * Inner), Area.Centre - face);
     }
 
     protected override void OnResized() => sign = null;
