@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Gallery;
 
@@ -14,6 +15,19 @@ static class MatchScreens
         .. Shapes("hud/calm", () => Hud(Calm)),
         Show("hud/boss", Boss) with { At = 1 },
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
+        .. Shapes("hud/victory", () => After(Victory), 5),
+        After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
+        .. Shapes("hud/defeat", () => After(Defeat), 5),
+        After("hud/defeat-things", match => { Things(match); Defeat(match); }),
+        After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
+        After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20)),
+        After("hud/gift", match => match.controlUI.OpenBonus(Gifts)),
+        After("hud/gift-taken", match =>
+        {
+            match.controlUI.OpenBonus(Gifts);
+            GameManager.Instance.isTest = true;            // films end at once
+            ((ControlUIPVE)match.controlUI).controlUIBonus.OnClickWatchVideo();
+        }),
         new("hud/faces", Faces),
     ];
 
@@ -31,8 +45,8 @@ static class MatchScreens
     static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
 
     /// <summary>In the usual window, in the widest and in the highest one.</summary>
-    static IEnumerable<Exhibit> Shapes(string name, Action build) =>
-        [new(name, build) { At = 1.6f }, new(name + "-21x9", build) { At = 1.6f, Size = (1680, 720) }, new(name + "-4x3", build) { At = 1.6f, Size = (1280, 960) }];
+    static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
+        [new(name, build) { At = at }, new(name + "-21x9", build) { At = at, Size = (1680, 720) }, new(name + "-4x3", build) { At = at, Size = (1280, 960) }];
 
     /// <summary>Puts the screen before a still land, and sets it to a moment.</summary>
     static void Hud(Action<ControlUIPVE> moment)
@@ -139,4 +153,64 @@ static class MatchScreens
     }
 
     static string HudWords(string key) => Localize.GetLocalizedString(key);
+
+    // ---- after a fight
+
+    static Exhibit After(string name, Action<ManagerPVEMode> moment) => new(name, () => After(moment)) { At = 5, Every = 0.1f };
+
+    static void After(Action<ManagerPVEMode> moment)
+    {
+        Matches.Campaign(1);
+        Stage.Current.Service<AfterWait>().Do = () => moment((ManagerPVEMode)ManagerModeBase.Instance!);
+        new SceneObject("then").Add<Then>();
+    }
+
+    sealed class AfterWait { public Action Do = () => { }; }
+
+    /// <summary>Lets the match begin first.</summary>
+    sealed class Then : Component
+    {
+        protected override void OnStart() => After(1, () =>
+        {
+            UtilityGame.PauseGame();
+            Stage.Service<AfterWait>().Do();
+        });
+    }
+
+    static void Things(ManagerPVEMode match)
+    {
+        foreach (int id in new[] { 0, 12 }) match.AddAccessory(TypeResources.Recipes, id, 1);
+        foreach (var (id, count) in new[] { (2, 14), (0, 9), (1, 6), (3, 2), (4, 1), (5, 3) }) match.AddAccessory(TypeResources.Materials, id, count);
+    }
+
+    static void Victory(ManagerPVEMode match)
+    {
+        Things(match);
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 850);
+        match.AddValueResourcesCommon(TypeResourcesValue.Soul, 5);
+        match.GrowEXPGet(420);
+        GameManager.Instance.isTest = true;
+        End(match, true, 3, 98, 98);
+    }
+
+    static void Defeat(ManagerPVEMode match)
+    {
+        (match.bonusEXP, match.bonusGold) = (0, 0);
+        match.dataHero.l = 30;
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 310);
+        match.GrowEXPGet(95);
+        GameManager.Instance.isTest = true;
+        End(match, false, 0, 125, 98);
+    }
+
+    static void End(ManagerPVEMode match, bool won, int stars, int time, int best)
+    {
+        match.controlUI.SetValueWinLose(new DataWinLosePVE(won, stars, time, best));
+        match.controlUI.OpenWinLoseDialog();
+    }
+
+    static readonly List<Data.ItemRangeAndRate> Gifts =
+    [
+        new(new() { id = 0, valueRange = new(860, 860) }, 0.1f), new(new() { id = 1, valueRange = new(12, 12) }, 1), new(new() { id = 3, valueRange = new(20, 20) }, 1),
+    ];
 }

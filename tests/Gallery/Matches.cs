@@ -20,7 +20,7 @@ static class Matches
         return new(name, build) { Every = 1, Play = time => (fighter = time == 0 ? new(Stage.Current) : fighter)!.Play() };
     }
 
-    static void Campaign(int number)
+    public static void Campaign(int number)
     {
         GameParts.Register(Stage.Current);
         int gear = number / 2;

@@ -10,6 +10,9 @@ public abstract partial class ControlUIModeBase
     static readonly (float X, float Y)[] skillPlaces = [(1026, 557), (1059, 496), (1117, 459), (1186, 454)];
     static readonly string[] skillActions = [InputHandler.SkillFirst, InputHandler.SkillSecond, InputHandler.SkillThird, InputHandler.SkillFourth];
 
+    /// <summary>Holds all that stands around the fight; windows lie above it.</summary>
+    Group pieces = null!;
+
     public HurtEdge bloodHurt = null!;
     public TouchControls lockMoveTouch = null!;
 
@@ -44,8 +47,9 @@ public abstract partial class ControlUIModeBase
         Object.Add<ScreenRoot>();
         Controls.Bind(Stage.Service<Input>());
         var page = new Box(0, 0, Screen.LeastWidth, Screen.LeastHeight);
-        bloodHurt = Object.Put<HurtEdge>("hurt", page, h => h.KeepsTo = Edges.All);
-        lockMoveTouch = Object.Put<TouchControls>("controls", page, t => t.KeepsTo = Edges.All);
+        pieces = Object.Put<Group>("pieces", page, g => g.KeepsTo = Edges.All);
+        bloodHurt = pieces.Put<HurtEdge>("hurt", page, h => h.KeepsTo = Edges.All);
+        lockMoveTouch = pieces.Put<TouchControls>("controls", page, t => t.KeepsTo = Edges.All);
         BuildHands();
         BuildHero();
         BuildHelp();
@@ -57,7 +61,7 @@ public abstract partial class ControlUIModeBase
     /// <summary>What belongs to one mode only.</summary>
     protected virtual void BuildMode() { }
 
-    T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => Object.PutOnPage<T>(name, frame, w =>
+    T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => pieces.PutOnPage<T>(name, frame, w =>
     {
         w.KeepsTo = edges;
         setUp?.Invoke(w);

@@ -1,7 +1,7 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
-using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.MatchUi;
 
@@ -13,6 +13,96 @@ public abstract partial class ControlUIModeBase
 
     public ControlUILoading controlUILoading => loading ??= new SceneObject("loading", Object).Add<ControlUILoading>();
     public PauseDialog dialogSetting => setting ??= new SceneObject("pause", Object).Add<PauseDialog>(p => p.Build());
+
+    // ---- the end of a fight
+
+    ControlUIWinLose? winLose;
+    ControlUIContinue? offer;
+    ControlUIBonus? bonus;
+    TrialDialog? trial;
+
+    public ControlUIWinLose controlUIWinLose => winLose ??= BuildWinLose(new("result", Object));
+    public ControlUIContinue controlUIContinue => offer ??= new SceneObject("revive", Object).Add<ControlUIContinue>(c =>
+    {
+        c.Build();
+        c.Answered += OnRevived;
+    });
+    public ControlUIBonus controlUIBonus => bonus ??= new SceneObject("gift", Object).Add<ControlUIBonus>(b =>
+    {
+        b.Build();
+        b.Claimed += OnGiftTaken;
+    });
+    /// <summary>The window of the result; after a trial, the question whether the hero stays.</summary>
+    public Window dialogWinLose => Match is ManagerHeroTryingMode ? (trial ??= new SceneObject("trial", Object).Add<TrialDialog>(t => t.Build())).Window : controlUIWinLose.Window;
+
+    protected abstract ControlUIWinLose BuildWinLose(SceneObject place);
+
+    public virtual void SetValueWinLose(DataWinLose data)
+    {
+        controlUIWinLose.UpdateUI(data);
+        DisableAutoMode();
+    }
+
+    public void OpenWinLoseDialog()
+    {
+        if (!Open(dialogWinLose)) return;
+        ShowPieces(false);
+        if (trial != null) trial.Show(Match!.dataHero.h);
+        else
+        {
+            controlUIWinLose.Show(lastSlip);
+            Match!.mController.skeletonAnimation.Tint = Colour.Clear;      // he stands beside the result now
+        }
+        AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
+    }
+
+    public void CloseWinLoseDialog()
+    {
+        Close(trial?.Window);
+        Close(winLose?.Window);
+    }
+
+    public bool OpenContinue(string note, bool byGem, bool byVideo, int gem)
+    {
+        if (!byGem && !byVideo) return false;
+        ShowPieces(false);
+        controlUIContinue.Open();
+        controlUIContinue.Init(note, byGem, byVideo, gem);
+        return true;
+    }
+
+    public void OpenBonus(List<ItemRangeAndRate> prizes)
+    {
+        controlUIBonus.Open();
+        controlUIBonus.Init(prizes);
+    }
+
+    /// <summary>The end of a fight is told before the bare land.</summary>
+    void ShowPieces(bool show) => Tween.Fade(pieces, show ? 1 : 0, 0.15f);
+
+    void OnRevived()
+    {
+        if (Match is not { isFinishGame: false }) return;  // he had too little for it
+        ShowPieces(true);
+        CheckAuto();
+    }
+
+    void OnGiftTaken()
+    {
+        if (Match is { } match) match.isClaimGift = true;
+        winLose?.GiftTaken();
+    }
+
+    /// <summary>The back key after the end: an offer is declined, a gift is left.</summary>
+    public bool BackAtEnd()
+    {
+        if (bonus is { IsOpened: true }) bonus.OnClickClose();
+        else if (offer is { IsOpened: true }) offer.OnClickCancel();
+        else return false;
+        return true;
+    }
+
+    // ---- the rest
 
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();
 

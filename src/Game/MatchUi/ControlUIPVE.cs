@@ -30,6 +30,8 @@ public sealed class ControlUIPVE : ControlUIModeBase
         warningBoss = PutWarning(1);
     }
 
+    protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUIPVEWinLose>(panel => panel.Build());
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -50,6 +50,8 @@ public interface IMatchHud
     void CloseWinLoseDialog() { }
     /// <summary>Offers to go on; it answers with <see cref="ManagerModeBase.RevivePlayer"/>, ReviveVideo or NoRevive. False: nobody can be asked.</summary>
     bool OpenContinue(string note, bool byGem, bool byVideo, int gem) => false;
+    /// <summary>The back key after the end of the match. False: no window had a use for it.</summary>
+    bool BackAtEnd() => false;
     void OpenBonus(List<ItemRangeAndRate> prizes) { }
     void OpenUnlockHero(int heroId) { }
     /// <summary>Hides everything behind the next scene.</summary>

@@ -15,11 +15,16 @@ public sealed class FaceSign : Widget
     public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
     public Figure Figure => figure;
 
-    public void Build() => figure = new SceneObject("figure", Object).Add<Figure>(f => f.Still = true);
+    public void Build() => figure = new SceneObject("figure", Object).Add<Figure>();
 
-    public void Show(string name, string skin = "")
+    public void Show(string name, string skin = "", string clip = "")
     {
         (figure.Name, figure.Skin, figure.Size) = (name, skin, 1);
+        if (clip != "")
+        {
+            figure.Set(0, clip, true);
+            figure.Advance(0);
+        }
         var head = figure.RoomOf("head");
         if (head.IsEmpty) return;
         figure.Size = Near * Height / MathF.Max(head.Width, head.Height);

@@ -61,7 +61,7 @@ public abstract partial class ManagerModeBase
     protected virtual void CheckEscape()
     {
         if (!isFinishGame) controlUI.BackWindow(this);
-        else if (canBackToMenu) BackMenu();
+        else if (!controlUI.BackAtEnd() && canBackToMenu) BackMenu();
     }
 
     /// <summary>The window was covered or put away: the match waits.</summary>

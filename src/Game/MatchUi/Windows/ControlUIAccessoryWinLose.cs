@@ -1,0 +1,175 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns and materials. It is made anew each time it is shown.</summary>
+public sealed class ControlUIAccessoryWinLose : Widget
+{
+    const float Column = 232, CellSize = 84, CellStep = 99.3f, EachCell = 0.06f, CountTime = 0.5f;
+
+    public SceneObject itemGold = null!, itemExp = null!, itemGem = null!;
+    public ScrollView gridMaterial = null!;
+    public readonly Stack<ItemAccessoryWinLose> listActiveMaterials = [], listActiveRecipes = [], listDeactiveMaterials = [], listDeactiveRecipes = [];
+
+    /// <summary>There are things besides money.</summary>
+    public bool HasThings => listActiveMaterials.Count + listActiveRecipes.Count > 0;
+
+    public void Build()
+    {
+        itemGold = PutAmount("items/currency/gold_middle");
+        itemExp = PutAmount("items/currency/exp_middle");
+        itemGem = PutAmount("items/currency/soul_middle");
+        // room above for the marks of the cells
+        gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v => (v.Way, v.Step, v.Room, v.Rest) = (ScrollWay.Sideways, CellStep, 8, ScrollRest.Rows));
+    }
+
+    SceneObject PutAmount(string picture)
+    {
+        var plate = this.Put<Picture>("amount", new(0, 0, 216, 48), p => p.Sprite = Paper.Plate(216, 48, Pigment.White, 16));
+        plate.Put<Picture>("coin", new(9, 0, 46, 46), p => p.Name = picture);
+        plate.Put<Label>("number", new(66, 0, 140, 48), l => l.Style = new(25, ShrinkToFit: true));
+        return plate.Object;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        InitAndUpdateItems();
+        gridMaterial.ToStart();
+    }
+
+    void InitAndUpdateItems()
+    {
+        DestroyAllChilrends();
+        if (ManagerModeBase.Instance is not { } match) return;
+        // what the end adds is credited with the purse, so it belongs to the sum
+        float x = 0;
+        ShowAmount(itemGold, match.goldEndGame + match.bonusGold, ref x);
+        ShowAmount(itemExp, match.expEndGame + match.bonusEXP, ref x);
+        ShowAmount(itemGem, match.gemEndGame + match.bonusSoul, ref x);
+
+        var found = match.resourceAccessory;
+        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Recipes) ?? [])
+            for (int i = 0; i < count; i++) CreateItem(TypeResources.Recipes, id, 0, 1);
+        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, Multiplier);
+    }
+
+    static int Multiplier
+    {
+        get
+        {
+            var tiers = ObjectDataManager.Instance.premiumUserDatas;
+            int tier = (int)GameCounter.Instance.LastPremiumUser;
+            return tier < tiers.Count ? tiers[tier].multiplierLootMaterials : 1;
+        }
+    }
+
+    static void ShowAmount(SceneObject entry, int amount, ref float x)
+    {
+        entry.Show(amount >= 1);
+        if (amount < 1) return;
+        entry.GetBelow<Label>()!.Text = "+" + UtilityGame.ConvertKMT((long)amount);
+        entry.Get<Widget>()!.Frame = new(x, 0, 216, 48);
+        x += Column;
+    }
+
+    void DestroyAllChilrends()
+    {
+        Rest(listActiveRecipes, listDeactiveRecipes);
+        Rest(listActiveMaterials, listDeactiveMaterials);
+
+        static void Rest(Stack<ItemAccessoryWinLose> from, Stack<ItemAccessoryWinLose> to)
+        {
+            while (from.TryPop(out var cell))
+            {
+                cell.Object.Hide();
+                to.Push(cell);
+            }
+        }
+    }
+
+    public void CreateItem(TypeResources type, int id, int value, int multiplier)
+    {
+        var (active, spare) = type == TypeResources.Recipes ? (listActiveRecipes, listDeactiveRecipes) : (listActiveMaterials, listDeactiveMaterials);
+        int place = listActiveMaterials.Count + listActiveRecipes.Count;
+        if (!spare.TryPop(out var cell)) cell = gridMaterial.Content.Put<ItemAccessoryWinLose>("thing", new(0, 0, CellSize, CellSize), c => c.Build());
+        cell.Frame = new(place * CellStep, 0, CellSize, CellSize);
+        cell.UpdateInfo(type, id, value, multiplier);
+        cell.HopIn(SheetMotion.OpenTime + 0.9f + EachCell * Math.Min(place, 7));
+        active.Push(cell);
+        gridMaterial.Content.Size = new((place + 1) * CellStep - (CellStep - CellSize), CellSize);
+    }
+
+    /// <summary>The amounts run up together.</summary>
+    public void Play(float at)
+    {
+        foreach (var entry in new[] { itemGold, itemExp, itemGem })
+            if (entry is { IsShown: true } && entry.GetBelow<Label>() is { } label && ManagerModeBase.Instance is { } match)
+            {
+                int amount = entry == itemGold ? match.goldEndGame + match.bonusGold : entry == itemExp ? match.expEndGame + match.bonusEXP : match.gemEndGame + match.bonusSoul;
+                label.CountUp(0, amount, CountTime, value => "+" + UtilityGame.ConvertKMT(value)).Delay(at);
+            }
+    }
+}
+
+/// <summary>A pattern, or a material and how many of it there are.</summary>
+public sealed class ItemAccessoryWinLose : Widget
+{
+    public int id, quantity, multiplier;
+    public TypeResources type;
+    public Cell icon = null!;
+    public Picture iconRecipe = null!, badge = null!;
+    public Label lbMultiplier = null!;
+
+    public void Build()
+    {
+        icon = this.Put<Cell>("cell", new(0, 0, Width, Height), c => (c.TakesFocus, c.TakesInput) = (false, false));
+        iconRecipe = this.Put<Picture>("makes", new(Width / 2 - 17, Height / 2 - 20, 34, 34));
+        badge = this.Put<Picture>("badge", new(-6, -6, 32, 20), p => p.Sprite = Paper.Plate(32, 20, Pigment.Vermilion, 8, 2, 2.6f));
+        lbMultiplier = badge.Put<Label>("times", new(0, 0, 32, 20), l => l.Style = new(14, Colour: Pigment.White, Align: Align.Centre));
+    }
+
+    public void UpdateInfo(TypeResources type, int id, int quantity, int multiplier)
+    {
+        (this.type, this.id, this.quantity, this.multiplier) = (type, id, quantity, multiplier);
+        UpdateUI();
+    }
+
+    void UpdateUI()
+    {
+        Object.Show();
+        badge.Object.Hide();
+        iconRecipe.Object.Hide();
+        icon.Count = "";
+        try
+        {
+            switch (type)
+            {
+                case TypeResources.Materials:
+                    var material = AccessoriesHelper.GetMaterialsData(id);
+                    (icon.Picture, icon.Rarity, icon.Count) = (material.spriteName, 0, quantity.ToString());
+                    if (multiplier <= 1) return;
+                    lbMultiplier.Text = "x" + multiplier;
+                    badge.Object.Show();
+                    return;
+                case TypeResources.Recipes:
+                    var recipe = AccessoriesHelper.GetRecipesData(id);
+                    var makes = AccessoriesHelper.GetAccessoryData(recipe.idAccessory);
+                    (icon.Picture, icon.Rarity, iconRecipe.Name) = (recipe.spriteName, (int)makes.rarity, makes.spriteName);
+                    iconRecipe.Object.Show();
+                    return;
+                default:
+                    icon.Picture = null;
+                    return;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Error($"Can't set spritename: {type} : {id}");
+            Journal.Error("A found thing can't be shown", error);
+        }
+    }
+}

@@ -1,0 +1,231 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Three gifts after a fight: for a short film, chance gives one of them. Their amounts can be drawn anew twice.</summary>
+public sealed class ControlUIBonus : AnimatorPanel
+{
+    const int Redraws = 2;
+    const float Middle = 352, TurnOver = 0.09f, MatchSize = 0.64f;
+
+    static readonly (string Picture, int Rarity)[] looks = [("gold_large", 1), ("soul_large", 3), ("stamina_large", 4)];
+
+    readonly Widget[] offers = new Widget[looks.Length];
+    readonly Label[] amounts = new Label[looks.Length];
+    Label claimText = null!;
+    Picture splash = null!;
+
+    public Window dialogBonus = null!;
+    public Group claimGift = null!, showGift = null!;
+    public Label lbGoldFree => amounts[0];
+    public Label lbSoulFree => amounts[1];
+    public Label lbStaminaFree => amounts[2];
+    public Label lbClaimFree = null!;
+    public Picture iconClaimFree = null!;
+    /// <summary>Draws the amounts anew; it says how often it still can.</summary>
+    public Button resetButton = null!;
+    public Button watchAdsGroup = null!, claimAdsButton = null!;
+    public int resetTimeRemain = Redraws;
+    public List<ItemRangeAndRate> itemRangeAndRates = [];
+    public List<ItemRate> items = [];
+    public Action? backBonus, closeBonus;
+    /// <summary>One of the gifts was taken.</summary>
+    public event Action? Claimed;
+
+    // ---- what is seen
+
+    public void Build()
+    {
+        dialogBonus = Object.Add<Window>(w => w.Dim = 0.5f);
+        dialogBonus.Title.Colour = Pigment.Ochre;
+        dialogBonus.Title.Says("reward");
+        dialogBonus.CloseButton.Clicked += OnClickClose;
+        BuildOffer();
+        BuildClaim();
+        Resize(680, 400);
+    }
+
+    void Resize(float width, float height) => dialogBonus.Frame = new(640 - width / 2, MathF.Round((Middle - height / 2) / 8) * 8, width, height);
+
+    void BuildOffer()
+    {
+        showGift = dialogBonus.Put<Group>("offer", new(0, 0, 680, 400));
+        var goat = new SceneObject("goat", showGift.Object) { Position = new Vector2(104, 7) - showGift.Size / 2 };
+        goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.5f / MatchSize, true));
+        showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).Says("gift_text");
+        for (int i = 0; i < looks.Length; i++)
+        {
+            var (picture, rarity) = looks[i];
+            var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p => (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
+            offer.Put<Picture>("gift", new(20, 10, 96, 96), p => p.Name = "items/currency/" + picture);
+            amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = HudText.Tag(26) with { OutlineWidth = 3.6f });
+        }
+        resetButton = showGift.Put<Button>("again", new(220, 280, 240, 48), b => (b.Colour, b.Icon) = (Pigment.Indigo, "again"));
+        resetButton.Clicked += OnClickResetGift;
+        watchAdsGroup = PutBelow(showGift, 400, "film", "watch", OnClickWatchVideo);
+    }
+
+    void BuildClaim()
+    {
+        claimGift = dialogBonus.Put<Group>("claimed", new(0, 0, 520, 344), g => g.Object.Hide());
+        splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p => (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, 122, 17, Pigment.Gold, 3), PictureFit.Native, Colour.White.Fade(0.9f)));
+        iconClaimFree = claimGift.Put<Picture>("gift", new(199, 79, 122, 122));
+        lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.Big(46, 5, "#8a1a1a"));
+        claimText = claimGift.Put<Label>("text", new(40, 270, 440, 28), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
+        claimAdsButton = PutBelow(claimGift, 344, null, "thank_you", OnClickClose);
+    }
+
+    static Button PutBelow(Widget view, float height, string? icon, string text, Action clicked)
+    {
+        var button = view.Put<Button>(text, new(view.Width / 2 - 92, height - 28, 184, 60), b => (b.Colour, b.Icon) = (Pigment.Gold, icon));
+        button.Text = HudText.Of(text);
+        float width = button.FitWidth(184);
+        button.Frame = new((view.Width - width) / 2, height - 28, width, 60);
+        button.Clicked += clicked;
+        return button;
+    }
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        dialogBonus.FirstFocus = watchAdsGroup;
+        OpenPanelOnly();
+        TurnOffers(SheetMotion.OpenTime + 0.14f);
+    }
+
+    public override void Close()
+    {
+        if (!IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        ClosePanelOnly();
+    }
+
+    void TurnOffers(float at)
+    {
+        for (int i = 0; i < offers.Length; i++)
+        {
+            var card = offers[i].Object;
+            Tween.Value(card, 0, 1, TurnOver, t => card.Scale = new(t, 1)).Delay(at + i * TurnOver);
+        }
+    }
+
+    // ---- the offer
+
+    /// <summary>The first offer of a match stays its offer.</summary>
+    public void Init(List<ItemRangeAndRate> rows)
+    {
+        if (itemRangeAndRates.Count > 0) return;
+        itemRangeAndRates = rows;
+        RefrestItem();
+        ShowLeft();
+        showGift.Object.Show();
+        claimGift.Object.Hide();
+    }
+
+    void RefrestItem()
+    {
+        items = [.. itemRangeAndRates.Select(row =>
+        {
+            var (a, b) = (row.itemRange.valueRange.firstValue, row.itemRange.valueRange.secondValue);
+            int value = a == b ? a : RandNumber.Random(Math.Min(a, b), Math.Max(a, b));
+            return new ItemRate(new Item(TypeResources.Resources, row.itemRange.id, value), row.rate);
+        })];
+        for (int i = 0; i < amounts.Length && i < items.Count; i++) amounts[i].Text = items[i].value.ToString();
+    }
+
+    public void OnClickResetGift()
+    {
+        if (resetTimeRemain < 1) return;
+        RefrestItem();
+        resetTimeRemain--;
+        ShowLeft();
+        TurnOffers(0);
+        Tell("InGame_Refresh_Reward");
+    }
+
+    void ShowLeft()
+    {
+        resetButton.Text = $"{HudText.Of("draw_again")}  {resetTimeRemain}/{Redraws}";
+        float width = resetButton.FitWidth();
+        resetButton.Frame = new((showGift.Width - width) / 2, 280, width, 48);
+        resetButton.IsGrey = resetTimeRemain < 1;
+    }
+
+    // ---- the film
+
+    public void OnClickWatchVideo()
+    {
+        var films = AdsManager.Instance;
+        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, ClaimData, NotSeen, NotSeen);
+        else
+        {
+            PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
+            films.RequestVideo();
+        }
+        Tell("InGame_WatchAds");
+    }
+
+    void NotSeen()
+    {
+        AdsManager.Instance.RequestVideo();
+        OnClickClose();
+    }
+
+    void ClaimData()
+    {
+        float draw = RandNumber.Random01();
+        Item gift = items.Find(item => item.rate >= draw) ?? new Item(TypeResources.Resources, 0, 0);
+        showGift.Object.Hide();
+        claimGift.Object.Show();
+        Resize(520, 344);
+        dialogBonus.CloseButton.Object.Hide();
+        ShowClaimed(gift);
+        ResourcesUtil.Instance.AddResource(gift, true);
+        Claimed?.Invoke();
+    }
+
+    void ShowClaimed(Item gift)
+    {
+        var (picture, word) = (TypeResourcesValue)gift.id switch
+        {
+            TypeResourcesValue.Stamina => ("Energy copy", "stamina"),
+            TypeResourcesValue.Soul => ("Crytal copy", "soul"),
+            TypeResourcesValue.Gold => ("Coin Icon copy", "gold"),
+            _ => ("", ""),
+        };
+        if (word == "") return;
+        iconClaimFree.Sprite = Atlas.Get(picture);
+        lbClaimFree.Text = "+" + gift.value;
+        claimText.Text = HudText.Of("good_goat", HudText.Of(word));
+        iconClaimFree.HopIn(0.1f);
+        splash.HopIn();
+        Stage.Service<Hands>().Focus.Set(claimAdsButton);
+    }
+
+    /// <summary>The gift lies ready: nothing has to be watched for it.</summary>
+    public void RewardItem()
+    {
+        claimAdsButton.Object.Show();
+        watchAdsGroup.Object.Hide();
+    }
+
+    public void OnClickClose()
+    {
+        Close();
+        closeBonus?.Invoke();
+    }
+
+    public void BackBonus()
+    {
+        backBonus?.Invoke();
+        Close();
+        Tell("InGame_Quit_Ads");
+    }
+
+    static void Tell(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
+}

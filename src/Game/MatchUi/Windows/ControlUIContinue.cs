@@ -1,0 +1,103 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Offers a beaten hero to go on, for cinnabar.</summary>
+public sealed class ControlUIContinue : AnimatorPanel
+{
+    const float Wide = 640, High = 264;
+
+    FaceSign face = null!;
+    PriceTag price = null!;
+    Label owned = null!;
+    Button btnCancel = null!;
+
+    public Label notification = null!;
+    public Button btnGem = null!, btnWatchVideo = null!;
+    public Row grid = null!;
+    public int gem;
+
+    /// <summary>The player has answered, and the match has heard it.</summary>
+    public event Action? Answered;
+
+    public void Build()
+    {
+        var window = Object.Add<Window>(w => (w.Frame, w.Dim) = (new(320, 224, Wide, High), 0.55f));
+        window.Title.Says("wait_word");
+        face = window.Put<FaceSign>("face", new(48, 60, 128, 128), f =>
+        {
+            f.Ground = Pigment.Slate;
+            f.Build();
+        });
+        notification = window.Put<Label>("text", new(208, 66, 376, 58), l => (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
+        price = window.Put<PriceTag>("price", new(208, 136, 104, 36));
+        owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
+        grid = window.Put<Row>("buttons", new(8, High - 28, Wide - 16, 60));
+        btnCancel = Put(Pigment.Indigo, null, "let_it_dry", OnClickCancel);
+        btnWatchVideo = Put(Pigment.Gold, "film", "film", OnClickVideo);
+        btnGem = Put(Pigment.Vermilion, "soul", "touch_up", OnClickGem);
+        window.FirstFocus = btnCancel;
+    }
+
+    Button Put(Colour colour, string? icon, string text, Action clicked)
+    {
+        var button = grid.Put<Button>(text, new(0, 0, 168, 60), b => (b.Colour, b.Icon) = (colour, icon));
+        PopupView.Write(button, HudText.Of(text));
+        button.Clicked += clicked;
+        return button;
+    }
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        OpenPanelOnly();
+        Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(SheetMotion.OpenTime);
+    }
+
+    public override void Close()
+    {
+        if (!IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        ClosePanelOnly();
+    }
+
+    /// <param name="noti">May name the price, its coin, and the seconds that are won: {0}, {1}, {2}.</param>
+    public void Init(string noti, bool continueByGem, bool continueByVideo, int gem)
+    {
+        this.gem = gem;
+        notification.Text = UtilityGame.Format(noti, gem, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive);
+        long have = ResourcesUtil.Instance.GetResourceSoul();
+        price.Show(TypeResourcesValue.Soul, UtilityGame.FormatNumber(gem), have >= gem);
+        owned.Text = HudText.Of("you_have", UtilityGame.FormatNumber(have));
+        btnGem.Object.Show(continueByGem);
+        btnWatchVideo.Object.Show(continueByVideo && AdsManager.Instance.HaveAds());
+        grid.Arrange();
+        face.Show("hero" + (ManagerModeBase.Instance?.dataHero.h ?? 0), clip: "freeze");
+    }
+
+    public void OnClickGem()
+    {
+        Close();
+        ManagerModeBase.Instance?.RevivePlayer();
+        Answered?.Invoke();
+    }
+
+    public void OnClickVideo()
+    {
+        Close();
+        ManagerModeBase.Instance?.ReviveVideo();
+        Answered?.Invoke();
+    }
+
+    public void OnClickCancel()
+    {
+        Close();
+        ManagerModeBase.Instance?.NoRevive();
+    }
+}

@@ -1,0 +1,91 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Services;
+
+namespace Krelo.MatchUi;
+
+/// <summary>How a fight ended: what it took, what it brought, and where to next.</summary>
+public abstract class ControlUIWinLose : Component
+{
+    public const string WIN = "stage_clear", LOSE = "glorious_death";
+
+    const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
+    const float ButtonHeight = 60;
+
+    protected Label line = null!;
+    protected ControlUIAccessoryWinLose gains = null!;
+    protected Button btnBack = null!, btnAgain = null!, btnNext = null!;
+
+    public Window Window { get; private set; } = null!;
+    public Title lbTitle => Window.Title;
+    public Button btnGift = null!;
+    /// <summary>The row of buttons.</summary>
+    public Row grid = null!;
+    public WingWinLose wing = null!;
+
+    protected static ManagerModeBase? control => ManagerModeBase.Instance;
+    protected static bool canShowGift => AdsManager.Instance.HaveAds();
+
+    /// <summary>Fills it with the record of its mode.</summary>
+    public abstract void UpdateUI(DataWinLose data);
+
+    /// <summary>Plays what comes when the sheet is open.</summary>
+    protected abstract void Play(float at);
+
+    // ---- what all of them have
+
+    public virtual void Build()
+    {
+        Window = Object.Add<Window>(w => w.Frame = Place(504));
+        wing = Object.Add<WingWinLose>(w => w.Build(Window));
+        line = Window.Put<Label>("line", new(Inside, 158, Room, 30), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+        gains = Window.Put<ControlUIAccessoryWinLose>("gains", new(Inside, 260, Room, 160), g => g.Build());
+        grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+        btnBack = PutButton(Pigment.Indigo, "back", () => control?.BackMenu());
+        btnAgain = PutButton(Pigment.Indigo, "again", () => control?.ReplayGame());
+        btnGift = PutButton(Pigment.Gold, "film", () => control?.OnClickGift());
+        btnNext = PutButton(Pigment.Vermilion, "onward", Next);
+    }
+
+    protected virtual void Next() => control?.BackMenu();
+
+    Button PutButton(Colour colour, string icon, Action clicked)
+    {
+        var button = grid.Put<Button>("button", new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
+        button.Clicked += clicked;
+        return button;
+    }
+
+    static Box Place(float height) => new(Left, MathF.Round((Middle - height / 2) / 8) * 8, Wide, height);
+
+    /// <summary>Gives the sheet its height, and its pieces their places from above.</summary>
+    protected void Arrange(float height, float dim, float lineAt, float gainsAt)
+    {
+        Window.Frame = Place(height);
+        Window.Dim = dim;
+        line.Frame = new(Inside, lineAt, Room, 30);
+        gains.Frame = new(Inside, gainsAt, Room, 160);
+    }
+
+    /// <summary>The title, and a gift when there is a film for it.</summary>
+    public void SetTitle(bool isWin)
+    {
+        lbTitle.Text = HudText.Of(isWin ? WIN : LOSE);
+        lbTitle.Colour = isWin ? Pigment.Vermilion : Pigment.Slate;
+        btnGift.Object.Show(canShowGift && control is { isClaimGift: false });
+        PopupView.Write(btnGift, HudText.Of("gift"));
+    }
+
+    /// <summary>The sheet is about to open.</summary>
+    public void Show(string lastSlip)
+    {
+        wing.Slip = lastSlip == "" ? "five-leg-goat" : lastSlip;
+        float at = SheetMotion.OpenTime + 0.14f;
+        gains.Play(at);
+        Play(at);
+        if (control is { } match) wing.Play(match.dataHero);
+    }
+
+    /// <summary>The film was seen: there is no second one.</summary>
+    public void GiftTaken() => btnGift.IsGrey = true;
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The stars that a stage was won with. Missing ones stay bare.</summary>
+public sealed class StarWinLose : Widget
+{
+    const float Each = 0.2f, Large = 112, Small = 92, Apart = 120, Lean = 9;
+
+    public readonly Picture[] sprStars = new Picture[3];
+
+    public void Build()
+    {
+        for (int i = 0; i < sprStars.Length; i++)
+        {
+            float size = i == 1 ? Large : Small, x = Width / 2 + (i - 1) * Apart, y = i == 1 ? 56 : 66;
+            Picture Put(bool won) => this.Put<Picture>("star", new(x - size / 2, y - size / 2, size, size), p =>
+            {
+                (p.Sprite, p.Fit) = (Paper.Star(size, won), PictureFit.Native);
+                p.Object.Angle = (i - 1) * Lean;
+            });
+            Put(false);
+            sprStars[i] = Put(true);
+        }
+    }
+
+    public void UpdateUI(int number)
+    {
+        for (int i = 0; i < sprStars.Length; i++) sprStars[i].Object.Show(i < number);
+    }
+
+    /// <summary>Stamps them in, one after the other.</summary>
+    public float Play(float at)
+    {
+        foreach (var star in sprStars)
+        {
+            if (!star.Object.IsShown) continue;
+            star.StampIn(at);
+            at += Each;
+        }
+        return at;
+    }
+}
+
+/// <summary>How long it took, and the best time; in some modes, rounds.</summary>
+public class TimeWinLose : Widget
+{
+    protected const float Column = 232, Room = 120, CountTime = 0.4f;
+
+    Label record = null!;
+    int shown;
+
+    public Label lbTime = null!, lbBestTime = null!;
+
+    protected virtual (string Now, string Best) Words => ("time_word", "best_word");
+    protected virtual string Write(int value) => HudText.Time(value);
+
+    public void Build()
+    {
+        lbTime = Put(0, Words.Now, Pigment.Ink);
+        lbBestTime = Put(1, Words.Best, Pigment.Umber);
+        record = this.Put<Label>("record", new(2 * Column + 3, 0, 210, 32), l => l.Style = new(24, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true));
+        record.Says("new_best");
+    }
+
+    Label Put(int column, string word, Colour colour)
+    {
+        var name = this.Put<Label>("name", new(column * Column, 1, Room, 32), l => 
+        {
+            (l.Style, l.Text) = (new(18, Colour: Pigment.Umber, ShrinkToFit: true), HudText.Of(word));
+        });
+        return this.Put<Label>("value", new(column * Column + MathF.Min(Room, name.TextRoom.X) + 10, 0, 100, 32), l => l.Style = new(25, Colour: colour));
+    }
+
+    public void UpdateUI(int time, int bestTime)
+    {
+        shown = time;
+        (lbTime.Text, lbBestTime.Text) = (Write(time), Write(bestTime));
+    }
+
+    /// <summary>Runs up to it; a new best is stamped behind.</summary>
+    public void Play(float at, bool isRecord)
+    {
+        record.Object.Show(isRecord);
+        lbTime.CountUp(0, shown, CountTime, value => Write((int)value)).Delay(at);
+        if (isRecord) record.StampIn(at + CountTime);
+    }
+}
+
+/// <summary>How many rounds were reached, and the most ever.</summary>
+public sealed class RoundWinLose : TimeWinLose
+{
+    public Label lbRound => lbTime;
+    public Label lbBestRound => lbBestTime;
+
+    protected override (string, string) Words => ("round_word", "best_word");
+    protected override string Write(int value) => value.ToString();
+}
+
+/// <summary>The hero on a splash of how he feels, and the last Slip beside him.</summary>
+public sealed class WingWinLose : Component
+{
+    public enum State { Win, Lose, None }
+
+    const float MatchSize = 0.64f, Widest = 290;
+
+    public State state = State.None;
+    /// <summary>Who stands beside the hero.</summary>
+    public string Slip { get; set; } = "";
+    public SceneObject panelWin = null!, panelLose = null!;
+
+    public void Build(Widget sheet)
+    {
+        panelWin = Put(sheet, "win", Pigment.Gold);
+        panelLose = Put(sheet, "lose", Pigment.Slate);
+        panelWin.Hide();
+        panelLose.Hide();
+    }
+
+    static SceneObject Put(Widget sheet, string name, Colour colour)
+    {
+        var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
+        wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p => (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
+        foreach (var who in new[] { "hero", "slip" })
+        {
+            var place = new SceneObject(who, wing.Object);
+            place.Add<Shadow>();
+            place.Add<Figure>();
+        }
+        return wing.Object;
+    }
+
+    public void UpdateUI(bool isWin)
+    {
+        state = isWin ? State.Win : State.Lose;
+        panelWin.Show(isWin);
+        panelLose.Show(!isWin);
+    }
+
+    /// <summary>Who fought, and who was in his way; the sheet may have moved since.</summary>
+    public void Play(DataPlayerInGamePlay hero)
+    {
+        bool won = state == State.Win;
+        var wing = won ? panelWin : panelLose;
+        wing.Get<Widget>()!.PageFrame = new(0, 0, 448, 720);
+        var splash = wing.GetBelow<Picture>()!;
+        splash.Object.Scale = new(0.6f);
+        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
+
+        var place = wing.Find("hero")!;
+        place.Position = new Vector2(won ? 156 : 178, 632);
+        place.Get<Shadow>()!.Width = 250;
+        var figure = place.Get<Figure>()!;
+        HeroLook.Dress(figure, hero);
+        figure.Size = (won ? 0.98f : 1.02f) / MatchSize;
+        if (won)
+        {
+            figure.Set(0, "win", false);
+            figure.Add(0, "idle", true);
+        }
+        else figure.Set(0, "freeze", true);
+
+        place = wing.Find("slip")!;
+        place.Position = new Vector2(won ? 330 : 356, 652);
+        place.IsFlipped = !won;
+        figure = place.Get<Figure>()!;
+        (figure.Name, figure.IsFinished) = (Slip, won);
+        if (figure.Kind is not { } kind) return;
+        figure.Size = MathF.Min(0.68f / MatchSize, Widest / (kind.Canvas.X * kind.Scale));
+        place.Get<Shadow>()!.Width = 150;
+    }
+}
+
+/// <summary>Dresses a figure in a window as its hero is in the fight.</summary>
+static class HeroLook
+{
+    public static void Dress(Figure figure, DataPlayerInGamePlay hero)
+    {
+        figure.Name = "hero" + hero.h;
+        var gear = ObjectDataManager.Instance.equipmentCollection;
+        bool plain = hero.sn < 0 && gear.ListEquipmentDataLevel.Count > 0;
+        figure.Attach("weapon", plain && gear.GetWeapon(hero.h) is { } weapons ? weapons.GetLinkSpine(gear.GetDataLevel(hero.w)!.IconId) : null);
+    }
+}

@@ -1,0 +1,31 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A lent hero goes back, unless the player wants to keep him.</summary>
+public sealed class TrialDialog : PopupView
+{
+    Label text = null!;
+
+    public void Build()
+    {
+        MakeSheet(520, 136, Pigment.Vermilion);
+        Window.Title.Says("trial_over");
+        text = PutText(420);
+        var row = PutRow("buttons");
+        Button back = PutButton(row, Pigment.Indigo), keep = PutButton(row, Pigment.Vermilion);
+        Write(back, HudText.Of("give_back"));
+        Write(keep, HudText.Of("keep_hero"));
+        back.Clicked += () => ManagerModeBase.Instance?.BackMenu();
+        keep.Clicked += () => (ManagerModeBase.Instance as ManagerHeroTryingMode)?.BuyHero();
+        Window.FirstFocus = back;
+    }
+
+    public void Show(int hero)
+    {
+        text.Text = HudText.Of("trial_over_line", ObjectDataManager.Instance.GetHero(hero).Name);
+        Fit(108 + text.FitHeight());
+    }
+}
