@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>Puts the map of a campaign stage together: scenery, floor, and one section behind the other.</summary>
 static class MapBuilder
 {
-    const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 1.4f, Beyond = 40;
+    const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 3.8f, Beyond = 40;
     const int PropBand = Bands.Land + 5;
 
     public static void Register(Stage stage)
