@@ -27,7 +27,12 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
     public override void Buy(TypeTabShop tab, int pack)
     {
         var row = Rows(tab).Where(row => row.isSoul).ElementAt(pack);
-        if (Spend(TypeResources.Resources, (int)TypeResourcesValue.Soul, (long)row.price)) ResourcesUtil.Instance.BuyItemValueSuccess(row, false, 1);
+        var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);
+        if (ResourcesUtil.Instance.CheckResource(price))
+        {
+            ResourcesUtil.Instance.BuyItemValueSuccess(row, false, 1);
+            ResourcesUtil.Instance.SubResource(price, true);
+        }
         else
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);

@@ -98,6 +98,16 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
+    public void The_first_level_brings_a_bonus_too()
+    {
+        Play();
+        Hub.UpdateLevelPlayer(1, 0);
+        Hub.CheckLevelUp();
+        Pass(1.1f);
+        Assert.Equal([(1, 2)], around.Bonuses);
+    }
+
+    [Fact]
     public void Skills_that_do_not_fit_together_are_paid_back_in_the_same_save()
     {
         Play();
@@ -195,10 +205,12 @@ public class HubTests : ProfileTest
         Hub.SetRatioGold(2, 0);
         Hub.SetRatioGold(5, 3);
         today = today.AddDays(2);
-        Hub.SetRatioGold(5, 3);
+        Hub.SetRatioGold(5, 3);                             // more days, not fewer
+        Hub.SetRatioGold(4, 0);                             // for good, but not the five
+        today = today.AddDays(2.9);
         Assert.Equal(5, Hub.GetRatioGold());
-        today = today.AddDays(1.1);
-        Assert.Equal((3, 1, false), (Hub.GetRatioGold(), Player.limitedRatioGold, Settings.Has("ExpiryDateLimitedGoldRatio")));
+        today = today.AddDays(0.2);
+        Assert.Equal((4, 1, false), (Hub.GetRatioGold(), Player.limitedRatioGold, Settings.Has("ExpiryDateLimitedGoldRatio")));
     }
 
     [Fact]

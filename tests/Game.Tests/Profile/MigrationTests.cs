@@ -73,6 +73,15 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
+    public void A_stage_is_won_with_its_first_star_and_keeps_the_most()
+    {
+        var map = new MapDataLevel();
+        foreach (int star in new[] { 0, 2, 1 }) map.UpdateDataState(TypeLevelMap.Hard, 4, star, 135, 135, star, 0);
+        var stage = map.GetStageById(TypeLevelMap.Hard, 4)!;
+        Assert.Equal((2, 1, new(2, 15), true), (stage.star, stage.gold, stage.clearTime, map.CheckCompelte(TypeLevelMap.Hard, 4)));
+    }
+
+    [Fact]
     public void Raids_that_grow_keep_their_best_times()
     {
         Begin((UtilityGame.DataCreatePlayerObscured, """{"_listBestTimeExp":[31,42],"turnRaid":[0]}"""));

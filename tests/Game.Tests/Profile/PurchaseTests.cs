@@ -80,7 +80,11 @@ public class PurchaseTests : ProfileTest
         Wallet.ReceiveItem(TypeTabShop.Invesment, 99, 0);
         Assert.Empty(Player.listInvestmentPlayerPrefData);
         Wallet.ReceiveItem(TypeTabShop.Invesment, Data.listInvestmentData[0].Id, 1);
+        UtilityGame.currentTimeServerTimeZoneZero = today;
         Assert.True(Hub.IsHaveInvestmentCanClaim() && Hub.ClaimInvestment(0) && !Hub.ClaimInvestment(1));
+        Assert.False(Hub.ClaimInvestment(0));                                       // one pay a day
+        UtilityGame.currentTimeServerTimeZoneZero = today.AddDays(1);
+        Assert.Equal((true, 1), (Hub.ClaimInvestment(0), Player.listInvestmentPlayerPrefData[0].claimedDay));
         Player.listInvestmentPlayerPrefData[0].claimedDay = 30;
         Hub.RemoveAllCompletedInvestment();
         Assert.Equal(-1, Hub.GetLastIndexInvestmentPrefs());

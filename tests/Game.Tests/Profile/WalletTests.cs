@@ -83,14 +83,31 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
+    public void Costumes_stay_with_the_hero_who_was_loaded()
+    {
+        Play(1);
+        Hub.SetSkinOwned(1, 3);
+        Hub.selectedHeroId = 2;                             // a window looks at another one
+        Hub.SaveDataToLocal();
+        Hub.SetSkinOwned(1, 4);
+        Assert.Equal(([3, 4], false), (Player.dataSkinHeroes.GetDataSkinHero(1).ownedSkinsId, Hub.IsOwnedSkin(2, 3)));
+    }
+
+    [Fact]
     public void Stamina_of_older_versions_moves_into_the_wallet_once()
     {
         Play();
         long before = Wallet.GetResourceStamina();
         Hero.Stamina = 12;
-        Hub.SelectPlayerStartGame(0);
-        Hub.SelectPlayerStartGame(0);
-        Assert.Equal((before + 12, 0), (Wallet.GetResourceStamina(), Hero.Stamina));
+        Hub.SaveDataPlayer();
+        for (int start = 0; start < 2; start++)
+        {
+            Restart();
+            Play();
+            Hub.SelectPlayerStartGame(0);
+            Hub.SaveDataPlayerCreated();
+            Assert.Equal((before + 12, 0), (Wallet.GetResourceStamina(), Hero.Stamina));
+        }
     }
 
     [Fact]

@@ -72,6 +72,7 @@ public sealed partial class GameManager
             SaveDataPlayer();
         }
         else Wallet.InitCharacter();
+        BeginBonus(record);                                // before he climbs, or his first level would count as an old one
         ResetListSkillData();
     }
 

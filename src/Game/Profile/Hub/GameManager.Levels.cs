@@ -37,15 +37,20 @@ public sealed partial class GameManager
         if (currentDataPlayer is { } record)
         {
             GetCurrDataPlayerCreated().LvPlayer = record.Level = level;
-            if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
-            if (dataPlayerCreated.bonusLevelUp < 1)
-                dataPlayerCreated.bonusLevelUp = dataPlayerCreated.listPlayerCreated.Max(slot => (slot.dataPlayer?.Level ?? 0) + 1);
+            BeginBonus(record);
             CaculatorSlotInventory();
             SaveDataToLocal();
         }
         this.PostEvent(EventID.LevelUp, change);
         Statistics.Now.SetSlotLevelUserProperty(level);
         if (UtilityGame.levelUserTracking.Contains(level)) Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("LevelReach_{0}", level));
+    }
+
+    /// <summary>Levels that a hero has already when he is first counted bring no bonus.</summary>
+    void BeginBonus(DataPlayer record)
+    {
+        if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
+        if (dataPlayerCreated.bonusLevelUp < 1) dataPlayerCreated.bonusLevelUp = dataPlayerCreated.listPlayerCreated.Max(slot => (slot.dataPlayer?.Level ?? 0) + 1);
     }
 
     void ExpChange()

@@ -152,10 +152,10 @@ public sealed partial class GameManager
 
     public void AddInvestment(InvestmentPlayerPrefData data) => Keep(() => Investments.Add(data));
 
-    /// <summary>Takes the pay of one day. Whether there is one today, the window asks before.</summary>
+    /// <summary>Takes the pay of one day; false if there is none today.</summary>
     public bool ClaimInvestment(int investmentIndex)
     {
-        if (GetInvestmentPref(investmentIndex) is not { } investment) return false;
+        if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false } investment) return false;
         Keep(investment.Claim);
         if (investment.IsComplete) Statistics.Now.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
         return true;

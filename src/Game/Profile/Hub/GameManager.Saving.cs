@@ -71,7 +71,7 @@ public sealed partial class GameManager
     /// <summary>Raises what heroes learn, for some days or (below 1) for good.</summary>
     public void SetRatioExp(int ratio, int expiryDay)
     {
-        if (expiryDay < 1) dataPlayerCreated.RatioExp = Math.Max(dataPlayerCreated.RatioExp, ratio);
+        if (expiryDay < 1) dataPlayerCreated.RatioExp = ratio;
         else
         {
             dataPlayerCreated.LimitedRatioExp = ratio;
@@ -82,7 +82,7 @@ public sealed partial class GameManager
 
     public void SetRatioGold(int ratio, int expiryDay)
     {
-        if (expiryDay < 1) dataPlayerCreated.RatioGold = Math.Max(dataPlayerCreated.RatioGold, ratio);
+        if (expiryDay < 1) dataPlayerCreated.RatioGold = ratio;
         else
         {
             dataPlayerCreated.LimitedRatioGold = ratio;
@@ -91,9 +91,11 @@ public sealed partial class GameManager
         SaveDataPlayerCreated();
     }
 
+    /// <summary>A second grant never ends sooner than the first.</summary>
     void BeginLimit(string key, int days)
     {
-        if (!Settings.Has(key)) Settings.SetText(key, Record.Write(new TimeInGame(Time.Today.AddDays(days))));
+        var end = new TimeInGame(Time.Today.AddDays(days));
+        if (!Record.TryRead<TimeInGame>(Settings.GetText(key), out var known) || known.CompareTo(end) < 0) Settings.SetText(key, Record.Write(end));
     }
 
     // ---- time

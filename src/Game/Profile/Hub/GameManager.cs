@@ -9,6 +9,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 {
     public const string keyDayGriftVideo = "DayGriftVideo", keyCountGriftVideo = "CountGriftVideo", keyQuality = "QUALITY";
     const float RestBeforeNews = 0.5f;
+    const string SoulForFilms = "receive_soul_for_the_ads";
 
     public bool isTest;
     /// <summary>A hero is only being tried, or that match is being prepared; so it is in the very first match.</summary>
@@ -81,13 +82,18 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         if (PopupManager.Instance.isNotiReceiveSoulAds)
         {
             PopupManager.Instance.isNotiReceiveSoulAds = false;
-            if (!Neighbours.Now.IsTutorialPlaying) news ??= "receive_soul_for_the_ads";
+            news ??= SoulForFilms;
         }
         if (news != null) this.StartDelayMethod(RestBeforeNews, TellNews);
     }
 
     void TellNews()
     {
+        if (Neighbours.Now.IsTutorialPlaying)
+        {
+            if (news == SoulForFilms) news = null;         // other news waits for the next scene
+            return;
+        }
         if (news != null && Neighbours.Now.OpenNotification(Localize.GetLocalizedString(news))) news = null;
     }
 

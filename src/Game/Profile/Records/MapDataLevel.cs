@@ -42,6 +42,7 @@ public sealed class MapDataLevel
             return;
         }
         stage.star = Math.Max(stage.star, star);
+        stage.complete |= star > 0;
         (stage.clearTime, stage.bestTime) = (UtilityGame.ConvertTime(clearTime), UtilityGame.ConvertTime(bestTime));
         (stage.gold, stage.exp) = (gold, exp);
     }

@@ -14,8 +14,9 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     /// <summary>Purchases can be credited: some belong to the hero who plays, so they wait for one.</summary>
     public bool IsReadyForPurchases => IsInitedDataPlayer && IsInitedDataCharacter;
 
-    /// <summary>The hero who was loaded.</summary>
+    /// <summary>The hero who was loaded, and which of the five he is.</summary>
     DataPlayer? character;
+    int characterHero;
 
     static GameManager Hub => GameManager.Instance;
 
@@ -31,7 +32,6 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     public void InitPlayer(ResourcesOldClass dataOld)
     {
         var purse = CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources);
-        purse.eventChangeValue = null;
         purse.SetValue(Inventory.resources);
         if (!dataOld.isNew || Inventory.resources.Count > 0)
         {
@@ -96,11 +96,10 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     public void InitCharacter()
     {
         if (Hub.currentDataPlayer is not { } record) return;
-        if (record.Stamina > 0)
-        {
-            CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources).AddValue((int)TypeResourcesValue.Stamina, record.Stamina);
-            record.Stamina = 0;
-        }
+        (character, characterHero) = (record, Hub.GetCurrDataPlayerCreated().idPlayer);
+        long stamina = record.Stamina;
+        if (stamina > 0) CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources).AddValue((int)TypeResourcesValue.Stamina, stamina);
+        record.Stamina = 0;
         var powers = CreateOrGetResource<UserResourceCollectionValue>(TypeResources.PowerUp);
         powers.eventChangeValue = _ => Save();
         powers.SetValue(new Dictionary<TypeMode, List<DataPowerUp>>
@@ -110,9 +109,9 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
             [TypeMode.TrickMode] = record.listDataPowerUpTrickMode,
             [TypeMode.SurvivalMode] = record.listDataPowerUpServival,
         });
-        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(Hub.selectedHeroId).ownedSkinsId);
-        character = record;
+        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId);
         IsInitedDataCharacter = true;
+        if (stamina > 0) Save();                            // or it might come twice
         if (IsReadyForPurchases) Neighbours.Now.CallQueue();
     }
 
@@ -120,9 +119,10 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
 
     public void SaveToPlayerData()
     {
-        if (!IsInitedDataCharacter || Hub.currentDataPlayer is not { } record || record != character) return;
-        if (GetResourceSkin() is { Count: > 0 } skins) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(Hub.selectedHeroId).ownedSkinsId = skins;
-        if (GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict.TryGetValue(Neighbours.Now.CurrentModePlay, out var powers)) record.ListDataPowerUp = powers;
+        if (!IsInitedDataCharacter) return;
+        if (GetResourceSkin() is { Count: > 0 } skins) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId = skins;
+        if (Hub.currentDataPlayer is { } record && record == character
+            && GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict.TryGetValue(Neighbours.Now.CurrentModePlay, out var powers)) record.ListDataPowerUp = powers;
     }
 
     public void SavePlayerCreatePlayer()
