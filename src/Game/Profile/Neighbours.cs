@@ -45,6 +45,4 @@ public class Neighbours
     /// <summary>Opens the window of investments, with these or with what it shows already.</summary>
     public virtual void OpenInvestments(List<InvestmentPlayerPrefData>? investments) { }
     public virtual void SetButtonInvestmentProfit(bool isShown, bool hasBadge) { }
-    /// <summary>The skills of the hero as the menu shows them.</summary>
-    public virtual List<int> GetEquipedSkillsId() => [];
 }

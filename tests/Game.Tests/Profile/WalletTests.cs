@@ -90,7 +90,8 @@ public class WalletTests : ProfileTest
         Hub.selectedHeroId = 2;                             // a window looks at another one
         Hub.SaveDataToLocal();
         Hub.SetSkinOwned(1, 4);
-        Assert.Equal(([3, 4], false), (Player.dataSkinHeroes.GetDataSkinHero(1).ownedSkinsId, Hub.IsOwnedSkin(2, 3)));
+        Assert.Equal([3, 4], Player.dataSkinHeroes.GetDataSkinHero(1).ownedSkinsId);
+        Assert.False(Hub.IsOwnedSkin(2, 3));
     }
 
     [Fact]

@@ -170,5 +170,5 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
 
     public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
     public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
-    public void LoadActiveSkillsId() => activeSkillsId = Neighbours.Now.GetEquipedSkillsId();
+    public void LoadActiveSkillsId() => activeSkillsId = Hub.GetActiveSkillsId();
 }

@@ -98,7 +98,9 @@ public sealed partial class GameManager
         return hero;
     }
 
-    public List<int> GetActiveSkillsId() => Neighbours.Now.GetEquipedSkillsId();
+    /// <summary>The skills in which he has a level.</summary>
+    public List<int> GetActiveSkillsId() =>
+        [.. (currentDataPlayer?.skillData ?? []).Where(skill => skill.level > 0).OrderBy(skill => skill.indexSkill).Select(skill => Data.GetSkillData(selectedHeroId, skill.indexSkill).skillId)];
 
     public void BuyHeroComplete(int heroId)
     {
