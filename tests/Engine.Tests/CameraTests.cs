@@ -78,6 +78,24 @@ public class CameraTests
     }
 
     [Fact]
+    public void A_quake_never_shows_what_lies_below_the_land()
+    {
+        using var stage = new Stage();
+        var camera = Make(stage);
+        camera.Bounds.Bottom = -1;
+        Pass(stage, 1);
+        float low = camera.Seen(1).Y, high = low;
+        camera.Shake(0);
+        for (int i = 0; i < 30; i++)
+        {
+            stage.Update();
+            Assert.True(camera.Seen(1).Y >= low - 0.0001f);
+            high = MathF.Max(high, camera.Seen(1).Y);
+        }
+        Assert.True(high > low + 0.1f);
+    }
+
+    [Fact]
     public void A_shake_lasts_as_long_in_slow_motion_and_moves_only_the_picture()
     {
         using var stage = new Stage();

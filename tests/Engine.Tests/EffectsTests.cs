@@ -82,6 +82,21 @@ public class EffectsTests
     }
 
     [Fact]
+    public void Numbers_of_many_blows_on_one_place_never_lie_on_each_other()
+    {
+        using var stage = new Stage();
+        for (int i = 0; i < 40; i++)
+        {
+            Numbers.Show(new(i % 3 * 0.1f, 2), 100 + i, i % 5 == 0 ? NumberKind.Critical : NumberKind.Damage);
+            for (int update = 0; update < 4; update++) stage.Update();
+            var heights = NumberLayer.Of(stage).Heights.Order().ToArray();
+            Assert.Equal(2, heights[0]);
+            Assert.All(heights.Zip(heights[1..]), pair => Assert.True(pair.Second - pair.First > 0.25f));
+        }
+        Assert.InRange(NumberLayer.Of(stage).Count, 3, 9);
+    }
+
+    [Fact]
     public void Numbers_pop_and_are_gone_after_their_time()
     {
         Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(Numbers.Pop));

@@ -50,7 +50,7 @@ public static class Numbers
 /// <summary>Draws the floating numbers.</summary>
 sealed class NumberLayer : Drawn
 {
-    internal const float Life = 0.6f, Fade = 0.2f, Rise = 46;
+    internal const float Life = 0.6f, Fade = 0.2f, Rise = 46, Haste = 24;
     const int Most = 48;
 
     sealed class Number
@@ -58,6 +58,8 @@ sealed class NumberLayer : Drawn
         public required TextBlock Text, Caption;
         public Vector2 At;
         public float Age, Height;
+        /// <summary>How far later ones push it up, and how far it has come.</summary>
+        public float Lift, Lifted;
     }
 
     readonly List<Number> shown = [], idle = [];
@@ -72,6 +74,8 @@ sealed class NumberLayer : Drawn
     }
 
     internal int Count => shown.Count;
+    /// <summary>Where each of them stands, or will soon stand, above the ground.</summary>
+    internal IEnumerable<float> Heights => shown.Select(n => n.At.Y + n.Lift);
 
     public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle)
     {
@@ -86,18 +90,24 @@ sealed class NumberLayer : Drawn
         number.Text.Style = style;
         number.Text.Set(text);
         number.Caption.Set(caption);
-        (number.At, number.Age, number.Height) = (at, 0, style.Size);
-        // Blows that fall together stay readable: the new number takes the free place above.
-        for (int i = 0; i < shown.Count; i++)
-        {
-            var other = shown[i];
-            if (other.Age > 0.25f || MathF.Abs(other.At.X - number.At.X) > 0.5f) continue;
-            float room = (other.Height + number.Height) * 0.5f / Camera.PixelsPerUnit, apart = number.At.Y - other.At.Y;
-            if (MathF.Abs(apart) >= room - 0.001f) continue;          // rounding must not send it round for ever
-            number.At.Y = other.At.Y + room;
-            i = -1;
-        }
+        (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, 0, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
+        MakeRoom(number);
         shown.Add(number);
+    }
+
+    /// <summary>Blows that fall on one place stay readable: the new number stands below, and pushes the earlier ones up.</summary>
+    void MakeRoom(Number below)
+    {
+        const float column = 0.5f, most = 1.1f;
+        foreach (var other in shown)
+        {
+            if (other == below || MathF.Abs(other.At.X - below.At.X) > column) continue;
+            float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
+            if (MathF.Abs(apart) >= room - 0.001f) continue;               // rounding must not send it round for ever
+            other.Lift += room - apart;
+            if (other.Lift > most) other.Age = MathF.Max(other.Age, Life - Fade);          // a tower of old news helps nobody
+            MakeRoom(other);
+        }
     }
 
     void Drop(int index)
@@ -110,7 +120,11 @@ sealed class NumberLayer : Drawn
     {
         float time = Stage.Clock.Delta;
         for (int i = shown.Count - 1; i >= 0; i--)
-            if ((shown[i].Age += time) >= Life) Drop(i);
+        {
+            var number = shown[i];
+            number.Lifted += (number.Lift - number.Lifted) * MathF.Min(1, time * Haste);
+            if ((number.Age += time) >= Life) Drop(i);
+        }
     }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
@@ -120,10 +134,10 @@ sealed class NumberLayer : Drawn
         {
             float age = MathF.Max(0, number.Age - back);
             var tint = Colour.White.Fade(MathF.Min(1, (Life - age) / Fade));
-            var at = new Vector2(number.At.X, -number.At.Y) * Camera.PixelsPerUnit - new Vector2(0, Rise * Ease.OutQuad.At(age / Life));
+            var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit - new Vector2(0, Rise * Ease.OutQuad.At(age / Life));
             var where = Matrix3x2.CreateScale(Numbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * place;
             number.Text.Draw(painter, where, tint);
-            if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Height * 0.78f) * where, tint);
+            if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Text.Style.Size * 0.78f) * where, tint);
         }
     }
 }

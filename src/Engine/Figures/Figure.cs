@@ -199,12 +199,26 @@ public sealed partial class Figure : Drawn
         if (IsCutting)
         {
             Vector2 grip = Mark("grip"), blade = Mark("tip") - grip;
+            if (now.Get(Channels.Turn) % 360 is not 0 and var turn && !Whirl(turn, ref grip, ref blade)) return;
             float angle = Angles.Of(blade);
             if (cuts.Count > 0) angle = cuts[^1].Angle + Angles.Short(angle - cuts[^1].Angle);
             cuts.Add((grip, angle, blade.Length(), clock));
         }
         if (cuts.Count > 0 || smear.Count > 0) DrawRound();
     }
+
+    /// <summary>Who turns on the spot draws a flat round about himself, of which the half before him is seen.</summary>
+    bool Whirl(float turn, ref Vector2 grip, ref Vector2 blade)
+    {
+        const float tilt = 0.3f, least = 0.25f;
+        var (sin, cos) = MathF.SinCos(turn * Angles.ToRadians);
+        var axis = new Vector2(Mark("ground").X, grip.Y);
+        if (MathF.Abs(cos) > least) whirl = (grip + blade - axis).X / cos;       // edge-on, its length can't be told
+        (grip, blade) = (axis, new(whirl * cos, -MathF.Abs(whirl) * tilt * sin));
+        return sin >= 0;
+    }
+
+    float whirl;
 
     /// <summary>A blow takes few updates: points between them make its arc round.</summary>
     void DrawRound()

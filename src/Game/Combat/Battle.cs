@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 
@@ -88,7 +89,7 @@ public class Battle : IStageService
     // ---- what floats up
 
     public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit) =>
-        Numbers.Show(position, Up(amount), isCrit ? NumberKind.Critical : NumberKind.Damage);
+        Numbers.Show(position, Up(amount), isCrit ? NumberKind.Critical : NumberKind.Damage, isCrit ? Localize.GetLocalizedString("critical") : "");
     public virtual void SetHpGainInMap(Vector2 position, float amount) => Numbers.Show(position, Up(amount), NumberKind.Heal);
     public virtual void SetTextMultiDamage(Vector2 position, float multi) => Numbers.Show(position, $"x{multi:0.#}", NumberKind.Combo);
     public virtual void SetDodgeInMap(Vector2 position) { }

@@ -4,9 +4,9 @@ using Krelo.Engine;
 namespace Krelo.Combat;
 
 /// <summary>The effects of somebody's own pigment.</summary>
-public sealed record SplashNames(string Small, string Blow, string Critical, string Dash)
+public sealed record SplashNames(string Small, string Blow, string Critical, string Dash, string Slam)
 {
-    public static SplashNames Of(string pigment) => new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment);
+    public static SplashNames Of(string pigment) => new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment, "slam_" + pigment);
 }
 
 /// <summary>What makes a blow felt: both sides stop for a moment, ink splashes, and the other one is thrown back.</summary>

@@ -99,9 +99,11 @@ public sealed class SlashSkillController : SkillController
         skill.RunEvent();
     }
 
-    /// <summary>Some skills leave the hero in the middle of his clip.</summary>
+    /// <summary>Some skills leave the hero in the middle of his clip, and the ground answers the heavy ones.</summary>
     void OnPassed(TrackEntry entry, string name)
     {
+        if (name == control.e_equake && entry.Track == 1 && control is { isSkill: true, grounded: true })
+            Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.Mark("tip").X, control.Object.WorldPosition.Y));
         if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill) Place(skill.ObjectId);
     }
 
