@@ -39,9 +39,9 @@ static class Boots
     }
 
     /// <summary>Other languages need up to 40 % more room.</summary>
-    static void Wordy()
+    public static void Wordy()
     {
-        static string More(string text) => text + (text.Length < 4 ? "" : text[^(text.Length * 2 / 5)..]);
+        static string More(string text) => text + (text.Length < 4 || !text.Any(char.IsLetter) ? "" : text[^(text.Length * 2 / 5)..]);
         foreach (var label in Stage.Current.FindAll<Label>()) label.Text = More(label.Text);
         foreach (var title in Stage.Current.FindAll<Title>()) title.Text = More(title.Text);
         foreach (var button in Stage.Current.FindAll<Button>()) button.Text = More(button.Text);

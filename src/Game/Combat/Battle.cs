@@ -89,13 +89,13 @@ public class Battle : IStageService
     // ---- what floats up
 
     public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit) =>
-        Numbers.Show(position, Up(amount), isCrit ? NumberKind.Critical : NumberKind.Damage, isCrit ? Localize.GetLocalizedString("critical") : "");
-    public virtual void SetHpGainInMap(Vector2 position, float amount) => Numbers.Show(position, Up(amount), NumberKind.Heal);
-    public virtual void SetTextMultiDamage(Vector2 position, float multi) => Numbers.Show(position, $"x{multi:0.#}", NumberKind.Combo);
-    public virtual void SetDodgeInMap(Vector2 position) { }
-    public virtual void SetPowerBuffInMap(Vector2 position) { }
+        TextHPLost.ShowHP(position, Up(amount), isCrit);
+    public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(position, Up(amount));
+    public virtual void SetTextMultiDamage(Vector2 position, float multi) => TextHPLost.ShowMultiDamage(position, multi);
+    public virtual void SetDodgeInMap(Vector2 position) => TextHPLost.ShowDodge(position);
+    public virtual void SetPowerBuffInMap(Vector2 position) => TextHPLost.ShowPowerBuff(position);
 
-    static long Up(float amount) => (long)MathF.Ceiling(MathF.Abs(amount));
+    static int Up(float amount) => (int)MathF.Ceiling(MathF.Abs(amount));
 
     // ---- the screen around the fight
 

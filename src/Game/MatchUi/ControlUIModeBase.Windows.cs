@@ -51,7 +51,7 @@ public abstract partial class ControlUIModeBase
         else
         {
             controlUIWinLose.Show(lastSlip);
-            Match!.mController.skeletonAnimation.Tint = Colour.Clear;      // he stands beside the result now
+            if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // he stands beside the result now
         }
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
     }

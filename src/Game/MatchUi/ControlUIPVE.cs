@@ -1,16 +1,13 @@
 using Krelo.Ai;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
 /// <summary>The screen of a campaign stage, a raid or a trial: with the road of the stage, and who waits at its end.</summary>
-public sealed class ControlUIPVE : ControlUIModeBase
+public sealed class ControlUIPVE : ControlUIBossMode
 {
     public ControlUICheckPoint controlCheckPoint = null!;
-    public ControlUIBossHP processBossHp = null!;
-    public ArrivalWarning warningBoss = null!;
     public Label txtStage = null!;
     float wind;
 
@@ -18,27 +15,13 @@ public sealed class ControlUIPVE : ControlUIModeBase
 
     protected override void BuildMode()
     {
+        base.BuildMode();
         controlCheckPoint = PutTop<ControlUICheckPoint>("road", new(480, 74, 320, 14), c => c.Build());
         txtStage = PutTop<Label>("stage", new(460, 96, 360, 22), l => l.Style = HudText.Tag(16));
-        processBossHp = PutTop<ControlUIBossHP>("boss", new(410, 50, 458, 80), b =>
-        {
-            b.Pivot = new(0.5f, 0);
-            b.Build();
-        });
-        processBossHp.Object.Hide();
         processBossHp.Beaten += () => ShowRoad(true);
-        warningBoss = PutWarning(1);
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUIPVEWinLose>(panel => panel.Build());
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        controls = this;
-        foreach (var told in (EventID[])[EventID.SpawnEnemy, EventID.ChangeHero, EventID.ShowHealthBoss])
-            this.RegisterListener(told, (_, enemy) => ShowProcessHp((EnemyController)enemy!));
-    }
 
     public override void UpdateUI()
     {
@@ -61,24 +44,10 @@ public sealed class ControlUIPVE : ControlUIModeBase
 
     // ---- who waits
 
-    public override void ShowWarning(EnemyController e)
+    protected override void ShowProcessHp(EnemyController e)
     {
-        if (!e.isBoss || e.isSpecial)
-        {
-            base.ShowWarning(e);
-            return;
-        }
-        int land = ObjectDataManager.Instance.listBossCollection.IndexOf(e.id);
-        if (land >= 0) warningBoss.Show(HudText.Of("warning_boss"), HudText.Of($"boss_{land + 1}_warning"));
-        else warningBoss.Show(HudText.Of("warning_botch"), HudText.Of("warning_botch_line", ObjectDataManager.Instance.GetEnemyNameById(e.id)));
-    }
-
-    void ShowProcessHp(EnemyController e)
-    {
-        if (e.isBoss == e.isSpecial) return;
-        ShowRoad(false);
-        processBossHp.Object.Show();
-        processBossHp.Init(e);
+        if (e.isBoss != e.isSpecial) ShowRoad(false);
+        base.ShowProcessHp(e);
     }
 
     void ShowRoad(bool show)

@@ -10,6 +10,9 @@ public static class MatchUiParts
     {
         Add<ControlUIPVE>(stage, NameScene.gameplayPVEMode);
         Add<ControlUIPVE>(stage, NameScene.gameplayHeroTryingMode);
+        Add<ControlUIPVE>(stage, NameScene.gameplayRaidMode);
+        Add<ControlUISurvival>(stage, NameScene.gameplayServivalMode);
+        Add<ControlUITrickMode>(stage, NameScene.gameplayTrickGameMode);
     }
 
     static void Add<T>(Stage stage, NameScene scene) where T : ControlUIModeBase, new() =>

@@ -68,3 +68,9 @@ public abstract record DataWinLose;
 
 /// <summary>A stage or a raid. Times are in seconds.</summary>
 public sealed record DataWinLosePVE(bool isWin, int numberStar, int playTime, int bestTime) : DataWinLose;
+
+/// <summary>A run through the waves, which always ends the same way. Times are in seconds.</summary>
+public sealed record DataWinLoseSurvival(int playTime, int bestTime) : DataWinLose;
+
+/// <summary>A run through the rounds of the wheel.</summary>
+public sealed record DataWinLoseTrickMode(int round, int bestRound) : DataWinLose;

@@ -5,15 +5,16 @@ namespace Krelo.Services;
 /// <summary>Counts what the profile tells.</summary>
 public sealed class ServiceStatistics : Statistics
 {
-    static AnalyticManager Door => AnalyticManager.Instance;
+    /// <summary>None while the game quits: what is being saved then must not fail for it.</summary>
+    static AnalyticManager? Door => AnalyticManager.Instance;
 
-    public override void LogLevelUp(int level) => Door.LogLevelUp(level);
-    public override void SetSlotLevelUserProperty(int level) => Door.SetSlotLevelUserProperty(level);
-    public override void LogUnlockedBet() => Door.LogUnlockedBet();
-    public override void LogBecomePremiumUser(int tier) => Door.LogBecomePremiumUser(tier);
-    public override void LogCompleteInvestment(string name, string totalDays) => Door.LogCompleteInvestment(name, totalDays);
-    public override void LogBuyShopItem(TypeTabShop tab, int itemId) => Door.LogBuyShopItem(tab, itemId);
-    public override void LogEventIAPItemSuccess(ItemTypeBuy type, int itemId, string typeShop) => Door.LogEventIAPItemSuccess((int)type, itemId, typeShop);
-    public override void LogEventUserBehaviour(string eventName, params object[] args) => Door.LogEventUserBehaviour(eventName, args);
-    public override void LogEventFacebook(string eventName, string description, string value) => Door.LogEventFacebook(eventName, description, value);
+    public override void LogLevelUp(int level) => Door?.LogLevelUp(level);
+    public override void SetSlotLevelUserProperty(int level) => Door?.SetSlotLevelUserProperty(level);
+    public override void LogUnlockedBet() => Door?.LogUnlockedBet();
+    public override void LogBecomePremiumUser(int tier) => Door?.LogBecomePremiumUser(tier);
+    public override void LogCompleteInvestment(string name, string totalDays) => Door?.LogCompleteInvestment(name, totalDays);
+    public override void LogBuyShopItem(TypeTabShop tab, int itemId) => Door?.LogBuyShopItem(tab, itemId);
+    public override void LogEventIAPItemSuccess(ItemTypeBuy type, int itemId, string typeShop) => Door?.LogEventIAPItemSuccess((int)type, itemId, typeShop);
+    public override void LogEventUserBehaviour(string eventName, params object[] args) => Door?.LogEventUserBehaviour(eventName, args);
+    public override void LogEventFacebook(string eventName, string description, string value) => Door?.LogEventFacebook(eventName, description, value);
 }

@@ -36,6 +36,11 @@ public abstract class MatchRoom : IDisposable
         Until(() => load.IsDone, 30);
     }
 
+    protected void Wait(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
     protected float Until(Func<bool> done, float longest)
     {
         for (float t = 0; t < longest; t += Clock.Tick)

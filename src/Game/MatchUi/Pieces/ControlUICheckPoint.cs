@@ -19,6 +19,9 @@ public sealed class ControlUICheckPoint : Widget
     static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, Most).Select(count =>
         new CheckPointGroup([.. Enumerable.Range(1, count).Select(i => new CheckPoint(new(i / (float)count, 0.5f), i / (float)count))]))];
 
+    readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, 3), behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lit(), StopSize / 2, 3),
+        end = Paper.Plate(StopSize, StopSize, Pigment.Vermilion, 5, 3);
+
     public CheckPointGroup[] checkPoint = groups;
     public readonly Picture[] objPoint = new Picture[Most];
     public int typePoint;
@@ -77,9 +80,6 @@ public sealed class ControlUICheckPoint : Widget
         iconSpawnPointChar.Object.Position = At(MathF.Min(now, 1)) - new Vector2(0, 2);
         var stops = checkPoint[typePoint].perPoint;
         for (int i = 0; i < stops.Length; i++)
-        {
-            var colour = i == stops.Length - 1 ? Pigment.Vermilion : stops[i].posPoint.X <= now ? Pigment.Malachite.Lit() : Pigment.Bone;
-            objPoint[i].Sprite = Paper.Plate(StopSize, StopSize, colour, i == stops.Length - 1 ? 5 : StopSize / 2, 3);
-        }
+            objPoint[i].Sprite = i == stops.Length - 1 ? end : stops[i].posPoint.X <= now ? behind : ahead;
     }
 }

@@ -10,7 +10,7 @@ public sealed class WindSign : Widget
 
     static readonly Matrix3x2 Sock = Matrix3x2.CreateTranslation(-3, -20) * Matrix3x2.CreateScale(0.82f) * Matrix3x2.CreateTranslation(-18, 0);
 
-    Sprite? ground;
+    Sprite? ground, sock;
     TextBlock? words;
     bool left;
 
@@ -32,7 +32,7 @@ public sealed class WindSign : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, 15, 0), corner, Tint.Fade(0.88f));
-        painter.Draw(HudArt.WindSock, Sock * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
+        painter.Draw(sock ??= HudArt.WindSock, Sock * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
         words?.Draw(painter, Matrix3x2.CreateTranslation(68, 0) * corner, Tint);
     }
 }

@@ -44,7 +44,11 @@ public sealed class ControlUIAccessoryWinLose : Widget
     void InitAndUpdateItems()
     {
         DestroyAllChilrends();
-        if (ManagerModeBase.Instance is not { } match) return;
+        if (ManagerModeBase.Instance is not { } match)
+        {
+            foreach (var entry in new[] { itemGold, itemExp, itemGem }) entry.Hide();
+            return;
+        }
         // what the end adds is credited with the purse, so it belongs to the sum
         float x = 0;
         ShowAmount(itemGold, match.goldEndGame + match.bonusGold, ref x);

@@ -43,13 +43,6 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
     public override void AttackShake() => View?.AttackShake();
     public override void EarthQuake() => View?.Shake();
 
-    // ---- what floats up
-
-    public override void SetDodgeInMap(Vector2 position) => Say(position, "dodged");
-    public override void SetPowerBuffInMap(Vector2 position) => Say(position, "power_up");
-
-    static void Say(Vector2 position, string key) => Numbers.Show(position, Localize.GetLocalizedString(key), NumberKind.Heal);
-
     // ---- the screen around the fight
 
     public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => match.OnOffBonusUI(type, on, isEnemy);

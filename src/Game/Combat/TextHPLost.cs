@@ -1,0 +1,33 @@
+using System.Globalization;
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>The short texts that rise from a fight: what a hit took, or why it took nothing.</summary>
+public static class TextHPLost
+{
+    const string Nothing = "Miss", Avoided = "Dodge", Stronger = "Power Up";
+
+    public static void ShowHP(Vector2 at, int value, bool isCrit)
+    {
+        var kind = isCrit ? NumberKind.Critical : NumberKind.Damage;
+        if (value == 0) Numbers.Show(at, Nothing, kind);
+        else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "");
+    }
+
+    public static void ShowHPGain(Vector2 at, int value) => Numbers.Show(at, value, NumberKind.Heal);
+
+    /// <summary>"x2", "x1.5"; what is nearly whole counts as whole.</summary>
+    public static void ShowMultiDamage(Vector2 at, float value) => Numbers.Show(at, Times(value), NumberKind.Combo);
+
+    internal static string Times(float value)
+    {
+        string text = value.ToString(CultureInfo.InvariantCulture);
+        bool whole = !text.Contains('.') || text.Contains(".0") || text.Contains(".99");
+        return "x" + value.ToString(whole ? "0" : "0.0", CultureInfo.InvariantCulture);
+    }
+
+    public static void ShowDodge(Vector2 at) => Numbers.Show(at, Avoided, NumberKind.Heal);
+    public static void ShowPowerBuff(Vector2 at) => Numbers.Show(at, Stronger, NumberKind.Heal);
+}

@@ -1,0 +1,51 @@
+using Krelo.Ai;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A screen on which a boss is announced, and his health is shown.</summary>
+public abstract class ControlUIBossMode : ControlUIModeBase
+{
+    public ControlUIBossHP processBossHp = null!;
+    public ArrivalWarning warningBoss = null!;
+
+    protected override void BuildMode()
+    {
+        processBossHp = PutTop<ControlUIBossHP>("boss", new(410, 50, 458, 80), b =>
+        {
+            b.Pivot = new(0.5f, 0);
+            b.Build();
+        });
+        processBossHp.Object.Hide();
+        warningBoss = PutWarning(1);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        controls = this;
+        foreach (var told in (EventID[])[EventID.SpawnEnemy, EventID.ChangeHero, EventID.ShowHealthBoss])
+            this.RegisterListener(told, (_, enemy) => ShowProcessHp((EnemyController)enemy!));
+    }
+
+    public override void ShowWarning(EnemyController e)
+    {
+        if (!e.isBoss || e.isSpecial)
+        {
+            base.ShowWarning(e);
+            return;
+        }
+        int land = ObjectDataManager.Instance.listBossCollection.IndexOf(e.id);
+        if (land >= 0) warningBoss.Show(HudText.Of("warning_boss"), HudText.Of($"boss_{land + 1}_warning"));
+        else warningBoss.Show(HudText.Of("warning_botch"), HudText.Of("warning_botch_line", ObjectDataManager.Instance.GetEnemyNameById(e.id)));
+    }
+
+    /// <summary>Shows the health of a boss or a Double-Coat; who is both has passed by before anybody could hurt him.</summary>
+    protected virtual void ShowProcessHp(EnemyController e)
+    {
+        if (e.isBoss == e.isSpecial) return;
+        processBossHp.Object.Show();
+        processBossHp.Init(e);
+    }
+}

@@ -1,0 +1,62 @@
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The end of a run that nobody wins: how far it went.</summary>
+public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : TimeWinLose, new()
+{
+    const float Height = 288, ThingsHeight = 88;
+
+    protected T reached = null!;
+    protected bool isRecord;
+
+    public override void Build()
+    {
+        base.Build();
+        reached = Window.Put<T>("reached", new(48, 98, 680, 32), t => t.Build());
+    }
+
+    protected void Show(int now, int best)
+    {
+        reached.UpdateUI(now, best);
+        isRecord = now >= best && now > 0;
+        wing.UpdateUI(false);
+        SetTitle(false);
+        btnNext.Object.Hide();
+        PopupView.Write(btnBack, HudText.Of("back"));
+        PopupView.Write(btnAgain, HudText.Of("again"));
+        Window.FirstFocus = btnAgain;
+    }
+
+    protected override void Play(float at)
+    {
+        Arrange(Height + (gains.HasThings ? ThingsHeight : 0), 0.52f, 48, 146);
+        line.Text = HudText.Of(wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
+        reached.Play(at, isRecord);
+    }
+}
+
+/// <summary>How long the hero held out.</summary>
+public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLose>
+{
+    public TimeWinLose time => reached;
+
+    public override void UpdateUI(DataWinLose data)
+    {
+        var run = (DataWinLoseSurvival)data;
+        Show(run.playTime, run.bestTime);
+    }
+}
+
+/// <summary>How many rounds he came through.</summary>
+public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWinLose>
+{
+    public RoundWinLose round => reached;
+
+    public override void UpdateUI(DataWinLose data)
+    {
+        var run = (DataWinLoseTrickMode)data;
+        Show(run.round, run.bestRound);
+    }
+}

@@ -1,0 +1,129 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>What is seen, and can be done, when a match is decided.</summary>
+public sealed class EndTests : MatchRoom
+{
+    ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
+    ControlUIPVEWinLose Result => (ControlUIPVEWinLose)Hud.controlUIWinLose;
+
+    public EndTests() => Enter(1, 0);
+
+    [Theory]
+    [InlineData(true, 2, "02:05", "Stage clear", "Next"), InlineData(false, 0, "02:05", "Smudged", "Map")]
+    public void A_result_tells_how_it_went(bool won, int stars, string time, string title, string onward)
+    {
+        Hud.SetValueWinLose(new DataWinLosePVE(won, stars, 125, 98));
+        Assert.Equal((time, "01:38", title, onward), (Result.time.lbTime.Text, Result.time.lbBestTime.Text, Result.lbTitle.Text, Result.lbNextBack.Text));
+        Assert.Equal(stars, Result.star.sprStars.Count(star => star.Object.IsShown));
+        Assert.Equal((won, !won), (Result.wing.panelWin.IsShown, Result.wing.panelLose.IsShown));
+    }
+
+    [Fact]
+    public void Everything_found_has_its_place_and_cells_are_used_again()
+    {
+        Match.AddAccessory(TypeResources.Recipes, 5, 2);
+        Match.AddAccessory(TypeResources.Materials, 2, 14);
+        (Match.bonusGold, Match.bonusEXP) = (0, 120);
+        GameCounter.Instance.LastPremiumUser = TypePremiumUser.Luxury;
+        var list = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!;
+        Hud.OpenWinLoseDialog();
+        Wait(0.1f);
+        Assert.Equal((false, true, false), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
+        Assert.Equal((2, 1), (list.listActiveRecipes.Count, list.listActiveMaterials.Count));
+        var material = list.listActiveMaterials.Peek();
+        int times = ObjectDataManager.Instance.premiumUserDatas[(int)TypePremiumUser.Luxury].multiplierLootMaterials;
+        Assert.Equal((14, "14", times > 1 ? "x" + times : ""), (material.quantity, material.icon.Count, material.badge.Object.IsShown ? material.lbMultiplier.Text : ""));
+        var makes = AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(5).idAccessory);
+        Assert.Equal(makes.spriteName, list.listActiveRecipes.Peek().iconRecipe.Name);
+
+        var cells = stage.FindAll<ItemAccessoryWinLose>().Count;
+        Hud.CloseWinLoseDialog();
+        Wait(0.3f);
+        Hud.OpenWinLoseDialog();
+        Wait(0.1f);
+        Assert.Equal(cells, stage.FindAll<ItemAccessoryWinLose>().Count);
+    }
+
+    // ---- going on
+
+    void Lose()
+    {
+        Match.GameOver(false);
+        Until(() => Match.canBackToMenu, 10);
+    }
+
+    [Fact]
+    public void The_offer_to_go_on_names_its_price_and_the_back_key_declines_it()
+    {
+        Lose();
+        var offer = Hud.controlUIContinue;
+        Assert.True(offer.IsOpened);
+        Assert.Contains(Match.GetValueRevive().ToString(), offer.notification.Text);
+        Assert.DoesNotContain("{", offer.notification.Text);
+        Assert.False(offer.btnWatchVideo.Object.IsShown);
+        Assert.False(Result.Window.IsOpen);
+        stage.Service<Input>().Tap(Key.Escape);
+        Wait(0.3f);
+        Assert.Equal((false, true, false), (offer.IsOpened, Result.Window.IsOpen, Match.isLockChange));
+    }
+
+    [Fact]
+    public void Who_pays_fights_on()
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Lose();
+        Hud.controlUIContinue.btnGem.Click();
+        Wait(0.5f);
+        Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
+    }
+
+    // ---- gifts
+
+    static List<ItemRangeAndRate> Offer(float gold, float soul, float stamina) =>
+    [
+        new(new() { id = 0, valueRange = new(200, 100) }, gold), new(new() { id = 1, valueRange = new(50, 50) }, soul), new(new() { id = 3, valueRange = new(7, 8) }, stamina),
+    ];
+
+    [Fact]
+    public void A_gift_can_be_drawn_anew_twice()
+    {
+        Hud.OpenBonus(Offer(0.5f, 0.8f, 1));
+        var gift = Hud.controlUIBonus;
+        for (int i = 0; i < 4; i++)
+        {
+            Assert.InRange(gift.items[0].value, 100, 199);
+            Assert.Equal((50, 7), (gift.items[1].value, gift.items[2].value));
+            gift.OnClickResetGift();
+        }
+        Assert.Equal((0, true), (gift.resetTimeRemain, gift.resetButton.IsGrey));
+        Assert.EndsWith("0/2", gift.resetButton.Text);
+        var first = gift.items;
+        Hud.OpenBonus(Offer(1, 1, 1));
+        Assert.Same(first, gift.items);                    // the first offer stays
+    }
+
+    [Theory]
+    [InlineData(1, 1, 1, TypeResourcesValue.Gold, "Gold"), InlineData(-1, 1, 1, TypeResourcesValue.Soul, "Cinnabar"), InlineData(-1, -1, 1, TypeResourcesValue.Stamina, "Tea")]
+    public void A_film_pays_one_gift_once(float gold, float soul, float stamina, TypeResourcesValue which, string word)
+    {
+        GameManager.Instance.isTest = true;                // films end at once
+        var wallet = ResourcesUtil.Instance;
+        long Have() => which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(), _ => wallet.GetResourceStamina() };
+        long before = Have();
+        Hud.OpenBonus(Offer(gold, soul, stamina));
+        var gift = Hud.controlUIBonus;
+        gift.OnClickWatchVideo();
+        Wait(0.2f);
+        Assert.Equal((false, true), (gift.showGift.Object.IsShown, gift.claimGift.Object.IsShown));
+        Assert.Equal("+" + (Have() - before), gift.lbClaimFree.Text);
+        Assert.Contains(word, gift.claimGift.Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate((a, b) => a + b));
+        Assert.True(Match.isClaimGift);
+    }
+}

@@ -1,0 +1,175 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public sealed class HudTests : MatchRoom
+{
+    ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
+
+    public HudTests() => Enter(1, 0);
+
+    [Theory]
+    [InlineData(1, null), InlineData(2, "x2"), InlineData(3, "x3"), InlineData(5, "x5"), InlineData(4, "x2")]
+    public void More_gold_has_a_sign(int ratio, string? mark)
+    {
+        Match.ratioGold = ratio;
+        Hud.InitIcons();
+        Assert.Equal(mark, Hud.iconGold.Object.IsShown ? Hud.iconGold.Mark : null);
+        Assert.False(Hud.iconXP.Object.IsShown);
+    }
+
+    [Fact]
+    public void A_film_gives_three_dumplings_and_charms_come_in_pairs()
+    {
+        DataSceneManager.Instance.isPowerUpVideo = true;
+        Match.dataHero.al = [3, 1, 7, 4, 9];
+        Match.dataPowerUp = [17];                          // nobody knows it, and nothing breaks
+        Hud.InitIcons();
+        Assert.Equal((true, true, true, false), (Hud.iconPowerAtk.Object.IsShown, Hud.iconPowerDef.Object.IsShown, Hud.iconPowerHp.Object.IsShown, Hud.iconPowerAtkSpeed.Object.IsShown));
+        Assert.Equal(2, Hud.iconAccessories.Count(icon => icon.Object.IsShown));
+    }
+
+    [Fact]
+    public void The_longest_row_of_hits_is_remembered()
+    {
+        var best = GameCounter.Instance.allTimeCounterData;
+        best.HighestCombo = 20;
+        Hud.PostEvent(EventID.ComboHit, 12);
+        Assert.Equal(("12", true, 20), (Hud.comboHit.txtCombo.Text, Hud.comboHit.IsOpen, best.HighestCombo));
+        Hud.PostEvent(EventID.ComboHit, 21);
+        Hud.PostEvent(EventID.ComboHit, 0);
+        Assert.Equal((false, 21), (Hud.comboHit.IsOpen, best.HighestCombo));
+    }
+
+    [Theory]
+    [InlineData(1, 5, "01:05"), InlineData(100, 0, "100:00"), InlineData(0, 0, "00:00")]
+    public void Time_has_two_digits_at_least(int minutes, int seconds, string text)
+    {
+        Hud.SetTimeOverState(minutes, seconds);
+        Assert.Equal(text, Hud.txtTime.Text);
+    }
+
+    [Fact]
+    public void Bought_time_runs_down_to_nothing()
+    {
+        ResourcesUtil.Instance.TotalTimeAuto = 200;
+        Hud.EnableAutoMode();
+        Hud.ShowAutoRemainingTime(75);
+        Assert.Equal("2m5s", Hud.timeAutoRemaining.Text);
+        Hud.ShowAutoRemainingTime(999);
+        Assert.Equal("0m0s", Hud.timeAutoRemaining.Text);
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_note_then_pauses_then_goes_on()
+    {
+        PopupManager.Instance.OpenNotification("Hello");
+        void Back() { stage.Service<Input>().Tap(Key.Escape); Wait(0.4f); }
+        Back();
+        Assert.Equal((false, 1f), (PopupManager.Instance.IsNotificationOpening, Time.Scale));
+        Back();
+        Assert.Equal((true, 0f, false), (Hud.dialogSetting.Window.IsOpen, Time.Scale, Hud.lockMoveTouch.IsOn));
+        Back();
+        Assert.Equal((false, 1f, true), (Hud.dialogSetting.Window.IsOpen, Time.Scale, Hud.lockMoveTouch.IsOn));
+    }
+
+    [Fact]
+    public void A_finger_does_what_keys_do()
+    {
+        var input = stage.Service<Input>();
+        input.MovePointer(Hud.btnIconAttack.Object.ToWorld(Hud.btnIconAttack.Area.Centre));
+        input.PressPointer();
+        Wait(0.1f);
+        Assert.True(input.IsDown(InputHandler.AttackActionName));
+        Hud.LockTouch(true);                               // nothing stays pressed behind a window
+        Wait(0.1f);
+        Assert.False(input.IsDown(InputHandler.AttackActionName));
+        Hud.LockTouch(false);
+        input.PressPointer(false);
+
+        input.MovePointer(new(170, 588));
+        input.PressPointer();
+        Wait(0.1f);
+        Assert.True(input.IsDown(InputHandler.MoveRight));
+        input.MovePointer(new(100, 588));
+        Wait(0.1f);
+        Assert.True(input.IsDown(InputHandler.MoveLeft) && !input.IsDown(InputHandler.MoveRight));
+        input.PressPointer(false);
+        Wait(0.1f);
+        Assert.False(input.IsDown(InputHandler.MoveLeft));
+    }
+
+    // ---- small pieces
+
+    [Fact]
+    public void A_button_rests_and_an_empty_one_is_locked()
+    {
+        var button = Hud.btnSkills[0];
+        button.InitButton(false, null);
+        button.StartCoolDown(2.5f);
+        Assert.Equal("2.5", button.txtTimeCoolDown.Text);
+        Wait(2.4f);
+        Assert.True(button.isCoolDown);
+        Wait(0.2f);
+        Assert.Equal((false, false), (button.isCoolDown, button.txtTimeCoolDown.Object.IsShown));
+        button.StartCoolDown(0);
+        Wait(0.05f);
+        Assert.False(button.isCoolDown);
+        button.InitButton(true, null);
+        Assert.Equal((true, false), (button.imgLockBtn.Object.IsShown, button.btnSkill.Object.IsShown));
+    }
+
+    [Fact]
+    public void The_road_grows_to_each_stop_and_never_shrinks()
+    {
+        var road = Hud.controlCheckPoint;
+        road.Init(3);
+        road.SetPoint(1);
+        Wait(3);
+        Assert.InRange(road.sdCheckPoint.Value, 0.5f, 0.52f);
+        road.SetPoint(0);
+        Wait(1);
+        Assert.InRange(road.sdCheckPoint.Value, 0.5f, 0.52f);
+        road.Object.Hide();
+        road.SetPoint(3);
+        road.Object.Show();
+        Wait(1);
+        Assert.InRange(road.sdCheckPoint.Value, 0.5f, 0.52f);
+    }
+
+    EnemyController Boss(int id, bool special = false)
+    {
+        var enemy = Match.InstanceEnemy(id).Get<EnemyController>()!;
+        enemy.dataLevelConfig = Data.ObjectDataManager.Instance.dataLevelConfigPVE[id];
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(0, special);
+        return enemy;
+    }
+
+    [Fact]
+    public void The_bar_of_a_boss_follows_one_enemy_at_a_time()
+    {
+        EnemyController first = Boss(0, special: true), second = Boss(6);
+        var bar = Hud.processBossHp;
+        Hud.PostEvent(EventID.ShowHealthBoss, first);
+        Assert.Equal((true, 0.8f, false), (bar.Object.IsShown, bar.Object.Scale.X, Hud.controlCheckPoint.Object.IsShown));
+        Hud.PostEvent(EventID.ShowHealthBoss, second);
+        Assert.Equal(1, bar.Object.Scale.X);
+        first.stat.health.SetPercent(0.3f);
+        Assert.Equal(1, bar.sldBossHp.Value);
+        second.stat.health.SetPercent(0.5f);
+        Assert.Equal(0.5f, bar.sldBossHp.Value);
+        second.stat.health.Hp = 0;
+        Assert.Equal((false, true), (bar.Object.IsShown, Hud.controlCheckPoint.Object.IsShown));
+    }
+
+    [Theory]
+    [InlineData(2, "x2"), InlineData(1.99f, "x2"), InlineData(2.05f, "x2"), InlineData(1.5f, "x1.5"), InlineData(3, "x3")]
+    public void Multiples_are_short(float value, string text) => Assert.Equal(text, TextHPLost.Times(value));
+}
