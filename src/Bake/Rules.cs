@@ -78,6 +78,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             : data.skillCollection.GetSkill(node.typeName).Id != node.skillId ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
             : null);
         if (problems.Count > 0) return;
+        Each(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
+            : $"{node.typeName} is shared, so it should stand on the same node as in the tree of hero 0");
         Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills", $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
         Walk(0, 0);
 

@@ -48,7 +48,7 @@ public sealed partial class DataSceneManager
 
     public void SaveDataPVP(int typeMap, DataPlayerInGamePlay dataEnemy)
     {
-        (this.dataEnemy, this.typeMap, namePlayer) = (dataEnemy, typeMap, Hub.currentDataPlayer?.namePVP ?? "");
+        (this.dataEnemy, this.typeMap, namePlayer) = (dataEnemy.Check(), typeMap, Hub.currentDataPlayer?.namePVP ?? "");
         dataPlayer = Hub.GetDataPlayerInGamePlay();
         TrackingAccessories();
     }

@@ -5,6 +5,8 @@ namespace Krelo.Profile;
 /// <summary>A hero as he goes into a match, and as others meet him.</summary>
 public class DataPlayerInGamePlay
 {
+    const int LastLevelOfCharms = 10;
+
     public string id = "";
     /// <summary>Which hero, and his level, counted from 0.</summary>
     public int h, l;
@@ -32,7 +34,7 @@ public class DataPlayerInGamePlay
         e = float.IsFinite(e) ? Math.Max(e, 0) : 0;
         int skills = data.GetSkillsConnection(h).listSkills.Count;
         sl = Pairs(sl, skill => skill >= 0 && skill / 100 < skills, UtilityGame.MAX_SKILL_LEVEL);
-        al = Pairs(al, data.accessoriesData.AccessoriesDataDict.ContainsKey, int.MaxValue);
+        al = Pairs(al, data.accessoriesData.AccessoriesDataDict.ContainsKey, LastLevelOfCharms);
         return this;
 
         static int Piece(int level) => Math.Clamp(level, 0, UtilityGame.MAX_EQUIPMENT_LEVEL);

@@ -181,6 +181,21 @@ public class HubTests : ProfileTest
         Assert.Equal(6, Settings.GetInt("CountGriftVideo"));
     }
 
+    [Theory]
+    [InlineData(0, 6)]
+    [InlineData(31, 0)]                                     // the same day of another month
+    public void Gifts_are_counted_anew_each_day(int daysLater, int count)
+    {
+        Play();
+        int day = Settings.GetInt("DayGriftVideo");
+        today = today.AddDays(daysLater);
+        Begin();
+        (string, int)[] kept = [("DayGriftVideo", day), ("CountGriftVideo", 6)];
+        foreach (var (key, value) in kept) Settings.SetInt(key, value);
+        Play();
+        Assert.Equal(count, Settings.GetInt("CountGriftVideo"));
+    }
+
     [Fact]
     public void The_reward_of_the_day_goes_by_the_server()
     {

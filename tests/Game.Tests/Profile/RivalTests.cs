@@ -69,6 +69,6 @@ public class RivalTests : ProfileTest
         var rival = Record.Read<DataPlayerInGamePlay>(text);
         Assert.InRange(Hub.GetBattlePoint(rival), 1, int.MaxValue);
         Assert.InRange(rival.l, 0, 499);
-        Assert.All(rival.sl.Where((_, i) => i % 2 == 1), level => Assert.InRange(level, 0, 10));
+        Assert.All(rival.sl.Concat(rival.al).Where((_, i) => i % 2 == 1), level => Assert.InRange(level, 0, 10));
     }
 }

@@ -107,13 +107,3 @@ public class UpgradeAccessoryData
     public List<Item> soulPrices = [];
     public List<RateItem> combineRate = [];
 }
-
-/// <summary>The player's dealings under the table.</summary>
-public class DataBlackMarketUser
-{
-    public int numberResetOnday;
-    public TimeInGame timeLastReset = new();
-    public TimeInGame timeLogin = new();
-    public List<int> itemsIdCurrent = [];
-    public List<int> itemsHaveBuy = [];
-}

@@ -25,8 +25,9 @@ public static class ObjectDataHelper
 
     public static SkinData? GetDataSkin(int skinId, int heroId) => Data.GetSkinData(heroId, skinId);
 
-    public static SkinData? FindShopSkinDataIAPBuyProductID(string productId) =>
-        Data.GetListSkinData(PlayerFacts.Now.selectedHeroId).Find(skin => skin.IdStore == productId);
+    /// <summary>The selected hero's costumes come first, but a late purchase may fit another.</summary>
+    public static SkinData? FindShopSkinDataIAPBuyProductID(string productId) => Data.GetListSkinData(PlayerFacts.Now.selectedHeroId)
+        .Concat(Data.listSkinsData.SelectMany(hero => hero.GetListSkins())).FirstOrDefault(skin => skin.IdStore == productId);
 
     public static PackageData? GetPackageData(int id)
     {
