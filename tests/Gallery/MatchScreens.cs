@@ -22,6 +22,9 @@ static class MatchScreens
         After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
         After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20)),
         After("hud/gift", match => match.controlUI.OpenBonus(Gifts)),
+        After("hud/hero-met", match => match.controlUI.OpenUnlockHero(1)),
+        Show("hud/lesson", hud => hud.OpenFinishTutorialTryHero()),
+        new("hud/trial", Trial) { At = 5 },
         After("hud/gift-taken", match =>
         {
             match.controlUI.OpenBonus(Gifts);
@@ -214,6 +217,16 @@ static class MatchScreens
             UtilityGame.PauseGame();
             Stage.Service<AfterWait>().Do();
         });
+    }
+
+    /// <summary>A lent hero at the end of his stage.</summary>
+    static void Trial()
+    {
+        GameParts.Register(Stage.Current);
+        DataSceneManager.Instance.SaveDataHeroTrying(1);
+        MatchScene.Build<ManagerHeroTryingMode>(NameScene.gameplayHeroTryingMode);
+        Stage.Current.Service<AfterWait>().Do = () => ManagerModeBase.Instance!.controlUI.OpenWinLoseDialog();
+        new SceneObject("then").Add<Then>();
     }
 
     static void Things(ManagerPVEMode match)

@@ -118,10 +118,10 @@ public abstract partial class ControlUIModeBase
         iconAccessories = [PutHelp("charm", "", charmPaper), PutHelp("charm", "", charmPaper)];
         iconGold = PutHelp("gold", "items/currency/gold_small");
         iconXP = PutHelp("experience", "items/currency/exp_small");
-        iconPowerAtk = PutHelp("attack", "items/dumplings/hot-dumpling");
-        iconPowerHp = PutHelp("health", "items/dumplings/big-dumpling");
-        iconPowerAtkSpeed = PutHelp("speed", "items/dumplings/quick-dumpling");
-        iconPowerDef = PutHelp("defence", "items/dumplings/old-dumpling");
+        iconPowerAtk = PutHelp("attack", "items/dumplings/hot-dumpling", hint: "hot_dumpling_hint");
+        iconPowerHp = PutHelp("health", "items/dumplings/big-dumpling", hint: "big_dumpling_hint");
+        iconPowerAtkSpeed = PutHelp("speed", "items/dumplings/quick-dumpling", hint: "quick_dumpling_hint");
+        iconPowerDef = PutHelp("defence", "items/dumplings/old-dumpling", hint: "old_dumpling_hint");
 
         cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(36), new(8), 0));
         iconAtk = PutCup("props/cup_red", "cup_red");
@@ -129,9 +129,9 @@ public abstract partial class ControlUIModeBase
         iconSpeed = PutCup("props/cup_cold", "cup_cold");
     }
 
-    HelpSign PutHelp(string name, string picture, Colour? ground = null) => grid.Put<HelpSign>(name, new(0, 0, 32, 32), s =>
+    HelpSign PutHelp(string name, string picture, Colour? ground = null, string? hint = null) => grid.Put<HelpSign>(name, new(0, 0, 32, 32), s =>
     {
-        (s.Picture, s.Ground) = (picture, ground ?? Pigment.Paper);
+        (s.Picture, s.Ground, s.Hint) = (picture, ground ?? Pigment.Paper, hint == null ? null : HudText.Of(hint));
         s.Object.Hide();
     });
 

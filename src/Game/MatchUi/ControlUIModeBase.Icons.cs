@@ -16,8 +16,8 @@ public abstract partial class ControlUIModeBase
     {
         CheckAuto();
         if (Match is not { } match) return;
-        ShowRatio(iconXP, match.ratioExp);
-        ShowRatio(iconGold, match.ratioGold);
+        ShowRatio(iconXP, match.ratioExp, "notification_booster_exp");
+        ShowRatio(iconGold, match.ratioGold, "notification_booster_gold");
         foreach (int powerUp in match.dataPowerUp)
             switch (powerUp)
             {
@@ -34,10 +34,11 @@ public abstract partial class ControlUIModeBase
         grid.Arrange();
     }
 
-    void ShowRatio(HelpSign icon, int ratio)
+    void ShowRatio(HelpSign icon, int ratio, string hint)
     {
         if (ratio <= 1) return;
         icon.Mark = textureRatios[ratio switch { 5 => 2, 3 => 1, _ => 0 }];
+        icon.Hint = HudText.Of(hint, ratio);
         icon.Appear();
     }
 
@@ -46,7 +47,8 @@ public abstract partial class ControlUIModeBase
     {
         for (int i = 0; i < list.Count / 2 && i < icons.Length; i++)
         {
-            icons[i].Picture = AccessoriesHelper.GetAccessoryData(list[2 * i]).spriteName;
+            var charm = AccessoriesHelper.GetAccessoryData(list[2 * i]);
+            (icons[i].Picture, icons[i].Hint) = (charm.spriteName, charm.NameLocalize);
             icons[i].Appear();
         }
     }

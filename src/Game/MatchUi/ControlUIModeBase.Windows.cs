@@ -96,11 +96,32 @@ public abstract partial class ControlUIModeBase
     /// <summary>The back key after the end: an offer is declined, a gift is left.</summary>
     public bool BackAtEnd()
     {
-        if (bonus is { IsOpened: true }) bonus.OnClickClose();
+        if (unlocked is { Window.IsOpen: true }) unlocked.Close();
+        else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
         else return false;
         return true;
     }
+
+    // ---- people and lessons
+
+    ControlUIUnlockHero? unlocked;
+    NoteDialog? lesson;
+
+    public void OpenUnlockHero(int heroId)
+    {
+        unlocked ??= new SceneObject("unlocked hero", Object).Add<ControlUIUnlockHero>(u => u.Build());
+        unlocked.Init(heroId);
+    }
+
+    public NoteDialog dialogFinishTutorialTryHero => lesson ??= new SceneObject("lesson", Object).Add<NoteDialog>(n =>
+    {
+        n.Build("lesson_over", "lesson_over_line", "off_we_go");
+        n.Ok.Clicked += CloseFinishTutorialTryHero;
+    });
+
+    public void OpenFinishTutorialTryHero() => Open(dialogFinishTutorialTryHero.Window);
+    public void CloseFinishTutorialTryHero() => Close(lesson?.Window);
 
     // ---- the rest
 

@@ -1,0 +1,21 @@
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>One thought and one button.</summary>
+public sealed class NoteDialog : PopupView
+{
+    public Button Ok { get; private set; } = null!;
+
+    public void Build(string title, string line, string button)
+    {
+        MakeSheet(520, 136, Pigment.Vermilion);
+        Window.Title.Says(title);
+        var text = PutText(420);
+        text.Text = HudText.Of(line);
+        Fit(108 + text.FitHeight());
+        Ok = PutButton(PutRow("buttons"), Pigment.Malachite);
+        Write(Ok, HudText.Of(button));
+        Window.FirstFocus = Ok;
+    }
+}
