@@ -65,6 +65,22 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
+    public void Time_in_the_game_counts_and_saves_now_and_then()
+    {
+        Counter.Init();
+        Pass(5);                                            // nobody is loaded yet
+        Play();
+        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 77), false);
+        long gold = Wallet.GetResourceGold();
+        Pass(11);
+        Assert.InRange(Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive, 10, 12);
+        Restart();
+        Play();
+        Assert.Equal(gold, Wallet.GetResourceGold());
+        Assert.InRange(Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive, 1, 12);
+    }
+
+    [Fact]
     public void Quests_are_in_the_order_of_what_can_be_claimed()
     {
         Play();

@@ -61,7 +61,21 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     public void Init()
     {
         LoadValue();                                       // before anything counts on from nothing
-        countTimeInGame!.Init();
+        countTimeInGame!.RegisterListener(0, new(10, SaveDataCreatPlayer));
+        countTimeInGame.RegisterListener(1, new(1, IncTimeOnline));
+        countTimeInGame.Init();
+    }
+
+    /// <summary>Whatever was changed without a save is lost for ten seconds at most.</summary>
+    void SaveDataCreatPlayer()
+    {
+        if (ResourcesUtil.Instance.IsInitedDataPlayer) Hub.SaveDataPlayerCreated();
+    }
+
+    /// <summary>The gifts for staying come by the second.</summary>
+    void IncTimeOnline()
+    {
+        if (ResourcesUtil.Instance.IsInitedDataPlayer) Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive++;
     }
 
     // ---- loading and saving

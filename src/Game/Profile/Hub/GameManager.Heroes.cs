@@ -46,15 +46,25 @@ public sealed partial class GameManager
         Log.Info("Remove SlotId: " + slotId);
         dataPlayerCreated.RemoveSlot(slotId);
         UtilityGame.RemoveDataPlayer(slotId);
-        selectedSlotIndex = Math.Max(0, dataPlayerCreated.listPlayerCreated.FindIndex(slot => slot.indexCreate == selectedSlotId));
+        selectedSlotIndex = dataPlayerCreated.listPlayerCreated.FindIndex(slot => slot.indexCreate == selectedSlotId);
+        if (selectedSlotIndex < 0)
+        {
+            Choose(0);
+            Wallet.IsInitedDataCharacter = false;          // until somebody plays again
+        }
         SaveDataPlayerCreated();
+    }
+
+    void Choose(int slotIndex)
+    {
+        var slot = SlotAt(slotIndex);
+        (selectedSlotIndex, selectedSlotId, selectedHeroId) = (slotIndex, slot?.indexCreate ?? 0, slot?.idPlayer ?? 0);
+        _heroLevel = null;
     }
 
     public void SelectPlayerStartGame(int slotIndex)
     {
-        var slot = dataPlayerCreated.listPlayerCreated[slotIndex];
-        (selectedSlotIndex, selectedSlotId, selectedHeroId) = (slotIndex, slot.indexCreate, slot.idPlayer);
-        _heroLevel = null;
+        Choose(slotIndex);
         LoadDataPlayer();
         LoadDataMap();
     }
