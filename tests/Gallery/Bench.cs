@@ -24,8 +24,8 @@ static class Bench
 
         void Update()
         {
-            exhibit.Play?.Invoke(time += Clock.Tick);
             stage.Update();
+            exhibit.Play?.Invoke(time += Clock.Tick);
         }
         void Drawn(Action draw)
         {

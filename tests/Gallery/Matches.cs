@@ -17,7 +17,7 @@ static class Matches
     static Exhibit Play(string name, Action build)
     {
         SimpleFighter? fighter = null;
-        return new(name, build) { Every = 1, Play = time => (fighter = time == 0 ? new(Stage.Current) : fighter)!.Play() };
+        return new(name, () => { build(); fighter = new(Stage.Current); }) { Every = 1, Play = _ => fighter!.Play() };
     }
 
     public static void Campaign(int number)

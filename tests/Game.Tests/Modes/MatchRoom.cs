@@ -12,9 +12,9 @@ public abstract class MatchRoom : IDisposable
 {
     protected readonly Stage stage;
 
-    protected MatchRoom(int seed = 1)
+    protected MatchRoom(int seed = 1, string? folder = null)
     {
-        stage = new(new() { Seed = seed });
+        stage = new(new() { Seed = seed, Data = folder });
         GameParts.Register(stage);
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(0, "Madder");
