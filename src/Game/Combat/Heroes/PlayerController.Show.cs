@@ -6,6 +6,8 @@ namespace Krelo.Combat;
 public partial class PlayerController
 {
     const float FreezePose = 0.1f;
+    const int TopTrack = 10;
+    const string Joy = "win";
 
     public void GamePlayStart()
     {
@@ -23,6 +25,18 @@ public partial class PlayerController
     }
 
     public void FinishGamePlay() => isControl = false;
+
+    /// <summary>He is glad, if he has both feet on the ground.</summary>
+    public void Cheer()
+    {
+        if (!isControl || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        FinishGamePlay();
+        ClearDash();
+        LetGo();
+        rigitBody.Velocity = MoveDir = default;
+        spineController.SetAnimIdle();
+        spineController.SetAnimation(TopTrack, Joy, false);
+    }
 
     public void DisableTag() => playerTag?.Hide();
 
@@ -76,7 +90,7 @@ public partial class PlayerController
     {
         isFreeze = true;
         ClearDash();
-        spineController.SetAnimation(10, a_idle, false);
+        spineController.SetAnimation(TopTrack, a_idle, false);
         this.StartDelayMethod(FreezePose, () => skeletonAnimation.Still = isFreeze);
         LetGo();
     }
@@ -84,7 +98,7 @@ public partial class PlayerController
     public void EndFreeze()
     {
         isFreeze = skeletonAnimation.Still = false;
-        spineController.ClearTrack(10);
+        spineController.ClearTrack(TopTrack);
     }
 
     /// <summary>Whatever he was about to do is over.</summary>

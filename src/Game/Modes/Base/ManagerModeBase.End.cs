@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>How a match ends, and how one leaves it. Once it is decided the decision holds.</summary>
 public abstract partial class ManagerModeBase
 {
-    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2;
+    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2, Joy = 1.4f;
 
     /// <summary>The hero has won, unless the match was decided before.</summary>
     public virtual void CheckToWin()
@@ -39,8 +39,14 @@ public abstract partial class ManagerModeBase
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
         SoundManager.Instance.PlayAudioSE(isWin ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
-        yield return Wait.Seconds(isWin ? AfterWin : AfterLoss);
-        if (isWin) WinGame(); else LoseGame();
+        yield return Wait.Seconds(isWin ? AfterWin - Joy : AfterLoss);
+        if (isWin)
+        {
+            mController.Cheer();
+            yield return Wait.Seconds(Joy);
+            WinGame();
+        }
+        else LoseGame();
         mController.FinishGamePlay();
         canBackToMenu = true;
     }
