@@ -53,6 +53,7 @@ public class EnemyAI0 : EnemyAIMain
                 ChangeModeTwo();
             }
         }
+        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // nobody reaches it there
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else if (!ComesIn()) AIEnemyNew2();
     }
 
