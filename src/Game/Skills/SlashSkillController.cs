@@ -58,7 +58,7 @@ public sealed class SlashSkillController : SkillController
     /// <summary>A skill that lacks its clip or its object would never end: better not to begin.</summary>
     bool CanPerform(SkillActive skill)
     {
-        bool can = skill.IsUseObj ? skill.ObjectId < control.listObjectSkill.Length : Has(skill.NameAnimChar) && (skill.IsAnimChar || Has(skill.NameAnimCharStart));
+        bool can = skill.IsUseObj ? skill.ObjectId < control.listObjectSkill.Length : Has(skill.NameAnimChar) && (skill.IsAnimChar || Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop));
         if (!can) Log.Error($"{control.Object.Name} can't perform {skill.TypeName}");
         return can;
     }

@@ -62,4 +62,19 @@ public class BuffTests : DojoBase
         Assert.Equal(1, health.Hp);
         Assert.False(Hero.isDead);
     }
+
+    [Fact]
+    public void What_was_cut_short_in_one_match_doesnt_weaken_him_in_the_next()
+    {
+        Enter();
+        Buffs.buffDefend!.Execute(60, 0.5f);
+        Buffs.buffSpikeArmor!.Execute(60, 0);
+        Hero.Object.Hide();
+        Hero.Object.Show();
+        Hero.GamePlayStart();
+        Assert.Equal(0, Hero.bonusDef);
+        Buffs.buffDefend.Execute(1, 0.2f);
+        Buffs.buffSpikeArmor.Execute(1, 0);
+        Assert.Equal(Hero.stat.physicalDefense.FinalValue * 0.2f + BuffSpikeArmor.bonus, Hero.bonusDef, 0.001f);
+    }
 }

@@ -69,4 +69,13 @@ public class DuelTests : IDisposable
         Assert.True(other.stat.health.GetPercent() < 1);
         Assert.False(one.playerTag!.IsShown == other.playerTag!.IsShown);
     }
+
+    [Fact]
+    public void A_row_of_hits_ends_for_both_of_them()
+    {
+        one.statPlayer.comboHit.AddCombo();
+        other.statPlayer.comboHit.AddCombo();
+        for (int i = 0; i < 66; i++) stage.Update();
+        Assert.Equal((0, 0), (one.statPlayer.comboHit.Total, other.statPlayer.comboHit.Total));
+    }
 }

@@ -195,4 +195,32 @@ public class HeroTests : DojoBase
         stage.Update();
         Assert.True(Hero.isAttack);
     }
+
+    [Fact]
+    public void Whoever_enters_anew_is_neither_stunned_nor_frozen()
+    {
+        Enter();
+        Hero.Stun(60);
+        Hero.SetFreeze();
+        Run(0.2f);
+        Hero.GamePlayStart();
+        Until(() => Hero.isControl);
+        float from = Hero.positionX;
+        Input.Press(Key.D);
+        Run(0.5f);
+        Assert.True(Hero.positionX > from + 1);
+        Assert.False(Hero.skeletonAnimation.Still);
+    }
+
+    [Fact]
+    public void Ice_lets_go_of_who_dies_in_it()
+    {
+        Enter();
+        Hero.SetFreeze();
+        Run(0.2f);
+        Hero.stat.health.Minus(1e6f);
+        Run(0.2f);
+        Assert.Equal(Hero.a_die, Hero.skeletonAnimation.Playing(0)?.Name);
+        Assert.False(Hero.skeletonAnimation.Still);
+    }
 }

@@ -54,6 +54,7 @@ public class SwordSkillTests : DataTest
         Press(Key.D1);
         Assert.True(Hero.isSkill);
         Assert.False(Hero.CanHurt);
+        Assert.True(Hero.skeletonAnimation.Playing(0) is { Loop: true });         // he breathes on afterwards
         Run(5);
         Assert.False(Hero.isSkill || Hero.isAttack);
         Assert.True(Hero.CanHurt);

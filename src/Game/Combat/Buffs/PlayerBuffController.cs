@@ -35,14 +35,14 @@ public class PlayerBuffController(PlayerController control)
         buffSpikeArmor?.ClearEffect();
     }
 
-    /// <summary>Ends them all, so that none of them reaches into the next match.</summary>
+    /// <summary>Ends them all, so that none of them reaches into the next match: also one that was cut short when its hero was hidden.</summary>
     public void End()
     {
-        foreach (Buff? buff in (Buff?[])[buffAttack, buffDefend, buffPoison, buffSpeed, buffSpikeArmor, buffStuning])
+        foreach (TimedBuff? buff in (TimedBuff?[])[buffAttack, buffDefend, buffPoison, buffSpeed, buffSpikeArmor, buffStuning])
         {
-            if (buff is not TimedBuff { IsOn: true }) continue;
+            if (!buff) continue;
             buff.StopSequences();
-            if (buff is TimedBuff timed and not BuffPoison) timed.Remove();
+            if (buff is BuffPoison) buff.ClearEffect(); else buff.Remove();
         }
     }
 }

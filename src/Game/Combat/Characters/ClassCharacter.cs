@@ -5,9 +5,6 @@ namespace Krelo.Combat;
 
 public enum TypesTraits { Fire, Water, Wood, Earth, Metal, Thunder, Position, Light, Dark, Wind, Ice, Luck, Agi, HP, MP, Str, Intel }
 
-/// <summary>A value that a character starts with, and points of the curve along which it grows with his level.</summary>
-public sealed record Growth(float Start, params Vector2[] Curve);
-
 /// <summary>Something a character is good or bad at.</summary>
 public sealed record TraitsCharacters(TypesTraits idType, float value, bool percent, bool buff);
 
@@ -15,7 +12,10 @@ public sealed record TraitsCharacters(TypesTraits idType, float value, bool perc
 public sealed class ClassCharacter : Component
 {
     public string initName = "", initDes = "";
-    public Growth? BaseHp, BaseMp, Agi, Str, Int, Luck, Attack, AttackMagic, Def, DefMagic;
+    public float initBaseHp, initBaseMp, initAgi, initStr, initInt, initLuck, initAttack, initAttackMagic, initDef, initDefMagic;
+    /// <summary>How each of them grows: points of a curve over the level.</summary>
+    public Vector2[] growBaseHP = [], growBaseMP = [], growBaseAgi = [], growBaseStr = [], growBaseInt = [], growBaseLuck = [],
+        growBaseAttack = [], growBaseAttackMagic = [], growBaseDef = [], growBaseDefMagic = [];
     public float powCurve, stepCurve;
     public List<TraitsCharacters> listTraits = [];
     public List<string> listSkills = [];

@@ -130,6 +130,7 @@ public partial class PlayerController
             return;
         }
         base.OnDead();
+        if (isFreeze) EndFreeze();                         // the ice lets him fall
         playerSoundController?.PlayDie();
         Battle.Now.GameOver(isEnemy);
         spineController.ClearTracks();

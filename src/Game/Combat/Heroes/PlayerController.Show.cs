@@ -44,6 +44,8 @@ public partial class PlayerController
     public void ShowPlayer()
     {
         ClearColorObject();
+        EndStun();                                         // whoever would have ended it later is about to be stopped
+        if (isFreeze || skeletonAnimation.Still) EndFreeze();
         isControl = false;
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Velocity = default;
@@ -106,6 +108,7 @@ public partial class PlayerController
     {
         isPlaying = true;
         isJumpLanded = isAttack = isSkill = isJumpAttackLand = isSkillLoop = isDamageFall = false;
+        skeletonAnimation.Ghosts = bonusSpeed > 0;
         SetSpeed(SpeedType.DefaultSpeed, 0);
         inputHandler.Reset();
     }

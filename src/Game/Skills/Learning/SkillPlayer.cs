@@ -73,8 +73,19 @@ public sealed class SkillPlayer
 
     public int GetPriceUpgrade(TypeResources resourceUp, int id) => id switch { Gold => GoldUpgrade, Soul => SoulUpgrade, _ => Unpayable };
 
-    public bool CheckResourceUpdate(TypeResources resource, int id) =>
+    public bool CheckResourceUpdate(TypeResources resource, int id) => HasPrice &&
         ResourcesUtil.Instance.CheckResource(resource, id, id switch { Gold => GoldUpgrade, Soul => SoulUpgrade, _ => 0 });
+
+    /// <summary>What has no price can't be had: it isn't free.</summary>
+    bool HasPrice
+    {
+        get
+        {
+            if (Tables.skillPrice.HasTier(_skillIndex, Lv)) return true;
+            Log.Error($"Skill {_skillIndex} has no price at level {Lv}");
+            return false;
+        }
+    }
 
     // ---- may it be learned?
 
@@ -84,16 +95,8 @@ public sealed class SkillPlayer
     bool IsHeroReady => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
 
     /// <summary>The next step can be paid, and the hero is old enough for it.</summary>
-    public bool CanUpdate()
-    {
-        if (Lv >= UtilityGame.MAX_SKILL_LEVEL) return false;
-        if (!Tables.skillPrice.HasTier(_skillIndex, Lv))
-        {
-            Log.Error($"Skill {_skillIndex} has no price at level {Lv}");
-            return false;                                  // without a price it isn't free
-        }
-        return IsHeroReady && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
-    }
+    public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && IsHeroReady
+        && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
 
     /// <summary>The way leads here: of the nodes before it, the first that has been learned decides.</summary>
     public bool CheckIsActive()
