@@ -31,6 +31,23 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void Enter_works_after_the_piece_that_had_the_keys_is_gone()
+    {
+        int presses = 0;
+        var gone = root.Put<Button>("gone", new(100, 100, 100, 50));
+        root.Put<Button>("other", new(300, 100, 100, 50)).Clicked += () => presses++;
+        Frames();
+        Tap(Key.Right);
+        Assert.Equal("gone", On);
+        gone.Object.Destroy();
+        Frames();
+        Tap(Key.Enter);
+        Assert.Equal(("other", 0), (On, presses));         // the first key only shows where it is
+        Tap(Key.Enter);
+        Assert.Equal(1, presses);
+    }
+
+    [Fact]
     public void The_newest_window_takes_keys_and_clicks()
     {
         var told = new List<string>();

@@ -12,21 +12,13 @@ static class Matches
     [
         .. Enumerable.Range(1, 15).Select(number => Play($"match/1-{number}", () => Campaign(number)) with { At = number == 15 ? 46 : 16 }),
         Play("match/first", First) with { At = 12 },
-        new("match/evening", () => GameParts.Begin(Stage.Current)) { At = 100, Every = 5, Play = Newcomer },
+        Evening(),
     ];
 
-    static SimpleFighter? newcomer;
-
-    /// <summary>Somebody who plays for the first time, from the title on: he fights whenever he can, and else agrees to whatever is asked.</summary>
-    static void Newcomer(float time)
+    static Exhibit Evening()
     {
-        var stage = Stage.Current;
-        if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<Hands>().FrontWindow == null)
-        {
-            if (newcomer?.Stage != stage) newcomer = new(stage);
-            newcomer.Play();
-        }
-        else if (time % 1 < Clock.Tick) stage.Service<Input>().Tap(Key.Enter);
+        Newcomer? newcomer = null;
+        return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { At = 100, Every = 5, Play = _ => newcomer!.Play() };
     }
 
     static Exhibit Play(string name, Action build)

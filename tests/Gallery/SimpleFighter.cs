@@ -9,8 +9,6 @@ public sealed class SimpleFighter(Stage stage)
 {
     const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.7f, Looks = 1.2f;
 
-    public Stage Stage => stage;
-
     readonly Input input = stage.Service<Input>();
     readonly HashSet<BaseCharacterController> striking = [];
     BaseCharacterController? threat;

@@ -46,8 +46,10 @@ public sealed class Focus
         bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
-        if (covered && input.AnyKeyPressed) Set(null);
+        bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;                // a curtain over everything: it keeps its place for later
+        if (covered && input.AnyKeyPressed && !hidden) Set(null);
         if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
+        if (hidden) return;
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
         else if (input.WasStruck(Key.Right)) Go(Vector2.UnitX);
@@ -58,7 +60,7 @@ public sealed class Focus
 
     void Enter()
     {
-        if (IsShown || chosen) On?.OnEnter();
+        if (On != null && (IsShown || chosen)) On.OnEnter();
         else Show(First());
     }
 

@@ -35,6 +35,8 @@ public sealed class StageChoice : Component
         var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
         (hero, map, stage, difficulty) = (Math.Max(0, last.heroId), last.mapId, last.stageId, last.typeLevelMap);
         if (!difficulties.Contains(difficulty) || !Maps.IsUnlocked(difficulty, map, stage)) (map, stage, difficulty) = (0, 0, TypeLevelMap.Normal);
+        if (SceneManager.Instance.eventChangeScene == TypeEventScene.OpenStage) GoOn();
+        SceneManager.Instance.eventChangeScene = TypeEventScene.None;
         var wallet = ResourcesUtil.Instance;
         view.ShowPurse(UtilityGame.ConvertKMT(wallet.GetResourceGold()), UtilityGame.ConvertKMT(wallet.GetResourceSoul()), $"{wallet.GetResourceStamina()}/{UtilityGame.MAX_STAMINA}");
         ShowHeroes();
@@ -45,6 +47,13 @@ public sealed class StageChoice : Component
     {
         this.RegisterListener(EventID.EscapeButton, (_, _) => Leave());
         Stage.Service<Hands>().Focus.Set(view.Fight);
+    }
+
+    /// <summary>After a win: to the next stage.</summary>
+    void GoOn()
+    {
+        var (nextMap, next) = stage < UtilityGame.MAX_STAGE_ID ? (map, stage + 1) : (map + 1, 0);
+        if (nextMap < Maps.NumberMap && Maps.IsUnlocked(difficulty, nextMap, next)) (map, stage) = (nextMap, next);
     }
 
     void GoTo(int other)

@@ -1,0 +1,24 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Gallery;
+
+/// <summary>Somebody who plays for the first time, from the title on: he fights whenever he can, and else agrees to whatever he is asked.</summary>
+public sealed class Newcomer(Stage stage)
+{
+    readonly SimpleFighter fighter = new(stage);
+    string place = "";
+    float thinks;
+
+    public void Play()
+    {
+        if (place != stage.Scenes.Current) (place, thinks) = (stage.Scenes.Current, 0);
+        if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<Hands>().FrontWindow == null) fighter.Play();
+        else if ((thinks += Clock.Tick) >= 1)
+        {
+            thinks = 0;
+            stage.Service<Input>().Tap(Key.Enter);
+        }
+    }
+}

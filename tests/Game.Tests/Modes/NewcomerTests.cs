@@ -1,0 +1,31 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+
+namespace Krelo.Tests;
+
+/// <summary>The game as its first player meets it, from the title on.</summary>
+public sealed class NewcomerTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void The_first_evening_leads_from_one_stage_to_the_next()
+    {
+        GameParts.Begin(stage);
+        var newcomer = new Newcomer(stage);
+        var seen = new List<string>();
+        for (float t = 0; t < 400 && seen.LastOrDefault() != "stage 3"; t += Clock.Tick)
+        {
+            newcomer.Play();
+            stage.Update();
+            var place = ManagerModeBase.Instance is ManagerPVEMode match ? "stage " + (match.stageId + 1) : stage.Scenes.Current;
+            if (place != nameof(NameScene.loadingScene) && seen.LastOrDefault() != place) seen.Add(place);
+        }
+        Assert.Equal(["loadingMenu", "gameplayHeroTryingMode", "SelectCharacter", "stage 1", "SelectCharacter", "stage 2", "SelectCharacter", "stage 3"], seen);
+    }
+}
