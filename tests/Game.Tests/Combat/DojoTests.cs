@@ -7,24 +7,19 @@ namespace Krelo.Tests;
 public class DojoTests : DojoBase
 {
     [Theory]
-    [InlineData(Key.J, 1)]
-    [InlineData(Key.L, 3)]
-    [InlineData(Key.K, 0)]
-    [InlineData(Key.D, 0)]
-    public void A_key_is_answered_in_the_same_update(Key key, int track)
+    [InlineData(0, Key.J, 1), InlineData(0, Key.L, 3), InlineData(0, Key.K, 0), InlineData(0, Key.D, 0), InlineData(0, Key.D1, 1), InlineData(0, Key.D4, 1)]
+    [InlineData(1, Key.J, 1), InlineData(1, Key.L, 3), InlineData(1, Key.K, 0), InlineData(1, Key.D, 0), InlineData(1, Key.D1, 1), InlineData(1, Key.D4, 1)]
+    public void A_key_is_answered_in_the_same_update(int hero, Key key, int track)
     {
-        Enter();
+        Enter(hero);
         Run(0.5f);
         var before = Hero.skeletonAnimation.Playing(track);
-        Vector2 grip = Hero.skeletonAnimation.Mark("grip");
-        stage.Update();
-        float still = Vector2.Distance(grip, Hero.skeletonAnimation.Mark("grip"));
-        grip = Hero.skeletonAnimation.Mark("grip");
-
+        var (blade, fist) = (Hero.skeletonAnimation.Mark("tip"), Hero.skeletonAnimation.Mark("hand_b"));
         Input.Press(key);
         stage.Update();
         Assert.NotSame(before, Hero.skeletonAnimation.Playing(track));
-        Assert.True(Vector2.Distance(grip, Hero.skeletonAnimation.Mark("grip")) > still + 0.002f, "Nothing is to be seen yet.");
+        float moved = MathF.Max(Vector2.Distance(blade, Hero.skeletonAnimation.Mark("tip")), Vector2.Distance(fist, Hero.skeletonAnimation.Mark("hand_b")));
+        Assert.True(moved > 0.05f, "Nothing is to be seen yet.");            // five pixels; breathing moves one
     }
 
     [Theory]
@@ -53,10 +48,11 @@ public class DojoTests : DojoBase
         Assert.InRange(worst, 0, 0.02f);
     }
 
-    [Fact]
-    public void A_steady_fight_costs_no_memory()
+    [Theory]
+    [InlineData(0), InlineData(1)]
+    public void A_steady_fight_costs_no_memory(int hero)
     {
-        Enter(0, () =>
+        Enter(hero, () =>
         {
             ground.Add("straw-dummy", -0.8f, health: 1e9f);
             ground.Add("touchy-scarecrow", 0.5f, speed: 1.5f, attack: 1, health: 1e9f);

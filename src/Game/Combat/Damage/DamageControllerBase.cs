@@ -48,22 +48,25 @@ public sealed class NormalDamage(DamageController area) : Damage(area)
 /// <summary>Hands out one hit that was worked out when the shot was fired.</summary>
 public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
 {
-    DamageAttack damageAttack = new();
+    static readonly DamageAttack none = new();
+
+    readonly DamageAttack damageAttack = new();
 
     /// <param name="args">Damage, share left of it, bullets, is it a skill, is it critical, critical factor, does it knock down.</param>
-    public override void SetDamage(object[] args)
+    public override void SetDamage(object[] args) => Arm((float)args[0], (float)args[1], (bool)args[3], (bool)args[4], (float)args[5], (bool)args[6]);
+
+    /// <summary>Replaces the hit by another one.</summary>
+    public void Arm(float damage, float reduceDamage, bool isSkill, bool isCrit, float crit, bool isFall)
     {
-        damageAttack = new()
-        {
-            damage = (float)args[0], reduceDamage = (float)args[1], isSkill = (bool)args[3], isCrit = (bool)args[4], crit = (float)args[5], isFall = (bool)args[6],
-        };
+        damageAttack.Become(none);
+        (damageAttack.damage, damageAttack.reduceDamage, damageAttack.isSkill) = (damage, reduceDamage, isSkill);
+        (damageAttack.isCrit, damageAttack.crit, damageAttack.isFall) = (isCrit, crit, isFall);
         if (controller.characterController is not PlayerController hero)
         {
             Log.Error("Non player in damage");
             return;
         }
-        damageAttack.characterController = hero;
-        damageAttack.canHurt = damageAttack.damage > 0;
+        (damageAttack.characterController, damageAttack.canHurt) = (hero, damage > 0);
     }
 
     public override DamageAttack GetDamage()

@@ -64,7 +64,8 @@ public sealed class ShooterDamageController : DamageControllerBase
     public void SetDamage(float damageAttack, float reduceDamage, int numberBullet, bool isSkillDamage, bool isCanCrit, float crit, bool canFall)
     {
         damage ??= new ShootDamage(this);
-        damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
+        if (damage is ShootDamage shot) shot.Arm(damageAttack, reduceDamage, isSkillDamage, isCanCrit, crit, canFall);
+        else damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
     }
 
     public override DamageAttack GetDamage()

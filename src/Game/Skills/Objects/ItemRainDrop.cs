@@ -22,19 +22,18 @@ public sealed class ItemRainDrop : Component, ITouched
 
     Body rigitBody = null!;
     Shape area = null!;
+    float age, lying;
 
     protected override void OnCreate() => (rigitBody, area) = (Get<Body>()!, Get<Shape>()!);
 
     protected override void OnEnable()
     {
         isTake = false;
+        age = lying = 0;
         rigitBody.Kind = BodyKind.Dynamic;
         area.Enabled = true;
         spriteRender.Object.Show();
-        After(Lives, End);
     }
-
-    protected override void OnDisable() => CancelTimers();
 
     /// <param name="totalChild">An enemy's damage is shared among that many.</param>
     public void InitSkill(bool isUseDamgeChild, int totalChild)
@@ -48,9 +47,13 @@ public sealed class ItemRainDrop : Component, ITouched
 
     protected override void OnUpdate()
     {
-        if (isTake) return;
-        Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
-        if (Object.WorldPosition.Y < Lowest) Land();
+        if ((age += Time.Delta) >= Lives) SmartPool.Instance.Despawn(Object);
+        else if (isTake) area.Enabled = (lying += Time.Delta) < HurtsOn;
+        else
+        {
+            Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
+            if (Object.WorldPosition.Y < Lowest) Land();
+        }
     }
 
     public void OnTouch(in Touch touch)
@@ -66,10 +69,5 @@ public sealed class ItemRainDrop : Component, ITouched
         spriteRender.Object.Hide();
         Effects.Show(effect, Object.WorldPosition);
         if (sound != "") Stage.Service<Sound>().Play(sound, at: Object.WorldPosition, volume: 0.5f);
-        After(HurtsOn, Cool);
     }
-
-    void Cool() => area.Enabled = false;
-
-    void End() => SmartPool.Instance.Despawn(Object);
 }
