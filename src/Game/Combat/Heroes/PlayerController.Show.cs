@@ -47,6 +47,7 @@ public partial class PlayerController
         EndStun();                                         // whoever would have ended it later is about to be stopped
         if (isFreeze || skeletonAnimation.Still) EndFreeze();
         isControl = false;
+        Weigh(true);
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Velocity = default;
         FlipPlayer(isEnemy);
@@ -88,8 +89,10 @@ public partial class PlayerController
         LetGo();
     }
 
+    /// <summary>Whoever is still on his way in can't be held up: nobody would bring him in again.</summary>
     public void SetFreeze()
     {
+        if (!isControl || isDead) return;
         isFreeze = true;
         ClearDash();
         spineController.SetAnimation(TopTrack, a_idle, false);

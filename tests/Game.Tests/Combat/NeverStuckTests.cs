@@ -1,0 +1,63 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Whatever keys are hit and whatever hits him: a hero who is left in peace can be played again.</summary>
+public class NeverStuckTests : DojoBase
+{
+    static readonly Key[] keys = [Key.A, Key.D, Key.J, Key.K, Key.L, Key.D1, Key.D2, Key.D3, Key.D4];
+
+    [Theory]
+    [InlineData(0, 42), InlineData(1, 31)]
+    public void He_gets_out_of_everything(int hero, int seed)
+    {
+        var luck = new Random(seed);
+        Enter(hero, () =>
+        {
+            ground.Add("straw-dummy", 1, health: 1e9f);
+            ground.Add("touchy-scarecrow", 3, speed: 1.5f, attack: 1, health: 1e9f);
+        });
+        for (int round = 0; round < 30; round++)
+        {
+            string story = $"Round {round}:";
+            for (int i = luck.Next(3, 12); i > 0; i--)
+            {
+                var key = keys[luck.Next(keys.Length)];
+                bool down = luck.Next(3) > 0;
+                Input.Press(key, down);
+                Run(luck.Next(1, 25) / 60f);
+                story += $" {(down ? "+" : "-")}{key}{Mishap(luck.Next(12))}";
+            }
+            foreach (var key in keys) Input.Press(key, false);
+            Run(6);
+            Assert.True(Hero is { isControl: true, isDead: false, isStun: false, isFreeze: false, isAttack: false, isSkill: false, isSkillLoop: false }, story);
+            Assert.True(Hero is { grounded: true, inAir: false, isJumpAttackLand: false, inputHandler: { isDash: false, isLastAttack: false } }, story);
+            Assert.Equal((Hero.a_idle, null, null), (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.skeletonAnimation.Playing(3)));
+
+            float from = Hero.positionX;
+            var way = from > 2 ? Key.A : Key.D;
+            Input.Press(way);
+            Run(0.4f);
+            Input.Press(way, false);
+            Assert.True(MathF.Abs(Hero.positionX - from) > 0.7f, story);
+        }
+    }
+
+    string Mishap(int which)
+    {
+        switch (which)
+        {
+            case 0: Hero.Stun(0.5f); return " stunned";
+            case 1:
+                Hero.SetFreeze();
+                Run(0.3f);
+                Hero.EndFreeze();
+                return " frozen";
+            case 2: Hero.AddThrowPlayer(new(0, 6)); return " thrown";
+            case 3: Hero.buffController.buffStuning!.Execute(0.5f, 0); return " confused";
+            case 4: Hero.stat.health.Minus(1e9f); return " beaten";
+            default: return "";
+        }
+    }
+}
