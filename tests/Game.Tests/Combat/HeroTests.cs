@@ -223,4 +223,15 @@ public class HeroTests : DojoBase
         Assert.Equal(Hero.a_die, Hero.skeletonAnimation.Playing(0)?.Name);
         Assert.False(Hero.skeletonAnimation.Still);
     }
+
+    [Fact]
+    public void A_leap_in_the_stop_of_a_blow_begins_when_it_is_over()
+    {
+        Enter();
+        Hero.Hold(0.1f);
+        Input.Tap(Key.K);
+        Run(0.4f);
+        Assert.True(Hero.positionY > 1);
+        Until(() => Hero.grounded);
+    }
 }

@@ -76,11 +76,17 @@ public abstract partial class BaseCharacterController
         rigitBody.Velocity = default;
     }
 
-    /// <summary>A push waits for the end of the stop.</summary>
-    public void Throw(Vector2 velocity)
+    /// <summary>How it flies. What is set during a stop waits for its end.</summary>
+    public Vector2 Flight
     {
-        if (IsHeld) heldVelocity = velocity; else rigitBody.Velocity = velocity;
+        get => IsHeld ? heldVelocity : rigitBody.Velocity;
+        set
+        {
+            if (IsHeld) heldVelocity = value; else rigitBody.Velocity = value;
+        }
     }
+
+    public void Throw(Vector2 velocity) => Flight = velocity;
 
     protected override void OnPhysicsStep()
     {

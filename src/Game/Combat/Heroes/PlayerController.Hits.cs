@@ -170,7 +170,7 @@ public partial class PlayerController
         isPlaying = isJumpLanded = isAttack = isSkill = true;
         isFreeze = isJumpAttackLand = isDead = isSkillLoop = isDamageFall = false;
         rootCollider?.Hide();
-        rigitBody.Velocity = default;
+        Flight = default;
         inputHandler.Reset();
         EndStun();
     }

@@ -14,7 +14,7 @@ public partial class PlayerController
         isPlaying = isJumpLanded = true;
         isAttack = isSkill = isFreeze = isSkillLoop = isJumpAttackLand = isDead = isDamageFall = false;
         rootCollider?.Hide();
-        rigitBody.Velocity = default;
+        Flight = default;
         buffController.End();
         bonusAttack = bonusDef = bonusSpeed = bonusSpeedAtk = 0;
         redureAttack = 1;
@@ -33,7 +33,7 @@ public partial class PlayerController
         FinishGamePlay();
         ClearDash();
         LetGo();
-        rigitBody.Velocity = MoveDir = default;
+        Flight = MoveDir = default;
         spineController.SetAnimIdle();
         spineController.SetAnimation(TopTrack, Joy, false);
     }
@@ -49,7 +49,7 @@ public partial class PlayerController
         isControl = false;
         Weigh(true);
         rigitBody.Kind = BodyKind.Kinematic;
-        rigitBody.Velocity = default;
+        Flight = default;
         FlipPlayer(isEnemy);
         spineController.ClearTracks();
         spineController.SetAnimIdle();

@@ -86,14 +86,14 @@ public partial class PlayerController
 
     void StandOnGround()
     {
-        bool rises = rigitBody.Velocity.Y > 0;
+        bool rises = Flight.Y > 0;
         if (jumped && rises) return;                       // he has just leapt off
         if (!isJumpLanded)
         {
             reduceDamage = 1;
             isJumpLanded = true;
         }
-        if (!isAttack && rigitBody.Velocity.X != 0 && !rises && !IsHeld) rigitBody.Velocity = default;
+        if (!isAttack && Flight.X != 0 && !rises && !IsHeld) Flight = default;
         if (inAir || jumped) Land();
     }
 
@@ -138,7 +138,7 @@ public partial class PlayerController
     void ComeToRest()
     {
         isJumpLanded = true;
-        rigitBody.Velocity = MoveDir = default;
+        Flight = MoveDir = default;
         jumped = false;
     }
 
@@ -146,8 +146,8 @@ public partial class PlayerController
     public void AddThrowPlayer(Vector2 addPos)
     {
         if (isSkill) return;
-        var now = rigitBody.Velocity;
-        rigitBody.Velocity = new(now.X, now.Y < 0 ? addPos.Y : now.Y + addPos.Y);
+        var now = Flight;
+        Flight = new(now.X, now.Y < 0 ? addPos.Y : now.Y + addPos.Y);
     }
 
     public void FlipPlayer(bool isFlip)
@@ -189,7 +189,7 @@ public partial class PlayerController
     internal void Weigh(bool falls)
     {
         rigitBody.GravityScale = falls ? 1 : 0;
-        if (!falls) rigitBody.Velocity = default;
+        if (!falls) Flight = default;
         skeletonAnimation.Ghosts = !falls || bonusSpeed > 0;
     }
 

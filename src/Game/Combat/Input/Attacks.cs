@@ -88,7 +88,7 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         control.reduceDamage = attack.damgeReduce;
         if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
         var way = attack.moveWhenAttack;
-        if (way != default) control.rigitBody.Velocity = control.flipChar ? new(-way.X, way.Y) : way;
+        if (way != default) control.Flight = control.flipChar ? new(-way.X, way.Y) : way;
         control.isJumpAttackLand = attack.jumpLand;
         if (!attack.jumpLand) return;
         control.spineController.AddAnimation(1, attack.a_middle, true, 0);
