@@ -172,7 +172,7 @@ public sealed partial class Figure : Drawn
                 {
                     var blow = entry.Clip.blows[i];
                     bool now = blow.From <= entry.Time && (entry.Time <= blow.To || entry.Before < blow.From);     // one that was jumped over counts once
-                    if (!now || !own.Rig.Boxes.TryGetValue(blow.Box, out var box)) continue;
+                    if (!now || entry.FirstBlow < 0 || !own.Rig.Boxes.TryGetValue(blow.Box, out var box)) continue;
                     Vector2 Corner(float x, float y) => Vector2.Transform(skeleton!.Place(box.Bone, box.At + box.Size * new Vector2(x, y)), outward);
                     hits.Add(new(entry, blow, entry.FirstBlow + i, Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)));
                 }

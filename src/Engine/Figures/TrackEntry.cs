@@ -11,7 +11,7 @@ public sealed class TrackEntry
     internal void Renew(int track, Clip clip, bool? loop)
     {
         (Track, Clip, Loop, Next) = (track, clip, loop ?? clip.Loop, null);
-        (Time, Before, Delay, FirstBlow, Taken) = (0, 0, 0, 0, default);
+        (Time, Before, Delay, FirstBlow, Taken) = (0, 0, 0, -1, default);
         IsComplete = IsOver = Begun = Waiting = Dropped = false;
     }
 
@@ -33,7 +33,7 @@ public sealed class TrackEntry
     internal bool Begun, Waiting;                          // waiting: its end has come, its follower's time hasn't
     internal bool Dropped;                                 // by a call: what it still had to tell is void
     internal float Before;                                 // its time before the last step
-    internal int FirstBlow;                                // the number of its first blow in this round
+    internal int FirstBlow = -1;                           // the number of its first blow in this round; none before its first step
     internal Vector2 Taken;                                // of the way that the clip carries the figure: what the object already went
 
     internal Vector2 Shift => Clip.moves.Length == 0 ? default : Clip.MoveAt(Time) - Taken;

@@ -26,7 +26,9 @@ public static class Impact
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
         var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow ? attacker?.skeletonAnimation.Mark("tip") : null);
         var splashes = attacker?.splashes ?? plain;
-        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } || touch.Object.Get<DamageControllerBase>() is { IsWide: true } ? splashes.Small : splashes.Blow, at, flipped: left);
+        bool isWide = touch.Object.Get<DamageControllerBase>() is { IsWide: true };
+        if (value.isSkill && !isWide) attacker?.soundController?.PlayDamage();            // others were heard when they were rolled
+        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } || isWide ? splashes.Small : splashes.Blow, at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;

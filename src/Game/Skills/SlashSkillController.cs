@@ -152,7 +152,9 @@ public sealed class SlashSkillController : SkillController
 
     protected override void Call()
     {
-        if (control.skeletonAnimation.Role($"{ListSkillActive[MAX_SKILL - 1].TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
+        var skill = ListSkillActive[MAX_SKILL - 1];
+        if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, false);
+        if (control.skeletonAnimation.Role($"{skill.TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
     }
 
     protected override void Visit()

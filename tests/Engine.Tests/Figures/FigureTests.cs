@@ -89,6 +89,24 @@ public class FigureTests
     }
 
     [Fact]
+    public void A_blow_that_begins_while_its_owner_is_held_is_a_single_one()
+    {
+        using var stage = new Stage();
+        var figure = new SceneObject().Add<Figure>(f => f.Name = "hero0");
+        figure.Set(1, "attack_a");
+        stage.Update();
+        figure.Freeze(0.05f);
+        figure.Set(1, "air_land");
+        var numbers = new HashSet<int>();
+        for (int i = 0; i < 30; i++)
+        {
+            for (int hit = 0; hit < figure.Hits.Count; hit++) numbers.Add(figure.Hits[hit].Number);
+            stage.Update();
+        }
+        Assert.Single(numbers);
+    }
+
+    [Fact]
     public void The_caller_decides_about_loops()
     {
         using var stage = new Stage();
