@@ -83,7 +83,8 @@ sealed class NumberLayer : Drawn
         if (idle.Count == 0)
         {
             var setter = Stage.Service<Typesetter>();
-            idle.Add(new() { Text = setter.Set("", style), Caption = setter.Set("", captionStyle) });
+            const string usual = "1,234,567,890";            // makes room for whatever comes later
+            idle.Add(new() { Text = setter.Set(usual, style), Caption = setter.Set(usual, captionStyle) });
         }
         var number = idle[^1];
         idle.RemoveAt(idle.Count - 1);

@@ -8,11 +8,13 @@ public sealed partial class Figure
     enum News : byte { Passed, Completed, Ended }
 
     const float Rounding = 1e-4f;                          // so that 27 updates make 0.45 s
+    const int Bunch = 8;                                   // entries made at once: a busier moment of the same fight costs nothing then
     const double Rest = 2;                                 // seconds in which somebody may still ask an entry how it ended
 
     readonly List<TrackEntry> playing = [];                // by track, from low to high
     readonly List<(TrackEntry Entry, News What, string Event)> news = [];
-    readonly Queue<(TrackEntry Entry, double End)> spent = new(8);
+    readonly Queue<(TrackEntry Entry, double End)> spent = new(32);
+    readonly Stack<TrackEntry> spare = new(Bunch);
     int told, blows;
     Pose now = null!, before = null!, held = null!;        // now; where the last fade began; what stays when no track says otherwise
     float fade = 1, fadeTime;
@@ -73,10 +75,15 @@ public sealed partial class Figure
     TrackEntry Make(int track, string clip, bool? loop)
     {
         if (Kind?.Find(clip) is not { } found) return new(this, track, new() { Name = clip }, loop) { IsOver = true };
-        if (!spent.TryPeek(out var first) || clock - first.End < Rest) return new(this, track, found, loop);
-        spent.Dequeue();
-        first.Entry.Renew(track, found, loop);
-        return first.Entry;
+        TrackEntry entry;
+        if (spent.TryPeek(out var first) && clock - first.End >= Rest) entry = spent.Dequeue().Entry;
+        else
+        {
+            if (spare.Count == 0) for (int i = 0; i < Bunch; i++) spare.Push(new(this, track, found, loop));
+            entry = spare.Pop();
+        }
+        entry.Renew(track, found, loop);
+        return entry;
     }
 
     /// <summary>Where a track is, or where it would be.</summary>

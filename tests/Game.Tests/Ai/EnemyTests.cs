@@ -35,6 +35,16 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
+    public void Whoever_is_thrown_out_of_the_gate_comes_back_even_if_he_has_planted_himself()
+    {
+        const int scarecrow = 5;
+        var enemy = Arena.Spawn(scarecrow, Battle.Now.posRightGate + 2);
+        enemy.Get<EnemyAI0>()!.ChangeModeTwo();
+        Run(4);
+        Assert.Equal(0, Battle.Now.IsOutOfGate(enemy.positionX));
+    }
+
+    [Fact]
     public void It_is_finished_counted_and_used_again_without_a_trace()
     {
         var killed = new List<object?>();

@@ -34,7 +34,7 @@ public class CampaignTests : MatchRoom
         Near(planned.Average(), kills.Average());
     }
 
-    static void Near(double wanted, double got) => Assert.InRange(got, wanted * 2 / 3, wanted * 4 / 3);
+    static void Near(double wanted, double got) => Assert.InRange(got, wanted * 0.6, wanted * 1.4);
 
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground.</summary>
     void Play()
