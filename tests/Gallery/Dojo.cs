@@ -8,12 +8,17 @@ namespace Krelo.Gallery;
 /// <summary>Either sword hero against straw that stands, walks and hits back. A D walk, J strikes, K leaps, L dashes, 1 to 4 are the skills.</summary>
 static class Dojos
 {
+    /// <summary>He carries three skills and his companion; these are the ones that he leaves at home otherwise.</summary>
+    static readonly int[] others = [4, 14, 13, 19];
+
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
         new("dojo/full", Crowd) { At = 6, Every = 0.1f, Play = Strike },
         new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/other-skills", () => Build(0, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
+        new("dojo/gamboge/other-skills", () => Build(1, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
         new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { At = 4.1f, Every = 0.1f, Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
 
@@ -30,9 +35,9 @@ static class Dojos
             screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.LowerRight));
     }
 
-    static void Build(int id)
+    static void Build(int id, int[]? skills = null)
     {
-        var ground = Ground(id);
+        var ground = Ground(id, skills);
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
         ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
@@ -41,13 +46,13 @@ static class Dojos
     }
 
     /// <summary>The hero alone in his land, with its music.</summary>
-    static DojoGround Ground(int id)
+    static DojoGround Ground(int id, int[]? skills = null)
     {
         var stage = Stage.Current;
         Land.Make("almost-village");
         stage.Service<Sound>().Music("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var ground = DojoGround.Build(id);
+        var ground = DojoGround.Build(id, skills: skills);
         ground.Later(() =>
         {
             ground.SetPlayerTarget();
