@@ -34,6 +34,7 @@ public sealed class ControlUILoadingScene : Component
         var input = Stage.Service<Input>();
         bool wasCovered = isCovered;                       // the key that closes a window does no more than that
         isCovered = Stage.Service<Hands>().FrontWindow != null;
+        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.WillAsk);        // one question at a time
         if (!input.AnyKeyPressed || !panelTab.IsShown || isCovered || wasCovered) return;
         for (var key = Key.Enter; key < Key.F1; key++)
             if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }
@@ -46,13 +47,7 @@ public sealed class ControlUILoadingScene : Component
     public void TurnOffLoadingSlider() => view.Loading.Object.Hide();
     public void SetValueLoadingSlider(float value) => view.SetProgress(value);
 
-    public void TurnOnTabToPlay()
-    {
-        panelTab.Show();
-        view.PromptText.WipeIn();
-        view.PromptText.Breathe();
-    }
-
+    public void TurnOnTabToPlay() => panelTab.Show();
     public void TurnOffTabToPlay() => panelTab.Hide();
 
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();

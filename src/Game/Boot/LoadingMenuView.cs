@@ -84,6 +84,17 @@ public sealed class LoadingMenuView : Component
         Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b => (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
         PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
             (t.Colour, t.TextColour, t.TextSize, t.KeepsTo) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).Says("press_any_key");
+        PromptText.Object.Hide();
         Prompt.Object.Hide();
+    }
+
+    /// <summary>The words of the prompt. They come and go, while a tap anywhere counts all the time.</summary>
+    public void ShowPromptText(bool show)
+    {
+        if (PromptText.Object.IsShown == show) return;
+        PromptText.Object.Show(show);
+        if (!show) return;
+        PromptText.WipeIn();
+        PromptText.Breathe();
     }
 }

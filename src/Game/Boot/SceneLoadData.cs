@@ -63,8 +63,9 @@ public sealed class SceneLoadData : Component
         (14, () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files")),
         (15, () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); }),
         (16, () => DataSceneManager.Instance.Init()),
+        (17, () => FBManager.Instance.Init()),
         (18, () => FacebookManager.Instance.Init(null, null)),
-        (19, () => GameCounter.Instance.Init()),
+        (19, () => { GameCounter.Instance.Init(); OnlineJobs.Begin(); }),
         (20, () => ResourcesUtil.Instance.Init()),
         (21, () => IAPManager.Instance.Init()),
         (22, () => LanguageManager.Instance.InitLanguage(mayAsk: true)),
@@ -72,6 +73,7 @@ public sealed class SceneLoadData : Component
         (24, () => ModeManager.Instance.Init()),
         (25, () => PopupManager.Instance.Init()),
         (26, () => SceneManager.Instance.Init()),
+        (27, () => SocialManager.Instance.Init()),
         (28, BeginMusic),
         (29, () => TutorialUiManager.Instance.Init()),
     ];

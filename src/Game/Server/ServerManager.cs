@@ -1,3 +1,4 @@
+using System.Collections;
 using Krelo.Engine;
 
 namespace Krelo.Server;
@@ -6,6 +7,9 @@ namespace Krelo.Server;
 public sealed class ServerManager : Component
 {
     sealed class Holder { public ServerManager? Manager; }
+
+    /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
+    const string Platform = "0";
 
     /// <summary>Null until its object was created.</summary>
     public static ServerManager? Instance => Stage.Current.Service<Holder>().Manager;
@@ -23,4 +27,18 @@ public sealed class ServerManager : Component
     }
 
     public void Init() { }
+
+    /// <summary>Asks which versions may still play. Null if there is no answer that can be read.</summary>
+    public void SendGetVersion(Action<VersionRequiredData?> callback)
+    {
+        if (Config.Instance.RankingHost != "") Run(GetVersion(callback));
+        else callback(null);
+    }
+
+    IEnumerator GetVersion(Action<VersionRequiredData?> callback)
+    {
+        var call = Stage.Service<Web>().PostForm(Config.Instance.RankingHost + Config.Instance.RouterGetVersion, [("pf", Platform)]);
+        yield return call;
+        callback(call.Text != "" && Record.TryRead<VersionRequiredData>(call.Text, out var reply) ? reply : null);
+    }
 }

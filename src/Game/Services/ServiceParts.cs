@@ -11,6 +11,8 @@ public static class ServiceParts
         stage.Templates.Register<AnalyticManager>("Managers/AnalyticManager");
         stage.Templates.Register<FireBaseService>("Managers/FireBaseManager");
         stage.Templates.Register<FacebookService>("Managers/FacebookManager");
+        stage.Templates.Register<FBManager>("Managers/FBManager");
+        stage.Templates.Register<SocialService>("Managers/SocialManager");
         stage.Templates.Register<RemoteConfigServices>("Managers/RemoteConfig");
         stage.Templates.Register<AdvertisementService>("Managers/AdvertisementManager");
         stage.Templates.Register<AdsManager>("Managers/AdsManager");

@@ -69,7 +69,7 @@ public sealed class VersionRequired : AnimatorPanel
     }
 
     public void Later() => Close();
-    public void Fanpage() => Stage.Service<Links>().Open(RemoteConfig.Instance.GetStringValue("page_fans"));
+    public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
     public void OpenMarket() => Stage.Service<Links>().Open(Page);
 
     void GoBack()

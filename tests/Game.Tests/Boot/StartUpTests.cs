@@ -5,6 +5,7 @@ using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Quests;
+using Krelo.Services;
 using Krelo.Shop;
 
 namespace Krelo.Tests;
@@ -42,6 +43,7 @@ public class StartUpTests : IDisposable
     public void Every_part_wakes_in_its_own_frame()
     {
         GameParts.Begin(stage);
+        stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, 9_99_99);
         var woke = new List<string>();
         for (int frame = 1; frame <= 40; frame++)
         {
@@ -49,12 +51,14 @@ public class StartUpTests : IDisposable
             foreach (var thing in stage.Roots.Where(r => r.Name.StartsWith("(singleton) ")))
                 if (!woke.Exists(line => line.EndsWith(thing.Name[11..]))) woke.Add(frame + thing.Name[11..]);
             Assert.Equal(frame >= 36, Screen.panelTab.IsShown);
+            Assert.Equal(frame >= 31, Load.requiredUpdate.IsOpened);
             Assert.Equal(frame >= 36, !Screen.loading.Object.IsShownInScene);
+            Assert.Equal(Math.Min(frame < 31 ? frame - 1 : frame - 2, 34) * 0.03f, Load.process, 0.001f);
             if (frame is 14 or 15 or 29 or 30) Assert.Equal(frame is 14 or 30, stage.Find<Figure>()!.Rate > 0);
         }
         Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 GameCounter", "6 AnalyticManager", "6 FireBaseManager",
-            "7 AdvertisementManager", "8 RemoteConfig", "9 AdsManager", "12 ModeManager", "15 AchievementManager", "16 DataSceneManager", "18 FacebookManager",
-            "21 IAPManager", "23 MapLevelManager", "25 PopupManager", "28 SoundManager", "29 TutorialUiManager"], woke);
+            "7 AdvertisementManager", "8 RemoteConfig", "9 AdsManager", "12 ModeManager", "15 AchievementManager", "16 DataSceneManager", "17 FBManager", "18 FacebookManager",
+            "21 IAPManager", "23 MapLevelManager", "25 PopupManager", "27 SocialManager", "28 SoundManager", "29 TutorialUiManager"], woke);
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
     }
 
@@ -88,11 +92,18 @@ public class StartUpTests : IDisposable
     {
         stage.Service<Settings>().RemoveAll();
         Open();
-        Until(() => PopupManager.Instance.currentPopup == PopupType.Language, 30);
+        var prompt = stage.Find<LoadingMenuView>()!.PromptText.Object;
+        for (int i = 0; PopupManager.Instance.currentPopup != PopupType.Language; i++)
+        {
+            stage.Update();
+            Assert.False(prompt.IsShown);                  // one question at a time
+            Assert.InRange(i, 0, 30);
+        }
         for (int i = 0; i < 20; i++) stage.Update();
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => PopupManager.Instance.IsAllPopupClose, 10);
         Assert.False(Load.loadScene);
+        Until(() => prompt.IsShown, 5);
     }
 
     [Fact]

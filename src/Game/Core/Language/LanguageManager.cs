@@ -22,6 +22,9 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     /// <summary>The language of this machine, as in "pt_BR.UTF-8".</summary>
     public string deviceLanguage = Device();
 
+    /// <summary>The player is about to be asked for a language.</summary>
+    public bool WillAsk { get; private set; }
+
     /// <summary>The player should be asked for a language. Whoever shows the question listens.</summary>
     public event Action? Asking;
 
@@ -38,6 +41,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         if (IsSelectedLanguage()) LoadSelectedLanguage();
         else selectedLanguage = Supported(FromCode(deviceLanguage));
         SetLanguage(selectedLanguage);
+        WillAsk = mayAsk && !IsSelectedLanguage();
         if (mayAsk) this.StartDelayMethod(RestBeforeQuestion, OpenAskSelectLanguage);
     }
 
@@ -62,6 +66,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     /// <summary>Who is on the way to another scene already is asked the next time.</summary>
     public void OpenAskSelectLanguage()
     {
+        WillAsk = false;
         if (IsSelectedLanguage() || Asking == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu) return;
         Asking();
         SetLanguageSelected();

@@ -1,0 +1,36 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Server;
+using Krelo.Services;
+
+namespace Krelo.Boot;
+
+/// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
+public static class OnlineJobs
+{
+    const int Switches = 2, Versions = 3;
+
+    static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
+
+    public static void Begin()
+    {
+        Ticker.RegisterListener(Switches, new(3, FetchDataRemoteConfig));
+        Ticker.RegisterListener(Versions, new(2, GetVersionGame));
+    }
+
+    static void FetchDataRemoteConfig()
+    {
+        if (RemoteConfig.Instance.IsHasData) Ticker.RemoveListener(Switches);
+        else RemoteConfig.Instance.FetchData();
+    }
+
+    /// <summary>The next start compares its version with the answer.</summary>
+    static void GetVersionGame() => ServerManager.Instance?.SendGetVersion(reply =>
+    {
+        if (reply is not { IsAnswer: true }) return;
+        var settings = Stage.Current.Service<Settings>();
+        settings.SetInt(VersionRequired.keyVersionForceUpdateData, reply.fv);
+        settings.SetInt(VersionRequired.keyVersionShouldUpdateData, reply.cv);
+        Ticker.RemoveListener(Versions);
+    });
+}
