@@ -26,7 +26,7 @@ public sealed class Host : Game
     int frameRate;
     Painter? painter;
     readonly WindowShape? shape;
-    bool opened;
+    bool opened, putAway;
 
     public Host(Stage stage, Action open, HostOptions options)
     {
@@ -94,7 +94,15 @@ public sealed class Host : Game
             stage.Update();                                // the first picture comes at once
         }
         else stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        NoticePutAway();
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
+    }
+
+    void NoticePutAway()
+    {
+        bool before = putAway;
+        putAway = !IsActive && shape is { IsPutAway: true };
+        if (putAway && !before) stage.Service<Engine.Screen>().TellPutAway();
     }
 
     void KeepPace(int wanted)

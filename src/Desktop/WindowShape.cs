@@ -8,6 +8,11 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
 {
     const string Wide = "windowWidth", High = "windowHeight", Full = "fullScreen";
     const int LeastWidth = 640, LeastHeight = 360;
+    const uint Minimised = 0x40;
+
+    delegate* unmanaged[Cdecl]<nint, uint> flags;
+
+    public bool IsPutAway => flags != null && (flags(window.Handle) & Minimised) != 0;
 
     /// <summary>To be called before the window opens.</summary>
     public void Restore()
@@ -23,6 +28,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     {
         var limit = (delegate* unmanaged[Cdecl]<nint, int, int, void>)WindowLibrary.Find("SDL_SetWindowMinimumSize");
         if (limit != null) limit(window.Handle, LeastWidth, LeastHeight);
+        flags = (delegate* unmanaged[Cdecl]<nint, uint>)WindowLibrary.Find("SDL_GetWindowFlags");
         window.ClientSizeChanged += (_, _) =>
         {
             if (graphics.IsFullScreen) return;

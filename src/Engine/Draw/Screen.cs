@@ -20,6 +20,10 @@ public sealed class Screen
     public int FrameRate { get; set; }
 
     public event Action? Resized;
+    /// <summary>The player has put the window away: nobody sees what happens now.</summary>
+    public event Action? PutAway;
+
+    public void TellPutAway() => PutAway?.Invoke();
 
     public void Resize(int width, int height)
     {

@@ -84,7 +84,6 @@ public abstract partial class ControlUIModeBase
     {
         if (Match is not { isFinishGame: false }) return;  // he had too little for it
         ShowPieces(true);
-        CheckAuto();
     }
 
     void OnGiftTaken()

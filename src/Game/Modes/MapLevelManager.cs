@@ -58,6 +58,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     /// <summary>On Sketch a stage opens with the one before it, on any other difficulty with the same stage one difficulty lower.</summary>
     public bool IsUnlocked(TypeLevelMap mapLevel, int mapId, int stageId)
     {
+        if (GameManager.Instance.isTest) return true;
         if (mapLevel > TypeLevelMap.Normal) return IsCompletedStage(mapLevel - 1, mapId, stageId);
         if (mapId == 0 && stageId == 0 || IsCompletedStage(mapLevel, mapId, stageId)) return true;
         return stageId > 0 ? IsCompletedStage(mapLevel, mapId, stageId - 1) : IsCompletedStage(mapLevel, mapId - 1, UtilityGame.MAX_STAGE_ID);

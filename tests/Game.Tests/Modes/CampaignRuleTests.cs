@@ -25,6 +25,8 @@ public class CampaignRuleTests : MatchRoom
         Assert.Equal((3, 6), (Maps.GetMapStar(0, TypeLevelMap.Hard), Maps.GetMapStar()));
         Assert.Equal(TypeLevelMap.Hard, Maps.GetLevelMapMaxPass(0, 7));
         Assert.Equal(TypeLevelMap.None, Maps.GetLevelMapMaxUnlock(3, 3));
+        GameManager.Instance.isTest = true;
+        Assert.Equal(TypeLevelMap.Hell, Maps.GetLevelMapMaxUnlock(3, 3));
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Server;
 
 namespace Krelo.Tests;
 
@@ -124,6 +125,37 @@ public class MatchEndTests : MatchRoom
 
         Decide(Kill);
         Assert.Equal((2, 1, 1), (screen.Offers, screen.Opened, Battles));
+    }
+
+    [Fact]
+    public void Bought_time_pays_each_second_once()
+    {
+        Begin();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.TotalTimeAuto = 1000;
+        Match.TotalTimePlay = 100;
+        Decide(Kill);
+        Assert.Equal(900, Wallet.TotalTimeAuto);
+        Match.RevivePlayer();
+        int since = Match.TotalTimePlay;                   // some time was given back
+        Until(() => Hero.isControl, 5);
+        Match.TotalTimePlay += 20;
+        Decide(Kill);
+        Assert.Equal(900 - (Match.TotalTimePlay - since), Wallet.TotalTimeAuto);
+    }
+
+    [Fact]
+    public void The_board_gets_the_time_of_the_stage_that_was_played()
+    {
+        Begin(3);
+        var sent = new List<(RankType, int, int)>();
+        stage.Service<RankHelper>().Sent += (type, value, key) => sent.Add((type, value, key));
+        (Maps.mapIdSelected, Maps.stageIdSelected) = (4, 4);                   // looked at last
+        Match.TotalTimePlay = 50;
+        Win();
+        Until(() => Match.canBackToMenu, 10);                                  // the winner's joy takes no time
+        Assert.Equal([(RankType.Campaign, 50, 2_000_002)], sent);
+        Assert.Equal(50, Match.bestTime);
     }
 
     [Fact]

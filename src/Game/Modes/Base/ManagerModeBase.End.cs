@@ -111,6 +111,7 @@ public abstract partial class ManagerModeBase
     protected override void OnDestroy()
     {
         Stage.Quitting -= CreditRest;
+        Stage.Service<Screen>().PutAway -= OnPutAway;
         if (mapInstance) mapInstance.Destroy();
         CancelTimers();
         StopSequences();

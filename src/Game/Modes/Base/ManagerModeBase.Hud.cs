@@ -64,7 +64,9 @@ public abstract partial class ManagerModeBase
         else if (!controlUI.BackAtEnd() && canBackToMenu) BackMenu();
     }
 
-    /// <summary>The window was covered or put away: the match waits.</summary>
+    void OnPutAway() => OnApplicationPause(true);
+
+    /// <summary>The window was put away: the match waits until the player wants to go on.</summary>
     public void OnApplicationPause(bool pause)
     {
         if (pause && !isFinishGame && !ModeManager.Instance.IsFightingMode && Time.Scale > 0 && !IsTutorialPlaying) PauseGame();

@@ -54,8 +54,21 @@ public abstract partial class ManagerModeBase
         Add(TypeResourcesValue.EventCoin, 0, true);
     }
 
-    /// <summary>The time that somebody else was paid to play.</summary>
-    protected virtual void SubAutoTime() => Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - TotalTimePlay);
+    /// <summary>The seconds of this match that were not taken from the bought time yet.</summary>
+    protected int UnpaidTime => TotalTimePlay - timeCharged;
+
+    /// <summary>Takes the time that somebody else was paid to play, each second once.</summary>
+    protected virtual void SubAutoTime()
+    {
+        Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - UnpaidTime);
+        timeCharged = TotalTimePlay;
+    }
+
+    /// <summary>Nobody plays by himself unless it was paid for.</summary>
+    protected static void SetAutoStateMode()
+    {
+        if (!Hub.IsActiveAutoMode || !Hub.IsEnableAutoButton) Hub.isActivedAutoAttack = Hub.isActivedAutoSkill = false;
+    }
 
     // ---- films
 

@@ -24,6 +24,7 @@ public abstract partial class ManagerModeBase
         AddExpToPlayer(enemy.Level.ExpCurrent, true);
         DropBonus(enemy.Object.WorldPosition, false);
         ThrowItemInMap(enemy);
+        ThrowEventCoin(enemy);
     }
 
     public void AddExpToPlayer(float valueExp, bool growExp)
@@ -78,6 +79,17 @@ public abstract partial class ManagerModeBase
         DropGold((int)charm.GetFinal(), new(3, 5), position);
     }
 
+    /// <summary>Perhaps some coins of the event that is on.</summary>
+    public void ThrowEventCoin(EnemyController enemy)
+    {
+        if (!isTryingHero && rateDropEventCoin > RandNumber.Random01()) ThrowEventCoin(enemy.Object.WorldPosition, enemy.isSpecial ? 3 : enemy.isBoss ? 5 : 1);
+    }
+
+    public static void ThrowEventCoin(Vector2 position, int quantity)
+    {
+        for (int i = 0; i < quantity; i++) SmartPool.Instance.Spawn(Pickups.EventCoin, position).Get<EventCoinInGame>()!.ThrowCoin(1);
+    }
+
     // ---- cups
 
     /// <summary>Perhaps a cup. On duel grounds the chance was drawn before.</summary>
@@ -110,12 +122,14 @@ public abstract partial class ManagerModeBase
         return cup;
     }
 
-    /// <summary>A cup in the middle of the section: a charm's gift.</summary>
+    /// <summary>A wrapped cup in the middle of the section: a charm's gift.</summary>
     public BonusInGame? DropReward()
     {
         if (ManagerStateCamera.Instance is not { } view) return null;
         float x = (view.posLeftGate + view.posRightGate + RandNumber.Random(-3, 3)) * 0.5f;
-        return CreateBonus(DrawBonus(), new(x, groundY + 0.3f));
+        var gift = CreateBonus(DrawBonus(), new(x, groundY + 0.3f));
+        gift?.Wrap();
+        return gift;
     }
 
     // ---- cinnabar, materials and patterns

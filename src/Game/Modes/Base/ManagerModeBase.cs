@@ -46,7 +46,7 @@ public abstract partial class ManagerModeBase : Component
     public TypeGameOver typeGameOver = TypeGameOver.HealthOver;
     public TypeGround typeGround;
     public float ratioRewardEnemy = 1;
-    int totalTimePlay, countEnemiesInMap;
+    int totalTimePlay, timeCharged, countEnemiesInMap;
 
     // ---- how far it is
 
@@ -62,7 +62,15 @@ public abstract partial class ManagerModeBase : Component
     public bool isClaimSpin { get; set; }
 
     /// <summary>The whole seconds that were played.</summary>
-    public int TotalTimePlay { get => totalTimePlay; set => totalTimePlay = Math.Max(0, value); }
+    public int TotalTimePlay
+    {
+        get => totalTimePlay;
+        set
+        {
+            totalTimePlay = Math.Max(0, value);
+            timeCharged = Math.Min(timeCharged, totalTimePlay);        // time that was given back is played anew
+        }
+    }
     public int CountEnemiesInMap { get => countEnemiesInMap; set => countEnemiesInMap = Math.Max(0, value); }
     /// <summary>Makes all enemies stronger by this share, or weaker.</summary>
     public float BuffMultiStatsEnemy { get; set; }
@@ -88,6 +96,7 @@ public abstract partial class ManagerModeBase : Component
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
         Stage.Quitting += CreditRest;
+        Stage.Service<Screen>().PutAway += OnPutAway;
         Listen();
         LoadSceneData();
         InitBattleTime();

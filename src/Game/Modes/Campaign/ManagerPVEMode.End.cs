@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Server;
 
 namespace Krelo.Modes;
 
@@ -18,12 +19,18 @@ public partial class ManagerPVEMode
         int stars = GetStar();
         (bonusEXP, bonusGold) = (bonusEXP / (4 - stars), bonusGold / (4 - stars));
         UtilityGame.PauseGame();
-        if (bestTime == 0 || TotalTimePlay < bestTime) bestTime = TotalTimePlay;
+        UpdateBestTime();
+        Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TotalTimePlay, StageKey);
         RecordWin(stars);
         controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TotalTimePlay, bestTime));
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
         AfterWin();
+    }
+
+    public void UpdateBestTime()
+    {
+        if (bestTime == 0 || TotalTimePlay < bestTime) bestTime = TotalTimePlay;
     }
 
     protected override void LoseGame()
@@ -56,6 +63,7 @@ public partial class ManagerPVEMode
         RecordLoss();
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
+        Hub.CheckLevelUp();
     }
 
     /// <summary>Who leaves in place of an answer has lost.</summary>
@@ -68,6 +76,7 @@ public partial class ManagerPVEMode
     public override void RevivePlayer()
     {
         if (!isFinishGame || isWinGame || !CanRevive) return;
+        controlUI.CheckAuto();
         int price = GetValueRevive();
         if (!CanPay(TypeResourcesValue.Soul, price))
         {
@@ -107,7 +116,7 @@ public partial class ManagerPVEMode
         }
         BeginToLeave();
         CreditRest();
-        Pay(TypeResourcesValue.Stamina, stamina);
+        Hub.SubStatmina(stamina);
         SaveDataPlayerInGamePlay();
         MapLevelManager.Instance.StartMapLevel(typeMap, mapId, stageId, false);
         controlUI.TurnOnLoading();

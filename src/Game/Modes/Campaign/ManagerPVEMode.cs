@@ -72,6 +72,18 @@ public partial class ManagerPVEMode : ManagerModeBase
 
     protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
 
+    protected override void UpdateUI()
+    {
+        SetAutoStateMode();
+        base.UpdateUI();
+        this.StartDelayMethod(0.1f, TryEnableAuto);
+    }
+
+    public void TryEnableAuto()
+    {
+        if (Hub.IsActiveAutoMode) controlUI.EnableAutoMode();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -89,7 +101,7 @@ public partial class ManagerPVEMode : ManagerModeBase
         if (!isFinishGame) TotalTimePlay++;
         int left = Math.Max(timeToFinish - TotalTimePlay, 0);
         controlUI.SetTimeOverState(left / 60, left % 60);
-        controlUI.ShowAutoRemainingTime(TotalTimePlay);
+        controlUI.ShowAutoRemainingTime(UnpaidTime);
         if (left > 0 || isFinishGame) return;
         (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
         mController.FinishGamePlay();

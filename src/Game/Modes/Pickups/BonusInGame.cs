@@ -23,6 +23,13 @@ public sealed class BonusInGame : Pickup
     /// <summary>The key of what it says when it is taken.</summary>
     public string text = "";
     int checkjumpOne;
+    Sprite? open;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        open = Look.Sprite;
+    }
 
     /// <summary>Its row among the potions: the same one for its chance and for what it does.</summary>
     public static CSVDataPotionInGame? RowOf(TypeBonusInMap kind) => ObjectDataManager.Instance.listDataPotionInGame.Find(row => row.type == kind.ToString());
@@ -31,8 +38,11 @@ public sealed class BonusInGame : Pickup
     protected override void OnEnable()
     {
         base.OnEnable();
-        checkjumpOne = 0;
+        (checkjumpOne, Look.Sprite) = (0, open);
     }
+
+    /// <summary>Nobody sees what is inside until it is taken.</summary>
+    public void Wrap() => Look.Sprite = Stage.Service<Art>().Get("props/material");
 
     public void ThrowBonus(TypeBonusInMap typeB)
     {

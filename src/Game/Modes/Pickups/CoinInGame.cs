@@ -9,13 +9,13 @@ namespace Krelo.Modes;
 public class CoinInGame : Pickup
 {
     const float LockedFor = 0.5f, Blink = 0.2f, Vanish = 0.16f;
-    const int Frames = 4;
     const float TurnTime = 0.09f;
 
     Sprite[] frames = [];
     float turned;
 
-    public string Drawing = "props/coin_";
+    /// <summary>How it looks while it turns in the air.</summary>
+    public string[] Drawings = ["props/coin_0", "props/coin_1", "props/coin_2", "props/coin_3"];
     /// <summary>Seconds until it begins to blink, and how often it blinks.</summary>
     public float timeDestroy = 6, timeDestroyBlind = 3;
     public int valueCoin;
@@ -33,7 +33,7 @@ public class CoinInGame : Pickup
     protected override void OnCreate()
     {
         base.OnCreate();
-        frames = [.. Enumerable.Range(0, Frames).Select(i => Stage.Service<Art>().Get(Drawing + i))];
+        frames = [.. Drawings.Select(name => Stage.Service<Art>().Get(name))];
         Look.Sprite = frames[0];
     }
 
@@ -41,7 +41,7 @@ public class CoinInGame : Pickup
     {
         if (isTake && Body.Kind == BodyKind.Kinematic || Body.Velocity == default) return;
         turned += Time.Delta;
-        Look.Sprite = frames[(int)(turned / TurnTime) % Frames];
+        Look.Sprite = frames[(int)(turned / TurnTime) % frames.Length];
     }
 
     public virtual void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-5f, 5f) * 20, RandNumber.Random(10f, 20f) * 15));
@@ -110,7 +110,7 @@ public class CoinInGame : Pickup
     }
 }
 
-/// <summary>A coin of the event that is on: it leaps higher.</summary>
+/// <summary>A pumpkin, the coin of events: it leaps higher.</summary>
 public sealed class EventCoinInGame : CoinInGame
 {
     public override void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-100, 100), RandNumber.Random(400, 500)));

@@ -25,7 +25,7 @@ static class Pickups
     {
         var templates = stage.Templates;
         templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
-        templates.Register(EventCoin, () => Make<EventCoinInGame>("event coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
+        templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.4f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
         templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => s.audioCoin = "pickup_soul", "props/cinnabar"));
         templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius) = ("pickup_item", 0.35f)));
         foreach (var (kind, drawing, text) in cups)

@@ -1,0 +1,78 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Tests;
+
+/// <summary>What beaten enemies leave behind.</summary>
+public class PickupTests : MatchRoom
+{
+    public PickupTests()
+    {
+        Enter(1, 5);
+        Until(() => Hero.isControl, 5);
+    }
+
+    int Lying => stage.FindAll<Pickup>().Count;
+
+    static void ThrowAll(float x)
+    {
+        var place = new System.Numerics.Vector2(x, 1);
+        Match.DropGold(23, new(4, 4), place);
+        ManagerModeBase.ThrowEventCoin(place, 2);
+        SmartPool.Instance.Spawn("Pickup/Soul", place).Get<SoulInGame>()!.ThrowSoul(3);
+        foreach (var cup in Enum.GetValues<TypeBonusInMap>()) Match.CreateBonus(cup, place);
+        Match.ThrowCup(place);
+        Match.DropReward();
+        Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), place);
+        Match.CreateAccessory(new Item(TypeResources.Recipes, 1, 1), place);
+    }
+
+    [Fact]
+    public void What_nobody_wants_goes_and_is_used_again()
+    {
+        var bodies = new List<int>();
+        for (int i = 0; i < 3; i++)
+        {
+            ThrowAll(12);
+            Hero.Object.X = 1;
+            Assert.Equal(5 + 2 + 1 + 6 + 2, Lying);
+            Wait(10);
+            Assert.Equal((0, 0, 0), (Lying, CoinInGame.count, Match.listCoinInGame.Count));
+            bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);
+        }
+        Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // cups are drawn by chance
+    }
+
+    [Fact]
+    public void The_hero_takes_what_he_touches()
+    {
+        ThrowAll(5);
+        for (int i = 0; i < 6 * 60 && Lying > 0; i++)
+        {
+            if (stage.FindAll<Pickup>().FirstOrDefault(thing => !thing.isTake) is { } near) Hero.Object.WorldPosition = near.Object.WorldPosition;
+            stage.Update();
+        }
+        Assert.Equal((23, 3, 2), (Match.goldEndGame, Match.gemEndGame, Match.GetValueResourcesCommon(TypeResourcesValue.EventCoin)));
+        Assert.Equal((2, 1), (Match.resourceAccessory[TypeResources.Materials][1], Match.resourceAccessory[TypeResources.Recipes][1]));
+    }
+
+    [Fact]
+    public void A_field_full_of_coins_gets_fewer_and_larger_ones()
+    {
+        for (int i = 0; i < 80; i++) Match.SpawnCoinInMap(1, new(10, 1));
+        Match.DropGold(12, new(3, 5), new(10, 1));
+        Assert.Equal(12, Match.listCoinInGame[^1].Get<CoinInGame>()!.valueCoin);
+    }
+
+    [Fact]
+    public void The_match_waits_while_its_window_is_put_away()
+    {
+        stage.Service<Screen>().TellPutAway();
+        Assert.Equal(0, stage.Clock.Scale);
+        Match.ResumeGame();
+        Assert.Equal(1, stage.Clock.Scale);
+    }
+}
