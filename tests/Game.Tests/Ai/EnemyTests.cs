@@ -34,6 +34,40 @@ public class EnemyTests : ArenaTest
         Assert.True(misses.Count == 0, string.Join("\n", misses));
     }
 
+    /// <summary>Whatever is done to them meanwhile: there must be time to step aside.</summary>
+    [Theory]
+    [InlineData(0), InlineData(2), InlineData(4), InlineData(5)]
+    public void Nobody_strikes_without_a_warning_that_can_be_seen(int id)
+    {
+        const float shortest = 0.33f;
+        Run(1.5f);
+        var enemy = Arena.Spawn(id, 1.4f, 9);
+        var figure = enemy.skeletonAnimation;
+        object? blow = null;
+        float seen = 0;
+        int strikes = 0;
+        bool hasStruck = false;
+        for (int i = 0; i < 60 * 90; i++)
+        {
+            if (i % 37 == 0)
+            {
+                enemy.RecoveryFullHP();
+                Hit(enemy, 1, hit => hit.isFall = i % 5 == 0);
+            }
+            stage.Update();
+            if (figure.Playing(1) is not { Loop: false } entry) continue;
+            if (entry != blow) (blow, seen, hasStruck) = (entry, 0, false);
+            if (figure.IsCovered(entry)) continue;
+            seen += Clock.Tick;
+            bool strikes_now = figure.Hits.Count > 0 && enemy.rootCollider!.IsShown;
+            if (hasStruck || !strikes_now) continue;
+            hasStruck = true;
+            strikes++;
+            Assert.True(seen >= shortest, $"{entry.Clip.Name} was seen for {seen:0.00} s before it hit");
+        }
+        Assert.True(strikes > 5 || enemy.typeAttack == Combat.TypeAttack.Shoot, $"It struck {strikes} times.");
+    }
+
     [Fact]
     public void Whoever_is_thrown_out_of_the_gate_comes_back_even_if_he_has_planted_himself()
     {
@@ -69,6 +103,22 @@ public class EnemyTests : ArenaTest
         Assert.Equal(next.stat.health.GetFinal(), next.stat.health.Hp);
         Run(2);
         Assert.True(Gap(next) < 4.5f);
+    }
+
+    [Fact]
+    public void A_child_counts_for_nothing_and_its_body_counts_again_later()
+    {
+        const int mayor = 6;
+        var parent = Arena.Spawn(0, 4);
+        parent.childSpawn = new() { idChild = mayor, levelChild = 1 };
+        parent.childSpawn.Init();
+        parent.SpawnChildEnemy(new(3, 0));
+        var child = (EnemyController)Battle.Now.listEnemies[^1];
+        Assert.Equal((true, false, 3f, Hero.transformPosAnim), (child.dontCountDie, child.isBoss, child.positionX, child.targetTransform));
+        child.SetDeactive();
+        var later = Arena.Spawn(mayor, 5);
+        Assert.Same(child, later);
+        Assert.Equal((false, true), (later.dontCountDie, later.isBoss));
     }
 
     [Fact]

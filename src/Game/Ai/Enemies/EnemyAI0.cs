@@ -85,7 +85,7 @@ public class EnemyAI0 : EnemyAIMain
     {
         if (isAttack) return;
         if (lockMoveTo) GoOnWaiting();
-        else if (throwTarget) GoOnCharging();
+        else if (GetThrowTarget()) GoOnCharging();
         else Approach();
     }
 

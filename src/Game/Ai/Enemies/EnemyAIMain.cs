@@ -81,6 +81,8 @@ public abstract partial class EnemyAIMain : Component
         controller.CanHurt = true;
     }
 
+    public virtual bool GetThrowTarget() => throwTarget;
+
     // ---- which attack
 
     public virtual void RandomAttack()
@@ -162,9 +164,17 @@ public abstract partial class EnemyAIMain : Component
         lockMoveTo = true;
     }
 
+    /// <summary>Swept off its feet, it forgets what it was about: when it is up again a new attack begins, with its own warning.</summary>
+    public void BreakOff()
+    {
+        controller.ClearStepAnim();
+        controller.EndStrike();
+        RandomAttack();
+    }
+
     // ---- strikes
 
-    bool CanStrike => !controller.isDead && !controller.isAttack && playerControler is not { isDead: true };
+    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true };
 
     protected virtual void AttackPlayer()
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
@@ -14,15 +15,15 @@ public sealed class SpawnChildEnemy
 
     public void Init() => objChild = ObjectDataManager.Instance.EnemyPath(idChild);
 
-    /// <summary>A child, ready to fight; who asked for it finds it a place.</summary>
-    public SceneObject GetObjectWithTarget(SceneObject? target)
+    /// <summary>A child, ready to fight at its place.</summary>
+    public SceneObject GetObjectWithTarget(SceneObject? target, Vector2 at = default)
     {
-        var thing = SmartPool.Instance.Spawn(objChild);
+        var thing = SmartPool.Instance.Spawn(objChild, at);
         var child = thing.Get<EnemyController>()!;
-        (child.dontCountDie, child.isBoss, child.isSpecial) = (true, false, false);
         (child.id, child.dataLevelConfig) = (idChild, ObjectDataManager.Instance.dataLevelConfigPVE[idChild]);
         child.Level.SetLevel(levelChild);
         child.OnSpawn();
+        (child.dontCountDie, child.isBoss, child.isSpecial) = (true, false, false);
         child.UpdateInfo();
         child.RecoveryFullHP();
         child.targetTransform = target;

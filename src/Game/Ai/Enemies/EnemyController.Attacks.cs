@@ -78,6 +78,20 @@ public partial class EnemyController
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
     }
 
+    /// <summary>The clip of a strike is over.</summary>
+    public void CheckLoopSpine()
+    {
+        if (isLoopAnim) return;
+        EndStrike();
+        eventAttackFinish?.Invoke();
+    }
+
+    internal void EndStrike()
+    {
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        isAttack = false;
+    }
+
     public void ClearStepAnim()
     {
         if (isLoopAnim)

@@ -93,6 +93,9 @@ public partial class EnemyController
         if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
     }
 
+    /// <summary>It lies, or writhes: nothing that it began now could be seen.</summary>
+    public bool IsInPain => isFall || skeletonAnimation.Playing(2) is { IsOver: false };
+
     /// <summary>Whoever strikes strikes on: his warning must be seen to its end.</summary>
     void Flinch()
     {
@@ -106,6 +109,7 @@ public partial class EnemyController
         if (Battle.Now.GetPlayer() is { } hero)
             if (positionX < (hero.transformPosAnim ?? hero.Object).WorldPosition.X) FlipEnemy(); else FlipCharacterAsDefault();
         isFall = true;
+        Brain?.BreakOff();
         if (!useVelocityPushBack) rigitBody.Velocity = default;
         if (spineController.SetAnimation(2, a_fall, false) is not { IsOver: false }) CheckFallSpine();
     }
@@ -143,8 +147,7 @@ public partial class EnemyController
 
     public void SpawnChildEnemy(Vector2 posSpawn)
     {
-        var child = childSpawn.GetObjectWithTarget(targetTransform);
-        child.WorldPosition = posSpawn;
+        var child = childSpawn.GetObjectWithTarget(targetTransform, posSpawn);
         this.PostEvent(EventID.SpawnEnemy, child.Get<EnemyController>());
     }
 

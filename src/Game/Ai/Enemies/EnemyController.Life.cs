@@ -18,6 +18,7 @@ public partial class EnemyController
     /// <summary>A new life begins: nothing of the last one may be left.</summary>
     public void OnSpawn()
     {
+        (isBoss, dontCountDie) = born;
         countHit = countHurt = 0;
         isAttack = isDead = isFall = isStun = isLoopAnim = false;
         bonusSpeed = bonusSpeedAtk = reduceDamage = bonusAttack = cumFallRate = 0;

@@ -106,6 +106,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
 
     public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow", tagBuff = "Buff";
 
+    (bool IsBoss, bool IsUncounted) born;                  // as its text says; a body may have been somebody's child in between
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
     float standing;                                        // seconds without a step
@@ -125,7 +126,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     {
         typePlayer = TypeCharacter.Enemy;
         nameChar = initName;
-        rootScale = Object.Scale;
+        (rootScale, born) = (Object.Scale, (isBoss, dontCountDie));
         base.OnCreate();
         flipChar = true;
         Turn();

@@ -15,7 +15,7 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
         switch (entry.Track)
         {
             case 0: return;
-            case 1: EndStrike(); break;
+            case 1: enemy.CheckLoopSpine(); break;
             case 2: enemy.CheckFallSpine(); break;
             case 4: EndEntrance(); break;
             case 5:
@@ -24,14 +24,6 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
                 break;
         }
         ClearIfOver(entry);
-    }
-
-    void EndStrike()
-    {
-        if (enemy.isLoopAnim) return;
-        enemy.SetSpeed(SpeedType.DefaultSpeed, 0);
-        enemy.isAttack = false;
-        enemy.eventAttackFinish?.Invoke();
     }
 
     void EndEntrance()
