@@ -47,6 +47,7 @@ sealed class Kinds
             ["word"] = cell => cell.Contains(' ') ? $"\"{cell}\" should be a single word" : null,
             ["whole"] = cell => int.TryParse(cell, out _) ? null : $"\"{cell}\" should be a whole number",
             ["count"] = cell => int.TryParse(cell, out int number) && number >= 0 ? null : $"\"{cell}\" should be a whole number, 0 or more",
+            ["period"] = cell => int.TryParse(cell, out int number) && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: something happens each time so many seconds have passed",
             ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
             ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
             ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",

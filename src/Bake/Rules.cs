@@ -129,7 +129,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     void Plan(ObjectDataManager data, SpawnPoint stage, string table)
     {
         var enemies = stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn).ToList();
-        Expect(enemies.Exists(group => group.randNumEnemy.Y >= 1), table, "nobody comes");
+        bool Stays(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));
+        Expect(enemies.Exists(Stays), table, "nobody comes to fight: a special boss only passes by");
         foreach (var group in enemies)
             Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table, $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
         Expect(!enemies.Exists(group => group.idE == data.listEnemiesName.Count - 1), table, $"{data.listEnemiesName[^1]} only comes with its parent");
