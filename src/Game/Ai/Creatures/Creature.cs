@@ -15,6 +15,10 @@ public sealed class Creature
     public List<AttackText> Attacks { get; set; } = [];
     /// <summary>For when it has taken offence.</summary>
     public List<AttackText> Attacks2 { get; set; } = [];
+    /// <summary>Where it can be hit, in place of its whole body.</summary>
+    public List<HitPlace> Places { get; set; } = [];
+    /// <summary>Others build on it.</summary>
+    public bool IsKind { get; set; }
 
     /// <summary>Sets every field of a part that the text speaks of.</summary>
     public void Fill(object part)
@@ -43,6 +47,9 @@ public readonly record struct Place(string File, int Line)
 /// <summary>An attack, with the lines that it stands on.</summary>
 public sealed record AttackText(Place At, RangeAttackEnemy Attack, List<Place> Steps);
 
+/// <summary>One place where a creature can be hit: around which point, and how large. Its numbers may leap out there.</summary>
+public sealed record HitPlace(Vector2 Middle, Vector2 Size, bool HasNumbers);
+
 /// <summary>What a creature's text says beside the fields of its controllers.</summary>
 public sealed class CreatureBody
 {
@@ -60,4 +67,10 @@ public sealed class CreatureBody
     public string rider = "";
     /// <summary>It hurts whoever touches it here, as long as it fights: width and height.</summary>
     public Vector2 harm;
+    /// <summary>Its other half, and how far that one walks behind it.</summary>
+    public string partner = "";
+    public float apart = 1;
+    /// <summary>Who gets up out of what is knocked out of it, and of which level.</summary>
+    public string child = "";
+    public int childLevel;
 }

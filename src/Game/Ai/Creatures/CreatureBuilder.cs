@@ -13,7 +13,8 @@ static class CreatureBuilder
     {
         var (thing, controller) = BuildBody(creature, creature.Body);
         controller.id = creature.Id;
-        if (creature.Body.rider is { Length: > 0 } name) AddRider(thing, controller, creature, name);
+        if (creature.Body.rider is { Length: > 0 } rider) AddRider(thing, controller, creature, rider);
+        if (creature.Body.partner is { Length: > 0 } partner) AddPartner(thing, controller, creature, partner);
         return thing;
     }
 
@@ -34,6 +35,9 @@ static class CreatureBuilder
             c.initName = creature.Name;
             creature.Fill(c);
             if (c.bullet != "") c.bullet = "Bullet/" + c.bullet;
+            if (body.child != "" && thing.Stage.Service<Creatures>().Find(body.child) is { } child)
+                (c.useChildSpawn, c.childSpawn) = (true, new() { idChild = child.Id, levelChild = body.childLevel });
+            c.haveColliderChild = c.useColliderChild = creature.Places.Count > 0;
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
             c.rootCollider = new("blows", thing);
@@ -41,6 +45,7 @@ static class CreatureBuilder
             c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
         });
+        foreach (var place in creature.Places) AddPlace(thing, controller, place);
         thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
         thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.35f);
 
@@ -69,17 +74,40 @@ static class CreatureBuilder
         return sounds;
     }
 
-    // ---- two bodies, one on the other
+    static void AddPlace(SceneObject thing, EnemyController owner, HitPlace place)
+    {
+        var area = new SceneObject("place", thing) { Position = place.Middle, Tag = TagEnemy, Layer = Layers.Characters };
+        area.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (place.Size, true));
+        area.Add<ColliderChildEnemy>(c => (c.controler, c.setPosTextHpHere) = (owner, place.HasNumbers));
+    }
+
+    // ---- two bodies
+
+    static (SceneObject, EnemyController)? BuildOther(Creature creature, string name)
+    {
+        if (Stage.Current.Service<Creatures>().Find(name) is not { } text)
+        {
+            Journal.Error($"{creature.At}: there is no \"{name}\".");
+            return null;
+        }
+        var (other, controller) = BuildBody(text, text.Body);
+        controller.id = creature.Id;
+        return (other, controller);
+    }
+
+    /// <summary>The other half walks behind it, and shares its life.</summary>
+    static void AddPartner(SceneObject thing, EnemyController body, Creature creature, string name)
+    {
+        if (BuildOther(creature, name) is not var (other, part)) return;
+        (other.Parent, other.Position) = (thing, new(-creature.Body.apart, 0));
+        (other.IsFlipped, other.Get<Body>()!.Kind) = (false, BodyKind.Kinematic);
+        (body.isParent, body.controlerParent) = (true, part);
+        (part.isChild, part.controlerParent) = (true, body);
+    }
 
     static void AddRider(SceneObject thing, EnemyController horse, Creature creature, string name)
     {
-        if (thing.Stage.Service<Creatures>().Find(name) is not { } text)
-        {
-            Journal.Error($"{creature.At}: there is no \"{name}\" to ride it.");
-            return;
-        }
-        var (other, rider) = BuildBody(text, text.Body);
-        rider.id = creature.Id;
+        if (BuildOther(creature, name) is not var (other, rider)) return;
         var (area, width) = (new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks }, creature.Body.harm);
         area.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (width, new(0, width.Y / 2), true));
         area.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Enemy, horse));

@@ -86,9 +86,11 @@ public sealed class CreatureReader
                 Fault($"there is no \"{kind}\" to build on. Known are {string.Join(", ", all.Values.Where(c => c.Id < 0 && !c.IsShot && c != creature).Select(c => c.Name))}");
                 continue;
             }
+            parent.IsKind = true;
             foreach (var (word, value) in parent.Words) creature.Words[word] = value;
             if (parent.Attacks.Count > 0) creature.Attacks = [.. parent.Attacks];
             if (parent.Attacks2.Count > 0) creature.Attacks2 = [.. parent.Attacks2];
+            if (parent.Places.Count > 0) creature.Places = [.. parent.Places];
         }
     }
 
@@ -101,9 +103,20 @@ public sealed class CreatureReader
             return;
         }
         attack = null;
-        if (FieldOf(word) is not { } type) Fault($"nobody knows \"{word}\"{Nearest(word)}");
+        if (word == "place") ReadPlace(text);
+        else if (FieldOf(word) is not { } type) Fault($"nobody knows \"{word}\"{Nearest(word)}");
         else if (!FieldText.TryRead(type, text, out _)) Fault($"\"{word}\" needs {FieldText.Example(type)}, not \"{text}\"");
         else creature!.Words[word] = (at, text);
+    }
+
+    /// <summary>"place 0.4 1.2 0.8 0.5 numbers".</summary>
+    void ReadPlace(string text)
+    {
+        var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words is [var x, var y, var w, var h, .. var more] && more is [] or ["numbers"]
+            && FieldText.Number(x) is { } left && FieldText.Number(y) is { } up && FieldText.Number(w) is { } wide && FieldText.Number(h) is { } high)
+            creature!.Places.Add(new(new(left, up), new(wide, high), more.Length > 0));
+        else Fault("a place to hit is its middle, ahead and up, its width and its height: \"place 0.4 1.2 0.8 0.5\"; \"numbers\" behind them lets the numbers leap out there");
     }
 
     Type[] Parts => creature!.IsShot ? [typeof(ArrowController), typeof(ShotBody)]
@@ -117,9 +130,8 @@ public sealed class CreatureReader
 
     string Nearest(string word)
     {
-        var near = Parts.SelectMany(p => p.GetFields()).Select(f => f.Name).FirstOrDefault(name => name.Equals(word, StringComparison.OrdinalIgnoreCase)
-            || name.Length > 4 && (name.Contains(word, StringComparison.OrdinalIgnoreCase) || word.Contains(name, StringComparison.OrdinalIgnoreCase)));
-        return near == null ? ". Take the name of a field of its controller, its mind or its voice" : $". Did you mean \"{near}\"?";
+        var near = FieldText.Nearest(word, Parts.SelectMany(p => p.GetFields()).Select(f => f.Name));
+        return near == null ? ". Take one of the words of kinds.txt, or a field of its controller, its mind or its voice" : $". Did you mean \"{near}\"?";
     }
 
     // ---- attacks

@@ -27,6 +27,27 @@ static class FieldText
 
     public static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float n) ? n : null;
 
+    /// <summary>The name that somebody may have meant.</summary>
+    public static string? Nearest(string word, IEnumerable<string> names)
+    {
+        const int slips = 2;
+        var best = names.Select(name => (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : Difference(word, name))).MinBy(n => n.Far);
+        return best.Far <= slips ? best.Name : null;
+    }
+
+    /// <summary>The letters that must be changed, left out or put in.</summary>
+    static int Difference(string a, string b)
+    {
+        var row = Enumerable.Range(0, b.Length + 1).ToArray();
+        for (int i = 1; i <= a.Length; i++)
+        {
+            int corner = row[0]++;
+            for (int j = 1; j <= b.Length; j++)
+                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
+        }
+        return row[^1];
+    }
+
     /// <summary>How a value of this type is written.</summary>
     public static string Example(Type type) =>
         type == typeof(bool) ? "nothing, yes or no" : type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(Vector2) ? "two numbers"

@@ -32,7 +32,6 @@ public class EnemyAI0 : EnemyAIMain
     public override void BeginLife()
     {
         (typeAI, timeChange) = (born, double.NegativeInfinity);
-        if (born == TypeEnemyAI.Tru) controller.typeMode = TypeModeChar.Mode2;
         base.BeginLife();
     }
 

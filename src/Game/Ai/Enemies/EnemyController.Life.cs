@@ -23,7 +23,7 @@ public partial class EnemyController
         isAttack = isDead = isFall = isStun = isLoopAnim = false;
         bonusSpeed = bonusSpeedAtk = reduceDamage = bonusAttack = cumFallRate = 0;
         speedEffect = 1;
-        typeMode = TypeModeChar.Mode1;
+        typeMode = bornMode;
         typeMoveChar = TypeMove.Idle;
         (MoveDir, dump_ThrowOut, targetShoot) = (default, default, default);
         eventAttackFinish = eventAnimFinish = eventShowTimeFinish = null;
@@ -33,10 +33,11 @@ public partial class EnemyController
         spineController.SetAnimation(0, a_idle, true);
         Object.Depth = haveShowTime ? BehindCamera : 0;
         skeletonAnimation.Order = Bands.Enemies;
-        if (isParent && controlerParent)
+        if (Partner is { } part)
         {
-            controlerParent.Object.Show();
-            controlerParent.StopCallFunctions();
+            part.Object.Show();
+            part.StopCallFunctions();
+            part.OnSpawn();
         }
         rootCollider?.Hide();
         skeletonAnimation.Ghosts = false;
@@ -60,9 +61,10 @@ public partial class EnemyController
         if (!(isBoss && isSpecial) && Battle.Now.GetPlayer() is { } hero)
         {
             targetTransform = hero.transformPosAnim ?? hero.Object;
-            if (isParent && controlerParent) controlerParent.targetTransform = targetTransform;
+            if (Partner is { } part) part.targetTransform = targetTransform;
         }
         Brain?.BeginLife();
+        Partner?.Brain?.BeginLife();
         ShowTimeAnim();
         this.PostEvent(EventID.SpawnEnemy, this);
     }
@@ -107,7 +109,7 @@ public partial class EnemyController
         }
         Object.Scale = special == null || isBoss ? rootScale : rootScale * special.specialSize;
         MarkSpecial();
-        if (isParent && controlerParent) controlerParent.UpdateInfo();
+        Partner?.UpdateInfo();
         coin_drop = (int)(coin_drop * battle.RewardMultiEnemy);
         Level.SetCurrentExp(exp * battle.RewardMultiEnemy);
     }
@@ -156,6 +158,7 @@ public partial class EnemyController
     public override void OnDead()
     {
         base.OnDead();
+        Partner?.EndWith();
         ControlFinishAllSound();
         if (isFlyGra)
         {
@@ -171,6 +174,16 @@ public partial class EnemyController
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
         skeletonAnimation.Order = Bands.Heroes + 1;        // its missing piece shall be seen
+    }
+
+    /// <summary>Its other half is finished, and so is this one; only one of them is counted.</summary>
+    void EndWith()
+    {
+        base.OnDead();
+        ControlFinishAllSound();
+        rootCollider?.Hide();
+        spineController.ClearTracks();
+        spineController.SetAnimation(3, a_die, false);
     }
 
     /// <summary>Its missing piece has drawn itself: it blinks, and goes to live in the album.</summary>

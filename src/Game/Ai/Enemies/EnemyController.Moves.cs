@@ -44,6 +44,7 @@ public partial class EnemyController
 
     void Walk(bool fast)
     {
+        Partner?.Walk(fast);                               // both halves walk together
         standing = 0;
         var way = fast ? TypeMove.Run : TypeMove.Walk;
         if (typeMoveChar == way) return;
@@ -54,6 +55,7 @@ public partial class EnemyController
 
     void Rest(float deltaTime)
     {
+        Partner?.Rest(deltaTime);
         MoveDir.X = 0;
         if (typeMoveChar == TypeMove.None || (standing += deltaTime) < RestAfter) return;
         typeMoveChar = TypeMove.None;
@@ -86,10 +88,12 @@ public partial class EnemyController
     void SetFlip(bool left)
     {
         flipChar = left;
+        if (Partner is { } part) part.flipChar = left;
         Turn();
     }
 
-    void Turn() => Object.IsFlipped = flipChar != isBackwards;
+    /// <summary>A linked part turns with the body that it hangs on.</summary>
+    void Turn() => Object.IsFlipped = flipChar != isBackwards && !isChild;
 
     /// <summary>Looks at a place; at its own height it stays as it is.</summary>
     public void LookAt(float x)

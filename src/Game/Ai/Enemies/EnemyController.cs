@@ -107,6 +107,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow", tagBuff = "Buff";
 
     (bool IsBoss, bool IsUncounted) born;                  // as its text says; a body may have been somebody's child in between
+    TypeModeChar bornMode;
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
     float standing;                                        // seconds without a step
@@ -115,6 +116,9 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public StatEnemyController statEnemy => (StatEnemyController)stat;
     public EnemySoundController? enemySoundController => soundController as EnemySoundController;
     public EnemyAIMain? Brain => brain ??= Get<EnemyAIMain>();
+
+    /// <summary>The linked part of a main body.</summary>
+    EnemyController? Partner => isParent && controlerParent ? controlerParent : null;
 
     /// <summary>The attacks of its mode.</summary>
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
@@ -127,6 +131,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
         typePlayer = TypeCharacter.Enemy;
         nameChar = initName;
         (rootScale, born) = (Object.Scale, (isBoss, dontCountDie));
+        bornMode = typeMode;
         base.OnCreate();
         flipChar = true;
         Turn();
@@ -145,6 +150,6 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     protected override void OnStart()
     {
         base.OnStart();
-        if (isParent && controlerParent) controlerParent.dataLevelConfig = dataLevelConfig;
+        if (Partner is { } part) part.dataLevelConfig = dataLevelConfig;
     }
 }

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+/// <summary>Creatures of more than one piece.</summary>
+public class BodyTests : ArenaTest
+{
+    const string Texts = """
+        20 Two-Man Yak: brute
+            body 1.6 1.8
+            partner Back Half
+            apart 1.8
+            attack 0..2
+                strike attack
+        Back Half: brute
+            figure two-man-yak-back
+            body 1.4 1.7
+            typeAI Tru
+            initRangeSee 3
+            attack 0..3
+                strike attack
+
+        36 Filing Cabinet: brute
+            body 1.4 2.2
+            place 0.7 1.6 0.8 0.4 numbers
+            place 0.7 0.9 0.8 0.4
+            attack 0..2
+                strike attack
+        """;
+
+    public BodyTests()
+    {
+        var reader = stage.Service<Creatures>().Reader;
+        reader.Read("test.txt", Texts);
+        Assert.Empty(reader.Faults);
+        Creatures.Register(stage);
+        Run(1.5f);
+    }
+
+    static float Health(EnemyController enemy) => enemy.stat.health.Hp;
+
+    [Fact]
+    public void Two_halves_share_one_life()
+    {
+        var killed = new List<object?>();
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
+        for (int life = 0; life < 2; life++)
+        {
+            killed.Clear();
+            var front = Arena.Spawn(20, 5);
+            var back = front.controlerParent!;
+            Run(0.5f);
+            Assert.Equal(front.positionX + 1.8f, back.positionX, 0.01f);                    // they come from the right
+            Assert.Equal((front.stat.physicalDamage.GetFinal(), front.skeletonAnimation.Playing(0)!.Name), (back.stat.physicalDamage.GetFinal(), back.skeletonAnimation.Playing(0)!.Name));
+
+            float whole = Health(front), own = Health(back);
+            Hit(back, 50, hit => hit.isFall = true);
+            Assert.True(Health(front) < whole);
+            Assert.Equal((own, false), (Health(back), back.isFall));
+
+            Hit(back, 1e6f);
+            Assert.True(front.isDead && back.isDead);
+            Assert.Equal([front], killed);
+            Hit(back, 1e6f);
+            Assert.Single(killed);
+            Until(() => !front.Object.IsShown, 4);
+        }
+    }
+
+    [Fact]
+    public void The_back_half_kicks_whenever_it_likes()
+    {
+        var front = Arena.Spawn(20, -1.6f);                // he stands behind it
+        front.FlipCharacterAsDefault();
+        front.Brain!.Enabled = false;
+        Until(() => front.controlerParent!.isAttack, 2);
+        Assert.False(front.isAttack);
+    }
+
+    [Fact]
+    public void Who_has_places_is_hit_only_there()
+    {
+        var cabinet = Arena.Spawn(36, 4);
+        cabinet.Brain!.Enabled = false;
+        Run(0.5f);
+        float Lost(float ahead, float up)
+        {
+            float before = Health(cabinet);
+            var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = Layers.Attacks, Position = cabinet.Object.Position + new Vector2(-ahead, up) };
+            blow.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(0.1f), true));
+            blow.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Actor, Hero));
+            Run(0.2f);
+            blow.Destroy();
+            Run(0.3f);
+            return before - Health(cabinet);
+        }
+        Assert.Equal(0, Lost(0, 0.3f));
+        Assert.True(Lost(0.7f, 0.9f) > 0);
+        var numbers = cabinet.posShowLostHp;
+        Assert.True(Lost(0.7f, 1.6f) > 0);
+        Assert.NotSame(numbers, cabinet.posShowLostHp);
+    }
+}
