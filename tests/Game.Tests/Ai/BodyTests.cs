@@ -31,6 +31,11 @@ public class BodyTests : ArenaTest
             place 0.7 0.9 0.8 0.4
             attack 0..2
                 strike attack
+
+        43 Hungry Pitcher: guard, planted
+            initRangeSee 2.5
+            attack 0..2.5
+                strike attack
         """;
 
     public BodyTests()
@@ -80,6 +85,17 @@ public class BodyTests : ArenaTest
         front.Brain!.Enabled = false;
         Until(() => front.controlerParent!.isAttack, 2);
         Assert.False(front.isAttack);
+    }
+
+    [Fact]
+    public void Who_is_planted_waits_until_somebody_comes_to_dinner()
+    {
+        var pitcher = Arena.Spawn(43, 4);
+        Run(3);
+        Assert.Equal((4f, false), (pitcher.positionX, pitcher.isAttack));
+        pitcher.Object.X = 2;
+        Until(() => pitcher.isAttack, 1);
+        Assert.Equal(2, pitcher.positionX);
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Krelo.Tests;
 /// <summary>The rules that every creature must keep to fight well. Each fault says where it stands, and what to do.</summary>
 sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
-    const float ShortestWarning = 0.28f;                   // seconds between the first move of a blow and its hit
+    const float ShortestWarning = 0.33f;                   // seconds between the first move of a blow and its hit
 
     readonly List<string> faults = [.. texts.Faults];
 
@@ -16,8 +16,19 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         foreach (var creature in texts.All)
             if (creature.IsShot) CheckShot(creature);
-            else if (creature.Id >= 0 || texts.All.Any(other => other.Body.rider == creature.Name)) Check(creature);
+            else if (creature.Id >= 0 || OwnerOf(creature) != null) Check(creature);
+            else if (!creature.IsKind && creature.At.File != "kinds.txt") Fault(creature.At, $"nobody builds on \"{creature.Name}\", rides with it or walks in it. If it comes into fights, begin with its number");
         return faults;
+    }
+
+    /// <summary>Whose rider or other half somebody without a number is.</summary>
+    Creature? OwnerOf(Creature creature) => texts.All.FirstOrDefault(other => other.Body.rider == creature.Name || other.Body.partner == creature.Name);
+
+    /// <summary>How fast its strikes are played at most, on the first difficulty.</summary>
+    float Pace(Creature creature)
+    {
+        int id = creature.Id >= 0 ? creature.Id : OwnerOf(creature)!.Id;
+        return ObjectDataManager.Instance.dataLevelConfigPVE.GetValueOrDefault(id)?.dataState.Max(phase => phase.dataLevel.Max(row => row.SpeedAttack)) ?? 1;
     }
 
     void Fault(Place at, string what) => faults.Add($"{at}: {what}.");
@@ -67,6 +78,29 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             else if (attack.stepAttack.All(s => s.typeStep is TypeStep.TelepostBack or TypeStep.TelepostToTarget))
                 Fault(at, "this attack only leaps to and fro, and never ends. Add a strike or a wait");
             for (int i = 0; i < attack.stepAttack.Length; i++) CheckStep(creature, attack.stepAttack[i], places[i], figure, mind);
+            CheckWarnings(creature, attack.stepAttack, places, figure);
+        }
+    }
+
+    /// <summary>Whatever hurts must be seen coming.</summary>
+    void CheckWarnings(Creature creature, StepAttack[] steps, List<Place> places, FigureKind figure)
+    {
+        float seen = 0, pace = Pace(creature);
+        for (int i = 0; i < steps.Length; i++)
+        {
+            var (step, clip) = (steps[i], steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim));
+            if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround)
+            {
+                if (seen < ShortestWarning) Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
+                if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly")) Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
+            }
+            else if (clip != null && (step.typeStep == TypeStep.Attack || step.waitDamage))
+            {
+                float first = clip.Blows.Count > 0 ? clip.Blows[0].From : clip.Events.Where(e => e.Name == "e_shoot").Select(e => e.Time).DefaultIfEmpty(float.MaxValue).First();
+                if (step.typeStep == TypeStep.Attack) first /= pace;
+                if (first < ShortestWarning) Fault(places[i], $"\"{step.nameAnim}\" hits after {first:0.##} s. Let it draw back for at least {ShortestWarning} s, or nobody can step aside");
+            }
+            seen = step.typeStep == TypeStep.Attack ? (clip?.Length ?? 0) / pace : step.typeStep == TypeStep.Wait ? step.Wait : 0;
         }
     }
 
@@ -91,8 +125,6 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             return;
         }
         var clip = figure.Find(step.nameAnim)!;
-        if (step.typeStep == TypeStep.Attack && clip.Blows.Count > 0 && clip.Blows[0].From < ShortestWarning)
-            Fault(at, $"\"{step.nameAnim}\" hits after {clip.Blows[0].From:0.##} s. Let it draw back for at least {ShortestWarning} s, or nobody can step aside");
         if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround && !(step.loopAnim && clip.Blows.Count > 0))
             Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\"");
         if (step.anim_sound is { } sound && !HasSound(sound)) Fault(at, $"there is no sound \"{sound}\"");
@@ -100,9 +132,11 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
 
     void CheckRole(Creature creature, EnemyController controller, CreatureBody body)
     {
-        bool rides = creature.Id < 0, carries = body.rider != "";
+        bool rides = creature.Id < 0 && OwnerOf(creature)!.Body.rider == creature.Name, carries = body.rider != "";
         if (rides && !controller.isEventAfterFall) Fault(creature.At, "who is thrown off fights on only with isEventAfterFall");
         if (carries && texts.Find(body.rider) == null) Fault(At(creature, "rider"), $"there is no \"{body.rider}\". Write it below, without a number");
+        if (body.partner != "" && texts.Find(body.partner) is not { Id: < 0 }) Fault(At(creature, "partner"), $"there is no \"{body.partner}\". Write it below, without a number");
+        if (body.child != "" && texts.Find(body.child) is not { Id: >= 0 }) Fault(At(creature, "child"), $"there is no \"{body.child}\" with a number");
         if (carries && !controller.dontCountDie) Fault(creature.At, "two ends would be counted for one enemy. Give the one below dontCountDie");
         if (!carries && controller.dontCountDie) Fault(At(creature, "dontCountDie"), "a stage would wait for this one for ever. Leave the word out");
         if (controller.bullet != "" && texts.Find(controller.bullet) is not { IsShot: true }) Fault(At(creature, "bullet"), $"there is no shot \"{controller.bullet}\"");
