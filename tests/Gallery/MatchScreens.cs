@@ -184,7 +184,7 @@ static class MatchScreens
         hud.processBossHp.iconBoss.Show("general-backwards");
         hud.processBossHp.txtBosName.Text = "General Backwards";
         hud.processBossHp.sldBossHp.Value = 0.58f;
-        hud.warningBoss.Show(HudWords("warning_boss"), HudWords("boss_1_warning"));
+        hud.warningBoss.Show(HudWords("warning_boss"), HudWords("boss_1_warning"), "boss_appear");
     }
 
     static string HudWords(string key) => Localize.GetLocalizedString(key);

@@ -11,8 +11,9 @@ public enum SoundGroup
     Interface, Combat, Steps, Voices, Loops,
 }
 
-/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), and by how many decibels it presses the music down.</summary>
-sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, bool InTurn);
+/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), by how many decibels it presses the music down,
+/// and how many seconds lie between two of its kind.</summary>
+sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, float Pause, bool InTurn);
 
 /// <summary>How loud a piece of music is, and whether it is played once.</summary>
 sealed record MusicRule(string Pattern, float Level, bool Once);
@@ -20,7 +21,7 @@ sealed record MusicRule(string Pattern, float Level, bool Once);
 /// <summary>The rules of content/sounds/mix.txt.</summary>
 sealed class Mix
 {
-    static readonly MixRule plain = new("*", SoundGroup.Combat, 0, 0, false);
+    static readonly MixRule plain = new("*", SoundGroup.Combat, 0, 0, 0, false);
     static readonly MusicRule plainMusic = new("*", 0, false);
 
     readonly List<MixRule> rules = [];
@@ -59,6 +60,6 @@ sealed class Mix
 
         if (words[0] == "level") Levels[(int)Group(1)] = Number(2);
         else if (words[0] == "music") music.Add(new(words[1], Number(2), words.Contains("once")));
-        else rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), words.Contains("turn")));
+        else rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), After("pause"), words.Contains("turn")));
     }
 }

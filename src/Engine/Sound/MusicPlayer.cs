@@ -18,6 +18,8 @@ sealed class MusicPlayer : IDisposable
         thread.Start();
     }
 
+    public bool IsQuiet => streams.Count == 0 && next == null;
+
     void Fill()
     {
         lock (streams)

@@ -10,7 +10,7 @@ public sealed class Sound : IStageService, IDisposable
 {
     const int MostVoices = 24, MostOfOne = 4, Room = 16 << 20;
     const float LeastPause = 0.04f, LoopFade = 0.08f, MostLate = 0.25f, Silence = -80;
-    const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f;
+    const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f, ReturnFade = 3;
 
     readonly Random random = new();                        // its own, so that sound changes no game
     readonly Dictionary<string, SoundKind> kinds = [];
@@ -27,6 +27,7 @@ public sealed class Sound : IStageService, IDisposable
     MusicPlayer? player;
     Task<SoundDevice?>? opening;
     (string? Name, float Fade)? waiting;                   // music that was asked for before the card was ready
+    string? afterwards;
     float duck, duckTo, unduck;
     bool on;
 
@@ -59,10 +60,10 @@ public sealed class Sound : IStageService, IDisposable
         Play(new(), name, group, at, volume, pitch, loop, owner);
 
     /// <summary>Plays a short sound that nobody needs to stop: it costs no memory.</summary>
-    public void PlayOnce(string name, Vector2? at = null, object? owner = null)
+    public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
         if (!idle.TryPop(out var voice)) voice = new() { IsOwn = true };
-        if (Play(voice, name, SoundGroup.Effects, at, 1, 1, false, owner) is null or { IsDone: true }) idle.Push(voice);
+        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) idle.Push(voice);
     }
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
@@ -73,9 +74,9 @@ public sealed class Sound : IStageService, IDisposable
         if (loop && Running(kind, owner) is { } running) return running;
 
         double now = stage.Clock.RealNow;
-        if (!loop && now - kind.LastStart < LeastPause) return null;
-        kind.LastStart = now;
         var rule = kind.Rule;
+        if (!loop && now - kind.LastStart < MathF.Max(LeastPause, rule.Pause)) return null;
+        kind.LastStart = now;
         if (group == SoundGroup.Effects) group = rule.Group;
         voice.Begin(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now);
         (voice.At, voice.Volume, voice.Pitch) = (InWindow(owner) ? null : at, volume, pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)));
@@ -111,8 +112,10 @@ public sealed class Sound : IStageService, IDisposable
     // ---- music
 
     /// <summary>Goes over to a piece of content/music within some seconds; null fades to silence. The same piece plays on.</summary>
-    public void Music(string? name, float fade = 0.5f)
+    /// <param name="then">What follows softly when a piece that is played once has ended.</param>
+    public void Music(string? name, float fade = 0.5f, string? then = null)
     {
+        afterwards = then;
         if (name != null && !on) Remember(name);
         var file = FileOf(name);
         if (name != null && !File.Exists(file))
@@ -217,6 +220,7 @@ public sealed class Sound : IStageService, IDisposable
             device.SetGain(voice.Source, voice.Gain, voice.Clip!.IsStereo);
         }
         if (device == null) return;
+        if (afterwards is { } next && player!.IsQuiet) Music(next, ReturnFade);
         Duck();
         player!.Update(Clock.Tick, levels["audioBGM"] + levels["audioTrans"] - duck);
         if (stage.Clock.Frame % 120 == 0) device.Revive();

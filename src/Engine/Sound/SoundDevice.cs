@@ -9,7 +9,7 @@ sealed unsafe class SoundDevice : IDisposable
     public const int Rate = 44100;
 
     const string Library = "openal";
-    const int Frequency = 0x1007, Channels = 0x1990, Type = 0x1991, Stereo = 0x1501, Floats = 0x1406, Connected = 0x313;
+    const int Frequency = 0x1007, Channels = 0x1990, Type = 0x1991, Stereo = 0x1501, Floats = 0x1406, Connected = 0x313, Limiter = 0x199A;
     const int SourceRelative = 0x202, PitchOf = 0x1003, PlaceOf = 0x1004, LoopingOf = 0x1007, BufferOf = 0x1009, GainOf = 0x100A, StateOf = 0x1010;
     const int Queued = 0x1015, Processed = 0x1016, Playing = 0x1012, RollOff = 0x1021, Mono16 = 0x1101, Stereo16 = 0x1103;
 
@@ -19,9 +19,12 @@ sealed unsafe class SoundDevice : IDisposable
     readonly nint device, context;
     readonly bool pretends;
 
-    SoundDevice(nint device, bool pretends, int* attributes)
+    SoundDevice(nint device, bool pretends)
     {
         (this.device, this.pretends) = (device, pretends);
+        // The limiter catches the peaks of a crowded fight, which would crackle.
+        var attributes = stackalloc int[] { Limiter, 1, Frequency, Rate, Channels, Stereo, Type, Floats, 0 };
+        if (!pretends) attributes[2] = 0;                  // a real card keeps its own format
         context = alcCreateContext(device, attributes);
         alcMakeContextCurrent(context);
         alListenerf(GainOf, 1 / Middle);
@@ -35,7 +38,7 @@ sealed unsafe class SoundDevice : IDisposable
         {
             Hush();
             nint device = alcOpenDevice(0);
-            if (device != 0) return new(device, false, null);
+            if (device != 0) return new(device, false);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException) { trouble = error.Message; }
         Journal.Info($"The game is silent: {trouble}.");
@@ -53,11 +56,7 @@ sealed unsafe class SoundDevice : IDisposable
     static void Ignore() { }
 
     /// <summary>Sounds only when <see cref="Render"/> is called.</summary>
-    public static SoundDevice Pretend()
-    {
-        var attributes = stackalloc int[] { Frequency, Rate, Channels, Stereo, Type, Floats, 0 };
-        return new(alcLoopbackOpenDeviceSOFT(0), true, attributes);
-    }
+    public static SoundDevice Pretend() => new(alcLoopbackOpenDeviceSOFT(0), true);
 
     public bool Pretends => pretends;
 

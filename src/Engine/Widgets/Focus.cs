@@ -14,6 +14,9 @@ public sealed class Focus
 
     internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
 
+    /// <summary>The player has moved it with a key.</summary>
+    public event Action? Moved;
+
     public Widget? On => on is { IsActing: true } ? on : null;
     public bool IsShown { get; private set; }
     /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
@@ -112,6 +115,7 @@ public sealed class Focus
     void Show(Widget? widget)
     {
         if (widget == null) return;
+        if (IsShown && widget != on) Moved?.Invoke();
         Set(widget);
         for (var up = widget.Above; up != null; up = up.Above)
             if (up is ScrollView view) view.Reveal(widget);

@@ -39,7 +39,18 @@ public sealed class Hands : IStageService
     /// <summary>Something has been clicked: for the sound of it.</summary>
     public event Action<Pressable>? Clicked;
 
-    internal void Tell(Pressable widget) => Clicked?.Invoke(widget);
+    /// <summary>Something grey has been pressed: for the sound of it.</summary>
+    public event Action<Pressable>? Refused;
+
+    internal void Tell(Pressable widget)
+    {
+        if (!widget.IsQuiet) Clicked?.Invoke(widget);
+    }
+
+    internal void TellRefused(Pressable widget)
+    {
+        if (!widget.IsQuiet) Refused?.Invoke(widget);
+    }
 
     /// <summary>What the pointer rests on.</summary>
     public Widget? Hovered => Alive(hovered);

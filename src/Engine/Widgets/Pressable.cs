@@ -33,6 +33,9 @@ public abstract class Pressable : Widget
     /// <summary>Clicks a second while it is held; they come faster after a while. 0 clicks once, when it is let go.</summary>
     public float Repeats { get; set; }
 
+    /// <summary>Its clicks make no sound of their own.</summary>
+    public bool IsQuiet { get; set; }
+
     public bool IsPressed => pressed;
 
     /// <summary>Runs its handlers as if the player had clicked it.</summary>
@@ -57,6 +60,7 @@ public abstract class Pressable : Widget
         Tween.Shake(Object, new(4, 0), 0.3f);
         if (!string.IsNullOrEmpty(Why)) Stage.Service<Hands>().Say(this, Why);
         Refused?.Invoke();
+        Stage.Service<Hands>().TellRefused(this);
     }
 
     // ---- the pointer

@@ -160,6 +160,7 @@ public sealed class SceneLoadData : Component
             match.SaveDataHeroTryingTutorial();
         }
         Try(() => TellOpened(isFirst));
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { IsFirst = isFirst };
         if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
         match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;

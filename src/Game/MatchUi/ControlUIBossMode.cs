@@ -37,8 +37,8 @@ public abstract class ControlUIBossMode : ControlUIModeBase
             return;
         }
         int land = ObjectDataManager.Instance.listBossCollection.IndexOf(e.id);
-        if (land >= 0) warningBoss.Show(HudText.Of("warning_boss"), HudText.Of($"boss_{land + 1}_warning"));
-        else warningBoss.Show(HudText.Of("warning_botch"), HudText.Of("warning_botch_line", ObjectDataManager.Instance.GetEnemyNameById(e.id)));
+        if (land >= 0) warningBoss.Show(HudText.Of("warning_boss"), HudText.Of($"boss_{land + 1}_warning"), "boss_appear");
+        else warningBoss.Show(HudText.Of("warning_botch"), HudText.Of("warning_botch_line", ObjectDataManager.Instance.GetEnemyNameById(e.id)), "boss_appear");
     }
 
     /// <summary>Shows the health of a boss or a Double-Coat; who is both has passed by before anybody could hurt him.</summary>

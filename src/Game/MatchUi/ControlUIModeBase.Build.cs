@@ -95,6 +95,7 @@ public abstract partial class ControlUIModeBase
             {
                 b.Build(skillActions[i], Pigment.Slate, new(22, 24));
                 b.btnSkill.IsWhole = true;
+                b.ReadySound = "skill_ready";
                 b.InitButton(true, null);
             });
         }

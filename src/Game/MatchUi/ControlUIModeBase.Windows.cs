@@ -133,6 +133,7 @@ public abstract partial class ControlUIModeBase
     {
         if (window.IsOpen) return false;
         lockMoveTouch.IsOn = false;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         window.Open();
         return true;
     }
@@ -141,6 +142,7 @@ public abstract partial class ControlUIModeBase
     {
         if (window is not { IsOpen: true }) return;
         lockMoveTouch.IsOn = true;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
         window.Close();
     }
 

@@ -144,7 +144,9 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         bool last = minutes == 0 && seconds < LastSeconds;
         var colour = last ? Pigment.Vermilion.Lit() : Pigment.White;
         if (txtTime.Colour != colour) txtTime.Colour = colour;
-        if (last && seconds > 0) Tween.Punch(txtTime.Object, 0.15f, 0.3f);
+        if (!last || seconds == 0) return;
+        Tween.Punch(txtTime.Object, 0.15f, 0.3f);
+        Stage.Service<Sound>().PlayOnce("clock_tick");
     }
 
     void ShowPurse()
@@ -161,7 +163,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
 
     public virtual void ShowWarning(EnemyController e)
     {
-        if (e is { isBoss: false, isSpecial: true }) warningSpecial.Show(HudText.Of("warning_special"), HudText.Of("warning_special_line"));
+        if (e is { isBoss: false, isSpecial: true }) warningSpecial.Show(HudText.Of("warning_special"), HudText.Of("warning_special_line"), "special_appear");
     }
 
     public void SetGoNext(bool show) => goNext.Object.Show(show);

@@ -58,7 +58,10 @@ public class PlayerSpineView : SpineView
         (a_jump, a_jump_fall, a_jump_land) = (kind.Role(nameof(a_jump)), kind.Role(nameof(a_jump_fall)), kind.Role(nameof(a_jump_land)));
         animAttacks = new AnimAttacks[kind.CountRoles(nameof(animAttacks))];
         for (int i = 0; i < animAttacks.Length; i++)
-            animAttacks[i] = new([.. kind.Roles($"{nameof(animAttacks)}/{i}").Select(name => new AnimAttack(name, blows))]);
+        {
+            var chain = kind.Roles($"{nameof(animAttacks)}/{i}").ToList();
+            animAttacks[i] = new([.. chain.Select((name, at) => new AnimAttack(name, at == chain.Count - 1 ? [leap] : blows))]);      // the last one is the big one
+        }
         string Leap(string part) => kind.Role($"{nameof(animJumpAttack)}/{part}");
         animJumpAttack.a_start = Leap("a_start");
         animJumpAttack.a_middle = Leap("a_middle");

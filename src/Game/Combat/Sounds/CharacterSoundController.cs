@@ -3,8 +3,14 @@ namespace Krelo.Combat;
 /// <summary>What a fighter lets others hear. Several sounds of one kind are picked by chance.</summary>
 public class CharacterSoundController : SoundController
 {
+    const string Voice = "voice_";
+
     public string? s_begin, s_die;
     public string[] s_gethurt = [], s_damge = [], s_damge_crit = [];
+    /// <summary>How high its voice is: 1.06 is half a tone above the others.</summary>
+    public float s_pitch = 1;
+
+    protected override float PitchOf(string clip) => clip.StartsWith(Voice, StringComparison.Ordinal) ? s_pitch : 1;
 
     /// <summary>A loop goes to the common channel, anything else sounds once.</summary>
     public void PlayAudioFileGeneral(string? clip, bool loop)

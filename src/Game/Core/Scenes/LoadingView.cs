@@ -20,7 +20,7 @@ public sealed record Journey(string Land, string Name, string Line = "", string 
 public sealed class LoadingView : Component
 {
     const int Tips = 20;
-    const float FastestStroke = 3, StepTime = 0.34f;
+    const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
     readonly char[] digits = new char[8];
     PaintedLand land = null!;
@@ -29,6 +29,7 @@ public sealed class LoadingView : Component
     Picture dust = null!;
     ArtLoad drawings = null!;
     int lastPercent = -1, tipNumber = -1;
+    Voice? brush;
 
     public Journey Journey { get; set; } = Journey.Home;
 
@@ -87,8 +88,17 @@ public sealed class LoadingView : Component
         if (!drawings.IsDone) return;
         runner.Object.Show();
         dust.Object.Show();
+        float before = land.Painted;
         land.Painted = Math.Clamp(Progress, land.Painted, land.Painted + FastestStroke * Time.RealDelta);
+        Brush(land.Painted > before);
         Follow();
+    }
+
+    /// <summary>It is heard while it paints.</summary>
+    void Brush(bool paints)
+    {
+        brush ??= Stage.Service<Sound>().Play("paint_loop", loop: true, volume: 0, owner: this);
+        if (brush != null) brush.Volume = Math.Clamp(brush.Volume + (paints ? Time.RealDelta : -Time.RealDelta) / BrushFade, 0, 1);
     }
 
     void Follow()

@@ -12,8 +12,13 @@ public class SoundController : Component
     /// <summary>A short sound that nothing cuts off.</summary>
     public void PlayAudioOneShotFile(string? clip)
     {
-        if (clip != null) Sound.PlayOnce(clip, Object.WorldPosition, this);
+        if (clip != null) PlayOnce(clip);
     }
+
+    protected void PlayOnce(string clip, float volume = 1) => Sound.PlayOnce(clip, Object.WorldPosition, this, volume, PitchOf(clip));
+
+    /// <summary>2 is an octave higher.</summary>
+    protected virtual float PitchOf(string clip) => 1;
 
     public void PlayAudioFile(string? clip, bool loop = false) => Play(ref own, clip, loop);
     public void PlayAudioCommonFile(string? clip, bool loop = false) => Play(ref common, clip, loop);

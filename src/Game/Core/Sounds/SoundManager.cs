@@ -31,7 +31,10 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         className = "SoundManager";
         (initCurrBGM, initCurrSE) = (UtilityGame.GetSoundBGM(maxVolume), UtilityGame.GetSoundSE(maxVolume));
         SetLevels();
-        Stage.Service<Hands>().Clicked += _ => PlayAudioSE(TypeSoundSE.ClickButton);
+        var hands = Stage.Service<Hands>();
+        hands.Clicked += _ => PlayAudioSE(TypeSoundSE.ClickButton);
+        hands.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
+        hands.Focus.Moved += () => PlayAudioFile("focus");
     }
 
     public void Init()
@@ -93,6 +96,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         fade = Fade.None;
         if (next != null) AudioFadeIn();
     }
+
+    /// <summary>A short piece in place of the scene's music, which comes back behind it.</summary>
+    public void PlayJingle(string clip) => Sound.Music(clip, fade: 0.3f, then: music);
 
     public void SetMinVolume() => Sound.SetLevel("audioBGM", minVolume);
     public void SetCurrentVolume() => SetLevels();

@@ -25,8 +25,9 @@ public sealed class ArrivalWarning : Widget
         Object.Hide();
     }
 
-    public void Show(string name, string line)
+    public void Show(string name, string line, string sound)
     {
+        Stage.Service<Sound>().PlayOnce(sound);
         (what.Text, this.name.Text, this.line.Text, age) = (HudText.Of("look_out"), name, line, 0);
         Alpha = 1;
         Object.Show();

@@ -15,6 +15,8 @@ public sealed class ButtonCoolDown : Widget
     public Group imgLockBtn = null!;
     public Shade imgCoolDown = null!;
     KeyChip? key;
+    /// <summary>Tells that it can be used again.</summary>
+    public string ReadySound { get; set; } = "";
     public bool isCoolDown;
     public float timeCoolDown, stepCoolDown;
 
@@ -83,6 +85,7 @@ public sealed class ButtonCoolDown : Widget
         if (imgCoolDown.fillAmount > 0) return;
         ClearCoolDown();
         imgCoolDown.Flash();
+        if (ReadySound != "") Stage.Service<Sound>().PlayOnce(ReadySound);
     }
 
     void Write()

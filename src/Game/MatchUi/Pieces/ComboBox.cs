@@ -6,6 +6,8 @@ namespace Krelo.MatchUi;
 /// <summary>How many hits have followed each other.</summary>
 public sealed class ComboBox : Widget
 {
+    const int Row = 10, HighestRow = 7;
+
     public Label txtCombo = null!;
 
     public bool IsOpen { get; private set; }
@@ -34,6 +36,8 @@ public sealed class ComboBox : Widget
         total.TryFormat(text, out int length);
         txtCombo.Set(text[..length]);
         Tween.Punch(txtCombo.Object, 0.2f, 0.08f);
+        // each ten hits sound one tone higher
+        if (total % Row == 0) Stage.Service<Sound>().PlayOnce("combo", pitch: MathF.Pow(2, Math.Min(total / Row - 1, HighestRow) / 6f));
     }
 
     public void Close()

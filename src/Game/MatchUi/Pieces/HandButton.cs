@@ -32,7 +32,7 @@ public sealed class HandButton : Pressable
     public Sprite? Icon { get; set => (field, picture) = (value, null); }
     public bool IsWhole { get; set; }
 
-    public HandButton() => TakesFocus = false;
+    public HandButton() => (TakesFocus, IsQuiet) = (false, true);
 
     HeldKey Held => key ??= new(Stage.Service<Input>(), Action);
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -107,9 +108,19 @@ public sealed class ControlUIAccessoryWinLose : Widget
         gridMaterial.Content.Size = new((place + 1) * CellStep - (CellStep - CellSize), CellSize);
     }
 
+    /// <summary>Heard while the amounts run up.</summary>
+    IEnumerator Ring(float at)
+    {
+        yield return Wait.RealSeconds(at);
+        if (itemGold.IsShown) SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateGold);
+        yield return Wait.RealSeconds(CountTime / 2);
+        if (itemGem.IsShown) SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
+    }
+
     /// <summary>The amounts run up together.</summary>
     public void Play(float at)
     {
+        Run(Ring(at));
         foreach (var entry in new[] { itemGold, itemExp, itemGem })
             if (entry is { IsShown: true } && entry.GetBelow<Label>() is { } label && ManagerModeBase.Instance is { } match)
             {

@@ -202,6 +202,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         iconClaimFree.Sprite = Atlas.Get(picture);
         lbClaimFree.Text = "+" + gift.value;
         claimText.Text = HudText.Of("good_goat", HudText.Of(word));
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.OpenChest);
         iconClaimFree.HopIn(0.1f);
         splash.HopIn();
         Stage.Service<Hands>().Focus.Set(claimAdsButton);

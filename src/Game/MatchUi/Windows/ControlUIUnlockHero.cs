@@ -43,8 +43,13 @@ public sealed class ControlUIUnlockHero : PopupView
         skinPlayer.Add(0, "idle", true);
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
         Window.Open();
     }
 
-    public void Close() => Window.Close();
+    public void Close()
+    {
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        Window.Close();
+    }
 }

@@ -8,7 +8,7 @@ namespace Krelo.MatchUi;
 /// <summary>The stars that a stage was won with. Missing ones stay bare.</summary>
 public sealed class StarWinLose : Widget
 {
-    const float Each = 0.2f, Large = 112, Small = 92, Apart = 120, Lean = 9;
+    const float Each = 0.2f, Third = 1.26f, Fifth = 1.498f, Large = 112, Small = 92, Apart = 120, Lean = 9;
 
     public readonly Picture[] sprStars = new Picture[3];
 
@@ -35,10 +35,12 @@ public sealed class StarWinLose : Widget
     /// <summary>Stamps them in, one after the other.</summary>
     public float Play(float at)
     {
-        foreach (var star in sprStars)
+        var sound = Stage.Service<Sound>();
+        for (int i = 0; i < sprStars.Length; i++)
         {
-            if (!star.Object.IsShown) continue;
-            star.StampIn(at);
+            if (!sprStars[i].Object.IsShown) continue;
+            float pitch = i switch { 0 => 1, 1 => Third, _ => Fifth };         // three stars are a chord
+            sprStars[i].StampIn(at).Then(() => sound.PlayOnce("star_land", pitch: pitch));
             at += Each;
         }
         return at;
@@ -86,7 +88,7 @@ public class TimeWinLose : Widget
     {
         record.Object.Show(isRecord);
         lbTime.CountUp(0, shown, CountTime, value => Write((int)value)).Delay(at);
-        if (isRecord) record.StampIn(at + CountTime);
+        if (isRecord) record.StampIn(at + CountTime).Then(() => Stage.Service<Sound>().PlayOnce("stamp"));
     }
 }
 

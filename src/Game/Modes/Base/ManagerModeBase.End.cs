@@ -39,6 +39,7 @@ public abstract partial class ManagerModeBase
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
         SoundManager.Instance.PlayAudioSE(isWin ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
+        if (isWin) SoundManager.Instance.PlayJingle("victory");
         yield return Wait.Seconds(isWin ? AfterWin - Joy : AfterLoss);
         if (isWin)
         {

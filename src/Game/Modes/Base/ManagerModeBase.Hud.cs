@@ -23,6 +23,7 @@ public abstract partial class ManagerModeBase
     {
         SetLevelPlayer(mController.Level.Lv, mController.isEnemy);
         Effects.Show("level_up", default, on: mController.transformPosAnim ?? mController.Object);
+        Stage.Service<Sound>().PlayOnce("level_up");
     }
 
     /// <summary>The edges of the picture redden, until a moment after the last hit.</summary>

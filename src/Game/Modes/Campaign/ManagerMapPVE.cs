@@ -43,7 +43,9 @@ public sealed class ManagerMapPVE : ManagerMapBase
         if (indexState < SpawnPoint.Count && ManagerStateCamera.Instance is { } view) view.posRightGate = SpawnPoint[indexState].posGateRight.WorldPosition.X;
         isEndTurn = true;
         var match = ManagerModeBase.Instance!;
-        match.SetGoNext(!match.CheckHaveTurn());
+        bool goesOn = !match.CheckHaveTurn();
+        match.SetGoNext(goesOn);
+        if (goesOn) Stage.Service<Sound>().PlayOnce("onward");
     }
 
     // ---- the wind

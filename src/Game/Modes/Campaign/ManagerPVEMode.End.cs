@@ -61,6 +61,7 @@ public partial class ManagerPVEMode
     {
         (bonusGold, bonusEXP) = (0, 0);
         RecordLoss();
+        SoundManager.Instance.PlayJingle("defeat");
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
         Hub.CheckLevelUp();

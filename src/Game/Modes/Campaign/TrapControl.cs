@@ -16,7 +16,7 @@ public sealed class TrapControl : Component, ITouched
 
     /// <summary>The drawings: NAME_whole, _struck, _cracked and _broken.</summary>
     public string Drawing = "";
-    public string s_getHurt = "trap_hit";
+    public string s_getHurt = "jar_hit";
     public int countDestroy = 3;
     public float timeDestroy = 10;
     public bool canHurt = true;
@@ -80,10 +80,12 @@ public sealed class TrapControl : Component, ITouched
         look.Soaked = 1;
         Tween.Value(Object, 1, 0, Flinch, left => look.Soaked = left);
         Effects.Show("hit_small", other.Bounds.Centre);
-        SoundManager.Instance.PlayAudioFile(s_getHurt);
+        var sound = Stage.Service<Sound>();
+        sound.PlayOnce(s_getHurt, Object.WorldPosition);
         Show(countAttack > countDestroy ? "broken" : countAttack == countDestroy ? "cracked" : "struck");
         if (countAttack > countDestroy)
         {
+            sound.PlayOnce("jar_break", Object.WorldPosition);
             if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f)) is null) Log.Info("The trap was empty");
             Die();
         }
