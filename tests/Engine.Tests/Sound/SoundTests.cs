@@ -177,6 +177,35 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Behind_a_jingle_the_scene_s_music_comes_back()
+    {
+        sound.Music("duel", 0);
+        Listen(0.5);
+        sound.Music("victory", 0.3f, then: "duel");
+        Listen(7);
+        Assert.Equal("victory", sound.NowPlaying);
+        Listen(3);
+        Assert.Equal("duel", sound.NowPlaying);
+        Listen(2);
+        Assert.True(Loudness(Listen(0.5)) > 0.001f);
+    }
+
+    [Fact]
+    public void The_loudest_moment_of_a_fight_does_not_crackle()
+    {
+        string[] names = ["explosion_large", "thunder_strike", "critical_hit", "sword_hit_heavy", "boss_appear", "land_heavy", "gun_shotgun"];
+        Decode(names);
+        sound.Music("duel", 0);
+        float peak = 0;
+        for (int i = 0; i < 20; i++)
+        {
+            foreach (var name in names) sound.Play(name);
+            peak = Math.Max(peak, Listen(0.1).Max(Math.Abs));
+        }
+        Assert.InRange(peak, 0.9f, 1.001f);
+    }
+
+    [Fact]
     public void Levels_and_loud_events_turn_the_music_down()
     {
         Decode("boss_appear");

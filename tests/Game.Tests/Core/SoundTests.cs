@@ -78,9 +78,17 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Buttons_click()
+    public void Buttons_click_and_grey_ones_knock()
     {
-        new SceneObject("page").Put<Button>("button", new(0, 0, 100, 50)).Click();
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        var button = page.Put<Button>("button", new(0, 0, 100, 50));
+        button.Click();
         Assert.Equal("ClickButton", Sound.Heard[^1]);
+        button.IsGrey = true;
+        stage.Service<Hands>().Focus.Set(button);
+        stage.Service<Input>().Tap(Key.Enter);
+        Frames(2);
+        Assert.Equal("Deined", Sound.Heard[^1]);
     }
 }

@@ -16,6 +16,7 @@ public sealed class NewcomerTests : IDisposable
     [Fact]
     public void The_first_evening_leads_from_one_stage_to_the_next()
     {
+        using var log = new LogLines();
         GameParts.Begin(stage);
         var newcomer = new Newcomer(stage);
         var seen = new List<string>();
@@ -27,5 +28,6 @@ public sealed class NewcomerTests : IDisposable
             if (place != nameof(NameScene.loadingScene) && seen.LastOrDefault() != place) seen.Add(place);
         }
         Assert.Equal(["loadingMenu", "gameplayHeroTryingMode", "SelectCharacter", "stage 1", "SelectCharacter", "stage 2", "SelectCharacter", "stage 3"], seen);
+        Assert.DoesNotContain(log, line => line.Contains("There is no sound") || line.Contains("There is no music"));
     }
 }

@@ -1,0 +1,42 @@
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>What is heard of a match as a whole.</summary>
+public class MatchSoundTests : MatchRoom
+{
+    Sound Sound => stage.Service<Sound>();
+
+    void Begin(int number)
+    {
+        Enter(number, 3);
+        Until(() => Hero.isControl, 5);
+    }
+
+    [Theory]
+    [InlineData(1, "almost-village")]
+    [InlineData(15, "almost-village-blunder")]
+    public void A_win_has_its_call_and_its_music(int number, string land)
+    {
+        Begin(number);
+        Assert.Equal(land, Sound.NowPlaying);
+        while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
+        Until(() => Match.canBackToMenu, 10);
+        Assert.Equal("victory", Sound.NowPlaying);
+        Wait(1);
+        Assert.Contains("Victory", Sound.Heard);
+        Assert.Contains("star_land", Sound.Heard);
+    }
+
+    [Fact]
+    public void A_defeat_has_its_music_only_when_it_is_final()
+    {
+        Begin(1);
+        Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
+        Until(() => Match.canBackToMenu, 10);
+        Assert.Contains("Defeat", Sound.Heard);
+        Assert.Equal("almost-village", Sound.NowPlaying);
+        Match.NoRevive();
+        Assert.Equal("defeat", Sound.NowPlaying);
+    }
+}
