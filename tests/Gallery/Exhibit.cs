@@ -45,6 +45,8 @@ public static class Exhibits
         World.All,
     ];
 
+    /// <summary>Besides those of the list: "clip/hero0/dash" shows one clip of anybody, moment by moment.</summary>
     public static Exhibit? Find(string name) =>
-        All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        ?? (name.Split('/') is ["clip", var figure, var clip] ? FigureExhibits.Clip(figure, clip) : null);
 }

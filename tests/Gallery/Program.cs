@@ -9,6 +9,7 @@ const string help = """
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
     gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/]
+    gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"

@@ -45,6 +45,24 @@ static class Strips
         }
     }
 
+    /// <summary>One clip as large as possible, in up to 24 even moments.</summary>
+    public static void DrawClip(string name, string clip)
+    {
+        const int columns = 6, rows = 4;
+        const float wide = 1280f / columns, high = 720f / rows, space = 0.78f;
+        if (Stage.Current.Service<Figures>().Find(name) is not { } kind || kind.Find(clip) is not { } found) return;
+        float step = MathF.Max(1, MathF.Round(found.Length / (columns * rows - 1) / Clock.Tick)) * Clock.Tick, size = wide * space / kind.Canvas.X / kind.Scale;
+        var home = Screen();
+        for (int i = 0; i < columns * rows && i * step < found.Length + step; i++)
+        {
+            float x = i % columns * wide, ground = (i / columns + 0.94f) * high;
+            new SceneObject("ground", home) { Position = new(x + 4, ground) }.Add<Line>(l => l.Width = wide - 8);
+            var thing = new SceneObject(name, home) { Position = new(x + wide * 0.45f, ground) };
+            var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.Still, f.Way) = (name, size, true, ClipWay.Ignored));
+            At(figure, found, found.Loop ? found.Length + i * step : MathF.Min(i * step, found.Length));
+        }
+    }
+
     public static SceneObject Screen()
     {
         var screen = new SceneObject("screen");
