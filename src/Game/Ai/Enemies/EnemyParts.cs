@@ -18,9 +18,14 @@ public sealed class EnemyLevel : CharacterLevel
 /// <summary>What an enemy lets others hear.</summary>
 public class EnemySoundController : CharacterSoundController
 {
-    public string[] s_footStep = [], s_swing = [], s_land = [];
+    /// <summary>Against the hero's own steps, which lead.</summary>
+    const float StepVolume = 0.6f;
 
-    public void PlayStep() => PlayOneOf(s_footStep);
+    public string[] s_footStep = [], s_swing = [], s_shoot = [], s_land = [];
+
+    public void PlayStep() => PlayOneOf(s_footStep, StepVolume);
+    /// <summary>Its shot is on its way.</summary>
+    public void PlayShoot() => PlayOneOf(s_shoot);
     /// <summary>Its blow cuts the air.</summary>
     public void PlaySwing() => PlayOneOf(s_swing);
     /// <summary>It comes down on the ground.</summary>

@@ -45,7 +45,11 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
             enemy.GetDieColor();
             if (enemy.isDieWithChild) enemy.controlerParent?.GetDieColor();
         }
-        else if (name == enemy.e_shoot) enemy.ShootAction();
+        else if (name == enemy.e_shoot)
+        {
+            enemy.ShootAction();
+            enemy.enemySoundController?.PlayShoot();
+        }
         else if (name == enemy.e_equake) enemy.ShakeGround();
         else if (name == enemy.e_FootStep) enemy.enemySoundController?.PlayStep();
         else if (name == "swing") enemy.enemySoundController?.PlaySwing();

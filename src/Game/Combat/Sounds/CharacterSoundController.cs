@@ -24,9 +24,9 @@ public class CharacterSoundController : SoundController
         if (loop) PlayAudioFile(clip, true); else PlayAudioOneShotFile(clip);
     }
 
-    protected void PlayOneOf(string[] clips)
+    protected void PlayOneOf(string[] clips, float volume = 1)
     {
-        if (clips.Length > 0) PlayAudioOneShotFile(clips.Length == 1 ? clips[0] : clips[RandNumber.Random(0, clips.Length)]);
+        if (clips.Length > 0) PlayOnce(clips.Length == 1 ? clips[0] : clips[RandNumber.Random(0, clips.Length)], volume);
     }
 
     public void PlayShow() => PlayAudioOneShotFile(s_begin);
