@@ -13,16 +13,16 @@ static class Columns
         accessories/properties            id:new isNormal:yesno customIsNormal:yesno localize:key valueBasic:number valueCustom:number valueIncreaseDetail:pair~ statType:StatType applyToUnit:ApplyType applyToHero:hero
         accessories/recipes               id:new idAccessory:charm sprite_name:picture name:text localize:key craftPriceGold:count craftPriceSoul:count materialsRequired:materials~ sellGold:count
         accessories/materials             id:new name:text localizeName:key localize:key sprite_name:picture sellGold:count
-        accessories/cards                 id:new name:text sprite_name:picture localize:key
-        accessories/crystals              id:new name:text sprite_name:picture localize:key value:share
-        accessories/keys                  id:new spriteName:picture name:text localize:key
+        accessories/cards                 id:new name:text sprite_name:picture localizeName:key localize:key
+        accessories/crystals              id:new name:text sprite_name:picture localizeName:key localize:key value:share
+        accessories/keys                  id:new spriteName:picture name:text localizeName:key localize:key
         accessories/chest_items           id:new name:key sprite_name:picture localize:key
         accessories/chest_item#_rates     reward:range rate:count
         accessories/crates                id:place name:key localize:key freeTime:count freePerDay:whole priceSingle:item? priceMulti:item? moneyPrice:number requiredMember:count idStoreAndroid:any idStoreIOS:any
         accessories/crate#_rates          type:word id:count singleRate:count multiRate:count minNumberMaterial:count maxNumberMaterial:count
         accessories/fragments             id:new name:text idAccessory:charm fragmentNeed:count sprite_name:picture fragmentSellPrice:count
         accessories/rarity_fragments      idRarity:place fragmentName:text fragmentNeed:count spriteName:picture fragmentSellPrice:count
-        accessories/rarity_items          typeItem:TypeResources rarity:rarity id:new name:text sprite_name:picture localize:key
+        accessories/rarity_items          typeItem:TypeResources rarity:rarity id:new name:text sprite_name:picture localizeName:key localize:key
         accessories/upgrades              idRarity:rarity price_1:item price_2:item combineRate:share
         accessories/monster_drops         monsterId:place materialDrop:number recipeDrop:number none:number
         accessories/drops_materials_@     monsterID:new dropRate:materials~ count_min:materials~? count_max:materials~?

@@ -87,6 +87,8 @@ public static partial class UtilityGame
     public static string BannedUser => Text("banned_user");
     public static string ServerMaintain => Text("server_maintain");
     public static string Fragment => Text("fragment_word");
+    public static string FragmentOf(string charm) => Format(Text("fragment_of"), charm);
+    public static string RecipeOf(string charm) => Format(Text("recipe_of"), charm);
     public static string FreeIn => Text("free_in");
     public static string Free => Text("free");
     public static string TotalAutoTime => Text("total_auto_time");

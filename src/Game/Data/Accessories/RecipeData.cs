@@ -22,7 +22,7 @@ public class RecipeData : BaseItem
 
     public override string NameLocalize
     {
-        get => $"{AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize} {Localize.GetLocalizedString("recipe")}";
+        get => UtilityGame.RecipeOf(AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize);
         set => _name = value;
     }
 

@@ -70,7 +70,7 @@ public class FragmentAccessoryData : BaseItem
 
     public override string NameLocalize
     {
-        get => $"{UtilityGame.Fragment} {AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize}";
+        get => UtilityGame.FragmentOf(AccessoriesHelper.GetAccessoryData(idAccessory).NameLocalize);
         set => _name = value;
     }
 }
@@ -85,7 +85,7 @@ public class FragmentRarityData : BaseItem
     public FragmentRarityData(CsvRow row) : base(row, "spriteName", "fragmentSellPrice", "fragmentName", "idRarity") =>
         fragmentNeed = row.Whole("fragmentNeed");
 
-    public override string NameLocalize { get => $"{UtilityGame.Fragment} {UtilityGame.GetLocalizeRarity(id)}"; set => _name = value; }
+    public override string NameLocalize { get => UtilityGame.FragmentOf(UtilityGame.GetLocalizeRarity(id)); set => _name = value; }
 
     public override string GetDescription() => UtilityGame.CraftFragmentAccessoryRandom(fragmentNeed, UtilityGame.GetLocalizeRarity(id));
 }

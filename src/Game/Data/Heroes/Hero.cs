@@ -10,7 +10,8 @@ public class Hero
     public SkillsConnection? _skillTree;
     public List<DataLevel> _listDataLevel = [];
 
-    public string Name => _name;
+    /// <summary>The name to show.</summary>
+    public string Name => Localize.GetLocalizedString("hero_name_" + _name.ToLowerInvariant()) is { Length: > 0 } text ? text : _name;
     public string SpriteName => _spriteName;
     public string Description => _description;
     public List<DataLevel> ListDataLevel => _listDataLevel;

@@ -165,7 +165,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
 
     public string GetEnemyNameById(int id)
     {
-        if (id < listEnemiesName.Count) return listEnemiesName[id];
+        if (id < listEnemiesName.Count) return Localize.GetLocalizedString("enemy_name_" + id) is { Length: > 0 } text ? text : listEnemiesName[id];
         Log.Error("Id enemy is not exist: " + id);
         return "";
     }
