@@ -19,7 +19,7 @@ public sealed class EnemyLevel : CharacterLevel
 public class EnemySoundController : CharacterSoundController
 {
     /// <summary>Against the hero's own steps, which lead.</summary>
-    const float StepVolume = 0.6f;
+    const float StepVolume = 0.5f;
 
     public string[] s_footStep = [], s_swing = [], s_shoot = [], s_land = [];
 

@@ -115,7 +115,11 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     protected override void HandleEvent(TrackEntry entry, string name)
     {
-        if (name == player.e_equake) Battle.Now.EarthQuake();
+        if (name == player.e_equake)
+        {
+            Battle.Now.EarthQuake();
+            player.playerSoundController?.PlayQuake();
+        }
         else if (name == Footfall) player.playerSoundController?.PlayRun();
     }
 }

@@ -45,7 +45,7 @@ public static class HeroTemplates
             (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);           // the blow itself is heard from whoever struck it
             s.s_pitch = build.Voice;
             (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
-            (s.s_dash, s.s_run, s.s_jump, s.s_land) = (["dash"], ["step_earth"], ["jump"], ["land"]);
+            (s.s_dash, s.s_run, s.s_jump, s.s_land, s.s_quake) = (["dash"], ["step_earth"], ["jump"], ["land"], ["land_heavy"]);
         });
         AddBuffs(thing);
 

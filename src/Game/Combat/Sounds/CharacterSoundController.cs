@@ -40,9 +40,14 @@ public class CharacterSoundController : SoundController
 /// <summary>What a hero lets others hear.</summary>
 public class PlayerSoundController : CharacterSoundController
 {
-    public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_gethurt_crit = [];
+    /// <summary>Against the blow that shakes the ground.</summary>
+    const float QuakeVolume = 0.6f;
+
+    public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_quake = [], s_gethurt_crit = [];
 
     public void PlayLand() => PlayOneOf(s_land);
+    /// <summary>The ground shakes under him.</summary>
+    public void PlayQuake() => PlayOneOf(s_quake, QuakeVolume);
     public void PlayGetHurtCrit() => PlayOneOf(s_gethurt_crit);
     public void PlayDash() => PlayOneOf(s_dash);
     public void PlayRun() => PlayOneOf(s_run);

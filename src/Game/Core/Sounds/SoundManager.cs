@@ -32,10 +32,14 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         (initCurrBGM, initCurrSE) = (UtilityGame.GetSoundBGM(maxVolume), UtilityGame.GetSoundSE(maxVolume));
         SetLevels();
         var hands = Stage.Service<Hands>();
-        hands.Clicked += _ => PlayAudioSE(TypeSoundSE.ClickButton);
+        hands.Clicked += Click;
         hands.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
         hands.Focus.Moved += () => PlayAudioFile("focus");
     }
+
+    /// <summary>What goes on sounds higher than what goes off.</summary>
+    void Click(Pressable pressed) =>
+        Sound.PlayOnce(nameof(TypeSoundSE.ClickButton), pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
 
     public void Init()
     {
