@@ -22,10 +22,11 @@ static class World
     static readonly string[] Shown =
     [
         "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "landing", "jump", "dash_madder",
-        "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "level_up",
+        "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "bolt_gamboge", "slam_madder", "slam_gamboge",
+        "beat_gamboge", "gong_gamboge", "whirl_madder", "drum_gamboge", "static", "level_up",
     ];
 
-    static readonly string[] Lasting = ["quake", "stun", "aura_indigo", "burn", "poison"];
+    static readonly string[] Lasting = ["quake", "stun", "aura_indigo", "burn", "poison", "static"];
 
     /// <summary>One effect on a hero, in a close picture.</summary>
     static void Alone(string name)
@@ -33,7 +34,8 @@ static class World
         Close();
         var hero = Stand("hero0", 0);
         bool onGround = name is "dust" or "landing" or "jump" or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
-            || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt");
+            || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt")
+            || name.StartsWith("slam") || name is "static" or "beat_gamboge" or "gong_gamboge" or "whirl_madder" or "drum_gamboge";
         bool onHero = name is "stun" or "heal" or "burn" or "poison" or "level_up" || name.StartsWith("aura");
         var at = name.StartsWith("slash") ? new Vector2(0, 1.2f) : onGround ? default : new Vector2(1, 1.1f);
         if (name == "stun") at = new(0, 2.05f);

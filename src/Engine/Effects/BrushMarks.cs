@@ -41,6 +41,7 @@ sealed class BrushMarks
             "hairs" => Paint(160, 44, () => Hairs(76, 19, 7, seed)),
             "ground" => Paint(240, 40, () => Brush.Dry(Line(-116, 0, 116, 0), 34, 6, seed, 0.3f, t => MathF.Sin(MathF.PI * MathF.Min(1, t * 0.94f + 0.03f)))),
             "ring" => Paint(200, 200, () => Ring(84, 18, seed)),
+            "wave" => Paint(400, 400, () => Ring(184, 15, seed)),
             "cross" => Paint(32, 32, () => Brush.Shape("-5,-14! 5,-13! 5,-4! 14,-5! 13,5! 4,5! 5,14! -5,13! -4,5! -14,4! -13,-5! -5,-5!")),
             "spark" => Paint(40, 40, () => Brush.Shape("0,-19! 3,-4! 18,0! 4,3! 0,19! -3,4! -19,0! -4,-3!")),
             "medal" => Paint(40, 40, () => Brush.Star(18)),

@@ -157,7 +157,10 @@ sealed class EffectWorld : IStageService
         var place = Vector2.TransformNormal(emitter.At + emitter.Spread * new Vector2(Side(), Side()), turned) * run.Size;
         var colour = emitter.IsDrawing ? Colour.White : ColourOf(emitter.Colours[random.Next(emitter.Colours.Length)], run.Pigment);
         var marks = stage.Service<BrushMarks>();
-        var sprite = emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, random.Next(3)) ?? stage.Service<Art>().Get(emitter.Shape);
+        int variant = random.Next(3);
+        var sprite = emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, variant);
+        if (sprite == null && (sprite = stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant)) != null) colour = Colour.White;
+        sprite ??= stage.Service<Art>().Get(emitter.Shape);
         particles[count++] = new()
         {
             Run = run, Emitter = emitter, Sprite = sprite, Colour = colour, At = place + (emitter.Rides ? default : Origin(run)),

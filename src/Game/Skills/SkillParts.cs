@@ -130,7 +130,7 @@ public static class SkillParts
         var thing = Skill<ManagerStunSkill>("wrong beat", (stun, skill) =>
         {
             (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, lasts, beat);
-            return () => Effects.Show("swash_gamboge", skill.Object.WorldPosition);
+            return () => Effects.Show("beat_gamboge", skill.Object.WorldPosition);
         });
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(8, 4), new(0, 2)));
         thing.Add<StopsEnemies>(s => s.seconds = lasts);

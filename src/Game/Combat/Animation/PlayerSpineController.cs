@@ -121,6 +121,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
             player.playerSoundController?.PlayQuake();
         }
         else if (name == Footfall) player.playerSoundController?.PlayRun();
+        else if (player.splashes.Told(name) is { } effect) Effects.Show(effect, default, flipped: player.flipChar, on: player.Object);
     }
 }
 

@@ -1,0 +1,146 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Krelo.Engine;
+
+/// <summary>Marks that need more than one colour: ink below, the pigment of whoever shows them, its light, and white where the brush was fullest.</summary>
+sealed class PaintedMarks
+{
+    const int Variants = 3;
+
+    readonly Art art = Stage.Current.Service<Art>();
+    readonly Dictionary<(string, Colour, int), Sprite?> marks = [];
+
+    /// <summary>One of the variants of a mark; null when there is none of this name.</summary>
+    public Sprite? Get(string name, Colour pigment, int variant) =>
+        marks.TryGetValue((name, pigment, variant), out var known) ? known : marks[(name, pigment, variant)] = Make(name, pigment, variant % Variants);
+
+    Sprite? Make(string name, Colour pigment, int variant)
+    {
+        Sprite Paint(float width, float height, Action<SKCanvas, Random> paint) => art.Paint($"marks/{name}{variant}/{pigment}", new(width, height), canvas =>
+        {
+            canvas.Translate(width / 2, height / 2);
+            paint(canvas, new(5 + variant * 11));
+        });
+        return name switch
+        {
+            "lightning" => Paint(260, 480, (canvas, random) => Lightning(canvas, random, pigment)),
+            "spike" => Paint(90, 250, (canvas, random) => Spike(canvas, random, pigment)),            // its foot is the middle, so it grows out of the ground
+            "crack" => Paint(560, 90, (canvas, random) => Crack(canvas, random, pigment)),
+            "note" => Paint(56, 84, (canvas, random) => Note(canvas, variant, pigment)),
+            _ => null,
+        };
+    }
+
+    static void Fill(SKCanvas canvas, SKPath path, Colour colour)
+    {
+        using var paint = new SKPaint { Color = new(colour.R, colour.G, colour.B, colour.A), IsAntialias = true };
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>A jagged line with a body: thin where it begins, wide on its way, a point at its end.</summary>
+    static SKPath Jag(IReadOnlyList<SKPoint> line, float width)
+    {
+        int last = line.Count - 1;
+        var (left, right) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
+        for (int i = 0; i <= last; i++)
+        {
+            var way = line[Math.Min(i + 1, last)] - line[Math.Max(i - 1, 0)];
+            float long_ = MathF.Max(way.Length, 0.001f), t = i / (float)last, half = width / 2 * (i == last ? 0 : 0.25f + 1.1f * MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f) * 0.94f + 0.1f));
+            left.Add((new(line[i].X - way.Y / long_ * half, line[i].Y + way.X / long_ * half), true));
+            right.Add((new(line[i].X + way.Y / long_ * half, line[i].Y - way.X / long_ * half), true));
+        }
+        right.Reverse();
+        return Brush.Smooth([.. left, .. right], true);
+    }
+
+    static List<SKPoint> Zigzag(Random random, SKPoint from, SKPoint to, int joints, float swing)
+    {
+        var line = new List<SKPoint> { from };
+        float side = random.Next(2) * 2 - 1;
+        for (int i = 1; i < joints; i++, side = -side)
+        {
+            float t = (i + (random.NextSingle() - 0.5f) * 0.5f) / joints, off = side * swing * (0.45f + 0.55f * random.NextSingle());
+            var way = to - from;
+            float long_ = way.Length;
+            line.Add(new(from.X + way.X * t - way.Y / long_ * off, from.Y + way.Y * t + way.X / long_ * off));
+        }
+        line.Add(to);
+        return line;
+    }
+
+    static void Lightning(SKCanvas canvas, Random random, Colour pigment)
+    {
+        var main = Zigzag(random, new(random.Next(-60, 60), -232), new(0, 232), 7, 40);
+        var lines = new List<(List<SKPoint> Line, float Width)> { (main, 30) };
+        for (int i = 2; i < 6; i++)
+        {
+            float side = main[i].X > main[i - 1].X ? 1 : -1;                 // forks fly off where the line turns
+            var end = new SKPoint(Math.Clamp(main[i].X + side * random.Next(50, 90), -122, 122), main[i].Y + random.Next(40, 110));
+            lines.Add((Zigzag(random, main[i], end, 3, 12), 13 - i));
+        }
+        void All(Colour colour, float share, float ink)
+        {
+            foreach (var (line, width) in lines)
+            {
+                using var path = Jag(line, width * share);
+                if (ink > 0) { using var rim = Brush.Ink(path, ink, 2, 0.5f); Fill(canvas, rim, colour); }
+                Fill(canvas, path, colour);
+            }
+        }
+        All(Pigment.Ink, 1.05f, 9);
+        All(pigment, 1, 0);
+        All(pigment.Lit(), 0.72f, 0);
+        All(Pigment.White, 0.46f, 0);
+    }
+
+    static void Spike(SKCanvas canvas, Random random, Colour pigment)
+    {
+        float lean = random.Next(-10, 11), high = -112 + random.Next(0, 16);
+        using var body = Brush.Smooth([(new(-32, 3), true), (new(-21, -26), false), (new(lean - 9, high * 0.62f), false), (new(lean, high), true), (new(lean + 7, high * 0.55f), false),
+            (new(15, high * 0.34f), true), (new(17, -20), false), (new(34, 3), true)], true);
+        using var ink = Brush.Ink(body, 7, 3, 0.45f);
+        Fill(canvas, ink, Pigment.Ink);
+        Fill(canvas, body, pigment);
+        using var dark = Brush.Cut(body, Brush.Moved(body, 9, -3));
+        Fill(canvas, dark, pigment.Shade());
+        using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14", false), 8, Taper.Pointed), body);
+        Fill(canvas, light, pigment.Lit());
+        using var hairs = Brush.Hairs(body, 9, 2.4f, 4);
+        Fill(canvas, hairs, pigment.Shade());
+    }
+
+    /// <summary>The ground opens, flat as it lies before us, and paint shows below it.</summary>
+    static void Crack(SKCanvas canvas, Random random, Colour pigment)
+    {
+        foreach (int side in (int[])[-1, 1])
+        {
+            var main = Zigzag(random, new(-side * 14, 0), new(side * 274, random.Next(-8, 9)), 7, 11);
+            var forks = Enumerable.Range(2, 4).Select(i => Zigzag(random, main[i], new(main[i].X + side * random.Next(30, 70), main[i].Y + (i % 2 == 0 ? -1 : 1) * random.Next(14, 32)), 3, 5)).ToList();
+            void All(Colour colour, float width)
+            {
+                using var path = Jag(main, width);
+                Fill(canvas, path, colour);
+                foreach (var fork in forks)
+                {
+                    using var thin = Jag(fork, width * 0.45f);
+                    Fill(canvas, thin, colour);
+                }
+            }
+            All(Pigment.Ink, 23);
+            All(pigment, 8);
+        }
+    }
+
+    static void Note(SKCanvas canvas, int variant, Colour pigment)
+    {
+        using var note = Brush.Shape("-18,22 -10,12 2,12 4,-34! 9,-35! 12,-24 22,-16 20,2! 17,-7 9,-12 8,22 2,32 -10,34 -18,30");
+        using var pair = Brush.Shape("-24,24 -17,16 -9,17 -7,-28! 22,-36! 21,16 15,25 6,25 4,17 11,9 15,9 15,-18! -1,-13! -2,26 -8,34 -19,33");
+        var path = variant == 1 ? pair : note;
+        using var ink = Brush.Ink(path, 6, 2, 0.5f);
+        Fill(canvas, ink, Pigment.Ink);
+        Fill(canvas, path, pigment);
+        using var dark = Brush.Cut(path, Brush.Moved(path, 4, -4));
+        Fill(canvas, dark, pigment.Shade());
+    }
+}
