@@ -24,7 +24,8 @@ public class EffectsTests
         {
             foreach (var emitter in kind.Emitters)
             {
-                Assert.True(emitter.Shape == "slash" || emitter.IsDrawing || stage.Service<BrushMarks>().Get(emitter.Shape) != null, $"{name}: {emitter.Shape}");
+                Assert.True(emitter.Shape == "slash" || emitter.IsDrawing || stage.Service<BrushMarks>().Get(emitter.Shape) != null
+                    || stage.Service<PaintedMarks>().Get(emitter.Shape, Pigment.Gamboge, 0) != null, $"{name}: {emitter.Shape}");
                 Assert.All(emitter.Colours, c => Assert.True(c.StartsWith("own") || Pigment.TryParse(c, out _) || Colour.TryParse(c, out _), $"{name}: {c}"));
             }
             var play = Effects.Show(name, default);
@@ -33,6 +34,17 @@ public class EffectsTests
             Effects.Clear();
         }
         Assert.Empty(art.Missing);
+    }
+
+    [Fact]
+    public void What_clips_want_to_be_seen_exists()
+    {
+        using var stage = new Stage();
+        var figures = stage.Service<Figures>();
+        var wishes = figures.Names.Select(name => figures.Find(name)!).SelectMany(kind => kind.Clips.SelectMany(clip => kind.Find(clip)!.Events))
+            .Select(e => e.Name).Where(name => name.StartsWith("fx_")).Distinct().ToList();
+        Assert.NotEmpty(wishes);
+        Assert.All(wishes, wish => Assert.NotNull(stage.Service<EffectWorld>().Find(wish["fx_".Length..] + "_madder")));
     }
 
     [Fact]

@@ -54,13 +54,13 @@ public class FigureTests
         Play(hero, 35);
         Assert.Equal(["jump_fall complete, more to come"], told[2..]);
         Play(hero, 2);
-        Assert.Equal(["jump_fall over", "quake"], told[3..]);
+        Assert.Equal(["jump_fall over", "quake", "fx_thump"], told[3..]);
         hero.Set(0, "idle");
         Assert.Equal("air_land over", told[^1]);
         hero.Clear(0);
         hero.Clear(0);
         Assert.Equal("idle over", told[^1]);
-        Assert.Equal(7, told.Count);
+        Assert.Equal(8, told.Count);
     }
 
     [Fact]
@@ -83,9 +83,10 @@ public class FigureTests
         var told = new List<string>();
         hero.Passed += (e, name) => told.Add($"{name} {e.Name}");
         hero.Completed += e => told.Add(e.Name);
-        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, 0.42 long
+        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, thump at 0.17, 0.42 long
         hero.Advance(1);
-        Assert.Equal(["swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d", "attack_d", "swing attack_d", "quake attack_d"], told);
+        string[] round = ["swing attack_d", "quake attack_d", "fx_thump attack_d", "attack_d"];
+        Assert.Equal([.. round, .. round, .. round[..2]], told);
     }
 
     [Fact]
