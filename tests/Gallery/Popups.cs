@@ -16,10 +16,11 @@ static class Popups
     [
         .. Both("notice", p => p.OpenNotification("No room", Usual, null, false)),
         Show("notice-short", p => p.OpenNotification(Short)),
-        Show("notice-long", p => p.OpenNotification(Long)),
+        .. Both("notice-long", p => p.OpenNotification(Longest())),
         Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Guard("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
         .. Both("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
         .. Both("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
+        .. Both("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
         .. Both("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
         .. Both("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
         .. Both("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
@@ -36,14 +37,19 @@ static class Popups
         .. Both("share", p => p.OpenShareScreenshotPopup()),
         .. Both("language", p => p.OpenSelectLanguagePopup()),
         .. Both("waiting", p => p.OpenWaiting(UtilityGame.Waiting)),
+        .. Both("waiting-long", p => p.OpenWaiting(UtilityGame.SearchingEnemy)),
         Show("stack", p =>
         {
             p.OpenBuyTurn(TypeResources.Resources, 1, 5000, 1, 5, _ => { });
             p.controlUiBuyTurn.Buy();
             p.OpenNotification(Usual);
         }),
-        new("popup/rows", Rows) { Play = _ => Stage.Current.Service<Input>().TurnWheel(-0.2f) },
+        new("popup/rows-end", () => Rows(999)),
+        new("popup/rows", () => Rows(0)) { Play = _ => Stage.Current.Service<Input>().TurnWheel(-0.2f) },
     ];
+
+    /// <summary>The longest of the texts that many screens share.</summary>
+    static string Longest() => typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length)!;
 
     static IEnumerable<Exhibit> Both(string name, Action<PopupManager> open) => [Show(name, open), Show(name + "-vi", open, LanguageType.Vietnamese)];
 
@@ -81,20 +87,20 @@ static class Popups
     }
 
     /// <summary>A thousand rows, of which only those in sight exist.</summary>
-    static void Rows()
+    static void Rows(int first)
     {
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         page.PutOnPage<Panel>("sheet", new(340, 60, 600, 600));
-        var list = page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536));
-        list.Make = _ =>
+        var info = page.Add<BrushkinWrapContentInfo>(i => (i.grid, i.itemSize, i.minIndex) = (page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536)), 52, -999));
+        page.PutOnPage<ScrollBar>("bar", new(908, 92, 12, 536), b => b.View = info.grid);
+        var list = new BrushkinWrap<Label>(() =>
         {
             var row = new SceneObject("row").Add<Group>(g => (g.Pivot, g.Size) = (default, new(520, 52)));
             row.Put<Picture>("strip", new(0, 0, 520, 44), p => p.Sprite = Paper.Strip(520, 44));
-            row.Put<Label>("text", new(24, 0, 460, 44), l => l.Style = new(19));
-            return row.Object;
-        };
-        list.Fill = (row, i) => row.GetBelow<Label>()!.Text = $"Row {i + 1} of a thousand";
-        list.Count = 1000;
+            return row.Put<Label>("text", new(24, 0, 460, 44), l => l.Style = new(19)).Object.Parent!;
+        }, (text, _, entry) => text.Text = $"Row {1 - entry} of a thousand");
+        list.Start(info);
+        list.GoToIndex(first);
     }
 }

@@ -76,7 +76,7 @@ public sealed class ControlUILoadingScene : Component
     Window MakeWelcome()
     {
         var window = Message("welcome", "welcome_text");
-        window.AddButton(Localize.GetLocalizedString("off_we_go"), Pigment.Vermilion, () => Get<SceneLoadData>()?.LoadNextScene());
+        window.AddButton("", Pigment.Vermilion, () => Get<SceneLoadData>()?.LoadNextScene()).Says("off_we_go");
         return window;
     }
 
@@ -84,7 +84,7 @@ public sealed class ControlUILoadingScene : Component
     public void ShowFailure(string key)
     {
         var window = Message("start_failed", key);
-        window.AddButton(Localize.GetLocalizedString("quit"), Pigment.Vermilion, UtilityGame.QuitGame);
+        window.AddButton("", Pigment.Vermilion, UtilityGame.QuitGame).Says("quit");
         window.Open();
     }
 

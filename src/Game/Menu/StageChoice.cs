@@ -7,7 +7,7 @@ using Krelo.Profile;
 namespace Krelo.Menu;
 
 /// <summary>Chooses who fights, where, and how hard it is.</summary>
-public sealed class StageChoice : Component
+public sealed class StageChoice : Component, ILocalized
 {
     static readonly IReadOnlyList<TypeLevelMap> difficulties = UtilityGame.listTypeMap;
 
@@ -61,6 +61,12 @@ public sealed class StageChoice : Component
         (map, stage) = (other, 0);
         for (int i = UtilityGame.MAX_STAGE_ID; i > 0 && stage == 0; i--)
             if (Maps.IsUnlocked(difficulty, map, i)) stage = i;
+        ShowLand();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        ShowHeroes();
         ShowLand();
     }
 

@@ -51,7 +51,7 @@ public sealed class VersionRequired : AnimatorPanel
     void Tell(string text, string wanted)
     {
         int version = Stage.Service<Settings>().GetInt(wanted);
-        view.Show(UtilityGame.Format(Localize.GetLocalizedString(text), Write(version), Write(installed)), isForceUpdate, Links.IsPage(Page));
+        view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(Page));
         Open();
     }
 

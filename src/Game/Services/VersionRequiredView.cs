@@ -22,10 +22,12 @@ public sealed class VersionRequiredView : PopupView
         Update = PutButton(Row, Pigment.Vermilion);
     }
 
-    public void Show(string text, bool must, bool hasPage)
+    /// <param name="text">The key of what it says.</param>
+    /// <param name="versions">The one that is wanted, and the one that is here.</param>
+    public void Show(string text, (string Wanted, string Here) versions, bool must, bool hasPage) => Say(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("update_title");
-        Text.Text = text;
+        Text.Text = UtilityGame.Format(Localize.GetLocalizedString(text), versions.Wanted, versions.Here);
         Fit(Text.FitHeight() + 112);
         Later.Object.Show(!must);
         Quit.Object.Show(must);
@@ -34,5 +36,5 @@ public sealed class VersionRequiredView : PopupView
         Write(Quit, Localize.GetLocalizedString("quit"));
         Write(Update, Localize.GetLocalizedString("update_now"));
         Window.FirstFocus = hasPage ? Update : must ? Quit : Later;
-    }
+    });
 }

@@ -243,6 +243,15 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
+    public void The_question_for_a_language_stays_with_its_scene()
+    {
+        stage.Scenes.Register("mainMenu", () => { });
+        popups.OpenSelectLanguagePopup();
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        Assert.True(popups.IsAllPopupClose);
+    }
+
+    [Fact]
     public void The_main_menu_asks_before_it_is_built_anew()
     {
         stage.Scenes.Register("mainMenu", () => { });

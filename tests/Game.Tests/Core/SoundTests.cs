@@ -90,5 +90,8 @@ public class SoundTests : IDisposable
         stage.Service<Input>().Tap(Key.Enter);
         Frames(2);
         Assert.Equal("Deined", Sound.Heard[^1]);
+        button.Object.Add<PlayAudioOnClickButton>(sound => sound.typeSound = TypeSoundSE.BuyPackage);
+        button.Click();
+        Assert.Equal("BuyPackage", Sound.Heard[^1]);
     }
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 namespace Krelo.Core;
 
 /// <summary>Finds texts by key in the player's language. As a component, it keeps the text of its label or button in that language.</summary>
-public sealed class Localize : Component
+public sealed class Localize : Component, ILocalized
 {
     public string localizationKey = "";
     /// <summary>What belongs into the places of the text: "Level {0}".</summary>
@@ -39,7 +39,7 @@ public sealed class Localize : Component
     public static void SetCurrentLanguage(LanguageType language)
     {
         CurrentLanguage = language;
-        foreach (var text in Stage.Current.FindAll<Localize>()) text.OnLocalize();
+        foreach (var text in Stage.Current.FindAll<ILocalized>()) text.OnLocalize();
     }
 
     protected override void OnEnable() => OnLocalize();
@@ -50,7 +50,11 @@ public sealed class Localize : Component
         if (!IsActing || localizationKey == "" || Languages.Find(localizationKey) is not { } words) return;
         if (values.Length > 0) words = UtilityGame.Format(words, values);
         if (Get<Label>() is { } label) label.Text = words;
-        else if (Get<Button>() is { } button) button.Text = words;
+        else if (Get<Button>() is { } button)
+        {
+            if (button.Object.Parent?.Get<Row>() == null) button.Text = words;
+            else PopupView.Write(button, words);           // its neighbours make room
+        }
         else if (Get<Title>() is { } title) title.Text = words;
     }
 }

@@ -54,8 +54,12 @@ public sealed class BonusLevelUpView : PopupView
 
     public void Show((string Name, string Skin) who, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
     {
-        Window.Title.Text = Localize.GetLocalizedString("youve_grown");
-        Write(Ok, Localize.GetLocalizedString("mind_the_lamp"));
+        Say(() =>
+        {
+            Window.Title.Text = Localize.GetLocalizedString("youve_grown");
+            Write(Ok, Localize.GetLocalizedString("mind_the_lamp"));
+            for (int i = 0; i < lines.Length; i++) lines[i].Name.Text = Localize.GetLocalizedString(stats[i]);
+        });
         (hero.Name, hero.Skin) = who;
         (before.Text, after.Text) = (level.Before.ToString(), level.After.ToString());
         (int, int)[] change = [(was.Attack, now.Attack), (was.Defence, now.Defence), (was.Health, now.Health)];
@@ -69,7 +73,6 @@ public sealed class BonusLevelUpView : PopupView
         {
             var (from, to) = change[i];
             var line = lines[i];
-            line.Name.Text = Localize.GetLocalizedString(stats[i]);
             line.Before.Text = UtilityGame.FormatNumber(from);
             line.Gain.Text = "+" + UtilityGame.FormatNumber(to - from);
             line.After.CountUp(from, to, 0.4f, UtilityGame.FormatNumber).Delay(at += 0.09f);

@@ -32,7 +32,7 @@ public sealed class BuyItemsView : PopupView
     /// <param name="tab">What is missing.</param>
     /// <param name="pack">What the shop has; null if it is closed.</param>
     /// <param name="purse">What the player has to pay with; null where real money is meant.</param>
-    public void Show(TypeTabShop tab, ShopPack? pack, long? purse)
+    public void Show(TypeTabShop tab, ShopPack? pack, long? purse) => Say(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString(Word("more", tab));
         foreach (var piece in new Widget[] { goods, offer, price, Buy }) piece.Object.Show(pack != null);
@@ -59,7 +59,7 @@ public sealed class BuyItemsView : PopupView
         Buy.Icon = pack.Coin is { } coin ? PriceTag.Word(coin) : null;
         Write(Buy, Buy.Text);
         Fit(y + 114);
-    }
+    });
 
     static string Word(string what, TypeTabShop tab) => $"{what}_{tab switch { TypeTabShop.Skip => "skip", TypeTabShop.Stamina => "stamina", TypeTabShop.Coin => "coin", _ => "soul" }}";
 }

@@ -32,7 +32,7 @@ public sealed class ControlUINotification : SharedPopup
         typeNotice = yes == null ? TypeNotificationWindow.Normal : TypeNotificationWindow.YesNo;
         HidenAllIcon();
         if (hasIcon) ActiveIcon(pieces[1]);
-        view.Show(title ?? Text(yes == null ? "a_word" : "a_question"), hasIcon ? pieces[0].TrimEnd() : text);
+        view.Show(title ?? (yes == null ? "a_word" : "a_question"), title == null, hasIcon ? pieces[0].TrimEnd() : text);
         Init(isYesNo);
     }
 

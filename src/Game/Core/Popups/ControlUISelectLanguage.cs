@@ -32,7 +32,6 @@ public sealed class ControlUISelectLanguage : SharedPopup
     public void SetDefaultLanguage(LanguageType language)
     {
         LanguageManager.Instance.SetLanguage(language);
-        view.Write();
         SetHightLight(language);
     }
 

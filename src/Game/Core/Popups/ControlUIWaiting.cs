@@ -13,8 +13,12 @@ public sealed class ControlUIWaiting : SharedPopup
     int asked;
 
     public bool IsWaiting { get; private set; }
-    /// <summary>It has been there long enough to be read.</summary>
-    public bool canCloseWaiting => IsWaiting && Stage.Clock.RealNow >= shownAt + Least;
+    /// <summary>It has been there long enough to be read. Who can't wait for that may say so.</summary>
+    public bool canCloseWaiting
+    {
+        get => IsWaiting && Stage.Clock.RealNow >= shownAt + Least;
+        set => shownAt = Stage.Clock.RealNow - (value ? Least : 0);
+    }
 
     protected internal override void Build() => view = Object.Add<WaitingView>(v => v.Build());
 

@@ -3,7 +3,7 @@ using Krelo.Engine;
 namespace Krelo.Core;
 
 /// <summary>Asks how many of something the player wants, and takes the payment.</summary>
-public sealed class ControlUiBuyTurn : SharedPopup
+public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 {
     BuyTurnView view = null!;
 
@@ -33,9 +33,14 @@ public sealed class ControlUiBuyTurn : SharedPopup
     {
         (typePrice, idResources, priceBuy, minBuy, maxBuy, actionBuySuccess) = (type, id, price, minValue, Math.Max(minValue, maxValue), actionSuccess);
         valueBuy = minValue;
-        view.Write((TypeResourcesValue)id, price);
-        UpdateNumberBuy();
+        OnLocalize();
         Manager.Open(this);
+    }
+
+    public void OnLocalize()
+    {
+        view.Write((TypeResourcesValue)idResources, priceBuy);
+        UpdateNumberBuy();
     }
 
     public void Close() => Manager.Close(this);

@@ -39,7 +39,7 @@ public sealed class InfoView : PopupView
     public void Show(string title, string description, int spacing)
     {
         Window.Title.Text = title;
-        Write(Ok, Localize.GetLocalizedString("i_see"));
+        Say(() => Write(Ok, Localize.GetLocalizedString("i_see")));
         var lines = description.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         bool hasLead = lines.Length > 2;
         lead.Text = hasLead ? lines[0] : "";

@@ -38,11 +38,11 @@ public sealed class LanguageView : PopupView
     static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", 4)
         .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, 18, 0.8f), 4).Flat("#fff0b4", Brush.Sheet(5, 5, 178, 102, 14, 0.6f)).Draw(canvas), 8);
 
-    public void Write()
+    public void Write() => Say(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("your_language");
         Write(Ok, Localize.GetLocalizedString("this_one"));
-    }
+    });
 
     public void Mark(LanguageType language, bool glides)
     {

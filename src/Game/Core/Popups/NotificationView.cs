@@ -33,9 +33,10 @@ public sealed class NotificationView : PopupView
         Yes = [PutButton(btnYesNo, Pigment.Vermilion), PutButton(btnYesNoCancel, Pigment.Vermilion)];
     }
 
-    public void Show(string title, string words)
+    /// <param name="title">A key where the asker had no title of his own.</param>
+    public void Show(string title, bool isKey, string words) => Say(() =>
     {
-        Window.Title.Text = title;
+        Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
         text.Text = words;
         float above = icon.Name == "" ? 46 : 46 + IconSide;
         text.Frame = text.Frame with { Y = above };
@@ -44,7 +45,7 @@ public sealed class NotificationView : PopupView
         Write(Cancel, Localize.GetLocalizedString("never_mind"));
         foreach (var yes in Yes) Write(yes, Localize.GetLocalizedString("yes"));
         foreach (var no in No) Write(no, Localize.GetLocalizedString("no"));
-    }
+    });
 
     /// <summary>Shows one row. The keys begin at No, in case Yes spends or deletes something.</summary>
     public void ShowButtons(Row row)

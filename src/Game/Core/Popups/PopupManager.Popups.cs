@@ -26,6 +26,13 @@ public sealed partial class PopupManager
     public ControlUIShareScreenshot controlShareScreenshot => screenshot ??= Make<ControlUIShareScreenshot>(PopupType.ScreenShot);
     public ControlUIWaiting controlUIWaiting => waiting ??= Make<ControlUIWaiting>(PopupType.None);
 
+    public UIAniamtionOnOff panelNotification => controlNotification.panel;
+    public UIAniamtionOnOff panelInfo => controlInfo.panel;
+    public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
+    public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
+    public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
+    public UIAniamtionOnOff panelSelectLanguage => controlUISelectLanguage.panel;
+
     // ---- one sentence
 
     /// <summary>Says something, or asks it. False while another notification is open: that one stays.</summary>

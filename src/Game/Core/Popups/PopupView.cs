@@ -3,13 +3,24 @@ using Krelo.Engine;
 namespace Krelo.Core;
 
 /// <summary>The sheet of the shared popups: its title astride the upper edge, one thought, its buttons astride the lower edge. It is as high as what it says.</summary>
-public abstract class PopupView : Component
+public abstract class PopupView : Component, ILocalized
 {
     const float Step = 8, PageMiddle = 352, TextTop = 46;
     /// <summary>How large figures are in a match, seen from their drawings.</summary>
     protected const float MatchSize = 0.64f;
 
+    Action? words;
+
     public Window Window { get; private set; } = null!;
+
+    /// <summary>Writes the words of the sheet, and makes it as high as they are: now, and again when the language changes.</summary>
+    protected void Say(Action write)
+    {
+        words = write;
+        write();
+    }
+
+    void ILocalized.OnLocalize() => words?.Invoke();
 
     /// <summary>Puts up an empty sheet.</summary>
     protected void MakeSheet(float width, float height, Colour title, float middle = Screen.LeastWidth / 2)

@@ -39,6 +39,12 @@ public sealed class PowerUpVideoView : PopupView
 
     public void Show(HeroStrength before, HeroStrength after)
     {
+        Say(() => Tell(before, after));
+        for (int i = 0; i < cells.Length; i++) cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
+    }
+
+    void Tell(HeroStrength before, HeroStrength after)
+    {
         Window.Title.Text = Localize.GetLocalizedString("on_the_house");
         text.Text = Localize.GetLocalizedString("on_the_house_text");
         Fit(MathF.Max(352, 326 + text.FitHeight()));
@@ -50,7 +56,6 @@ public sealed class PowerUpVideoView : PopupView
             names[i].Text = Localize.GetLocalizedString(dumplings[i].Name);
             var (from, to) = change[i];
             gains[i].Text = $"{Localize.GetLocalizedString(dumplings[i].Stat)} {(from == to ? "+20 %" : $"{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}")}";
-            cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
         }
     }
 }

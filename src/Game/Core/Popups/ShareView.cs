@@ -29,6 +29,13 @@ public sealed class ShareView : PopupView
 
     public void Show(Photo? taken, int reward)
     {
+        Say(() => Tell(reward));
+        photo.Sprite = taken?.Print(print.X, print.Y) ?? Photo.Blank(print.X, print.Y);
+        photo.SlideIn(new Vector2(0, -24), SheetMotion.OpenTime, 0.16f);
+    }
+
+    void Tell(int reward)
+    {
         Window.Title.Text = Localize.GetLocalizedString("worth_a_frame");
         text.Text = UtilityGame.NotiShareScreenshotMainmenu;
         earns.Object.Show(reward > 0);
@@ -36,7 +43,5 @@ public sealed class ShareView : PopupView
         Fit((reward > 0 ? 446 : 410) + text.FitHeight());
         Write(Keep, Localize.GetLocalizedString("keep_it"));
         Write(Share, Localize.GetLocalizedString("show_friends"));
-        photo.Sprite = taken?.Print(print.X, print.Y) ?? Photo.Blank(print.X, print.Y);
-        photo.SlideIn(new Vector2(0, -24), SheetMotion.OpenTime, 0.16f);
     }
 }

@@ -39,7 +39,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     /// <summary>What goes on sounds higher than what goes off.</summary>
     void Click(Pressable pressed) =>
-        Sound.PlayOnce(nameof(TypeSoundSE.ClickButton), pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
+        Sound.PlayOnce((pressed.Get<PlayAudioOnClickButton>()?.typeSound ?? TypeSoundSE.ClickButton).ToString(), pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
 
     public void Init()
     {
@@ -145,6 +145,10 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     public float GetValueSliderBGM() => SliderOf(initCurrBGM);
     public float GetValueSliderSE() => SliderOf(initCurrSE);
+
+    public float GetAudioBGM() => Sound.GetLevel("audioBGM");
+    public float GetAudioSE() => Sound.GetLevel("audioSE");
+    public float GetAudioTransVal() => Sound.GetLevel("audioTrans");
 
     static float SliderOf(float level) => 1 - MathF.Abs(level / (maxVolume - minVolume));
 

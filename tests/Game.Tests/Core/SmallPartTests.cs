@@ -1,0 +1,100 @@
+using System.Numerics;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class SmallPartTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public void Dispose() => stage.Dispose();
+
+    void Pass(float seconds)
+    {
+        for (int i = (int)MathF.Round(seconds / Clock.Tick); i > 0; i--) stage.Update();
+    }
+
+    [Theory]
+    [InlineData(1440, 720, 4 / 3f), InlineData(1280, 960, 1)]
+    public void A_thing_grows_with_a_wide_window(int width, int height, float scale)
+    {
+        stage.Service<Screen>().Resize(width, height);
+        var thing = new SceneObject("thing");
+        thing.Add<FixScaleScreen>(f => f.min_W_H = 1.5f);
+        stage.Update();
+        Assert.Equal(scale, thing.Scale.X, 3);
+    }
+
+    [Theory]
+    [InlineData(false, "0,-10 -10,0 0,10 10,0"), InlineData(true, "0,-10 10,0 0,10 -10,0")]
+    public void Things_stand_in_a_ring(bool toTheRight, string places)
+    {
+        var ring = new SceneObject("ring");
+        for (int i = 0; i < 5; i++) _ = new SceneObject("thing", ring) { Position = new(3, 3) };
+        ring.Add<FixedPositionSkill>(f => f.deriction = toTheRight).Fix();
+        Assert.Equal(new(3, 3), ring.Children[0].Position);
+        Assert.Equal(places, string.Join(' ', ring.Children.Skip(1).Select(c => $"{MathF.Round(c.Position.X) + 0f},{MathF.Round(c.Position.Y) + 0f}")));
+    }
+
+    [Theory]
+    [InlineData(150, 0, "back"), InlineData(-150, 0, "next"), InlineData(50, 0, ""), InlineData(0, 150, "")]
+    public void A_swipe_turns_a_page(float x, float y, string turned)
+    {
+        var told = "";
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.Put<TestSwipeNextBack>("pages", new(100, 100, 800, 500), p =>
+        {
+            p.moveBack += () => told += "back";
+            p.moveNext += () => told += "next";
+        });
+        stage.Update();
+        var input = stage.Service<Input>();
+        input.MovePointer(new(500, 300));
+        input.PressPointer();
+        for (int i = 1; i <= 5; i++)
+        {
+            stage.Update();
+            input.MovePointer(new Vector2(500, 300) + new Vector2(x, y) * i / 5);
+        }
+        stage.Update();
+        input.PressPointer(false);
+        stage.Update();
+        Assert.Equal(turned, told);
+    }
+
+    [Fact]
+    public void A_thing_goes_where_the_hand_was()
+    {
+        var hero = new SceneObject("hero") { Position = new(4, 2) };
+        var figure = hero.Add<Figure>(f => f.Name = "hero0");
+        var shot = new SceneObject("shot");
+        int arrived = 0;
+        hero.Add<SavePosSpine>(s => (s._transform, s.bone, s.e_SavePos, s.finisSetPos) = (shot, "tip", "swing", () => arrived++));
+        figure.Set(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), false);
+        Vector2 tip = default;
+        figure.Passed += (_, name) => { if (name == "swing" && arrived == 0) tip = figure.Mark("tip"); };
+        for (int i = 0; i < 120 && arrived == 0; i++) stage.Update();
+        Assert.True(arrived > 0);
+        Assert.Equal(tip, shot.WorldPosition);
+        Assert.True(Vector2.Distance(tip, hero.WorldPosition) < 4);
+    }
+
+    [Fact]
+    public void Some_things_move_by_themselves()
+    {
+        var coin = new SceneObject("coin") { Scale = new(2, 2) };
+        coin.Add<Rotate>();
+        var sign = new SceneObject("sign");
+        sign.Add<TurnOffZoomCam>(t => t.time = 0.5f);
+        Pass(0.4f);
+        Assert.True(sign.IsShown);
+        Pass(0.5f);
+        Assert.False(sign.IsShown);
+        Assert.Equal(0, coin.Scale.X, 0.05f);              // after 0.9 s it is seen from the side
+        Pass(0.9f);
+        Assert.Equal(-2, coin.Scale.X, 0.05f);
+        Assert.Equal(2, coin.Scale.Y);
+    }
+}
