@@ -49,7 +49,8 @@ static class Popups
     ];
 
     /// <summary>The longest of the texts that many screens share.</summary>
-    static string Longest() => typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length)!;
+    static string Longest() => UtilityGame.Format(
+        typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length), 25, 15, 10, 5, 3);
 
     static IEnumerable<Exhibit> Both(string name, Action<PopupManager> open) => [Show(name, open), Show(name + "-vi", open, LanguageType.Vietnamese)];
 

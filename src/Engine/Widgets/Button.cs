@@ -71,15 +71,15 @@ public class Button : Pressable
             if (pressed > 0) painter.Draw(down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
         if (Shape == ButtonShape.Cross) return;
-        var dull = IsGrey ? Tint * Pigment.Off : Tint;
+        float dull = IsGrey ? 0.85f : 0;
         if (Shape == ButtonShape.Round || text == "")
         {
-            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, dull);
+            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, Tint, dull, Pigment.OffText);
             return;
         }
         block ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true }, new(Width - Height * 0.6f - IconWidth - Between, Height));
         float left = Area.Centre.X - (block.Size.X + IconWidth + Between) / 2;
-        if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, dull);
+        if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, Tint, dull, Pigment.OffText);
         block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + Between - block.Corner.X, Area.Y) * place, Tint);
     }
 
