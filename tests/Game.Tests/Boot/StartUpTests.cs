@@ -107,6 +107,29 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
+    public void From_the_first_picture_to_the_first_lesson()
+    {
+        stage.Service<Settings>().RemoveAll();
+        var sound = stage.Service<Sound>();
+        Open();
+        Until(() => PopupManager.Instance.currentPopup == PopupType.Language, 30);
+        var flags = PopupManager.Instance.controlUISelectLanguage;
+        for (int i = 0; i < 40; i++) stage.Update();
+        stage.Service<Input>().ClickOn(flags.languageFlags.First(f => f.language == LanguageType.Vietnamese));
+        Until(() => LanguageManager.Instance.selectedLanguage == LanguageType.Vietnamese, 5);
+        stage.Service<Input>().Tap(Key.Escape);
+        Until(() => PopupManager.Instance.IsAllPopupClose, 5);
+        Assert.Equal((true, "title"), (Screen.panelTab.IsShown, sound.NowPlaying));
+        for (int i = 0; i < 5; i++) stage.Update();
+
+        stage.Service<Input>().Tap(Key.Space);
+        Until(() => stage.Scenes.Current == nameof(NameScene.loadingScene), 30);
+        Until(() => stage.Scenes.Current == nameof(NameScene.gameplayHeroTryingMode));
+        Until(() => sound.GetLevel("audioTrans") >= 0, 60);
+        Assert.Equal((NameScene.gameplayHeroTryingMode, "almost-village"), (SceneManager.Instance.CurrentScene, sound.NowPlaying));
+    }
+
+    [Fact]
     public void Who_is_on_the_way_already_is_asked_the_next_time()
     {
         stage.Service<Settings>().RemoveAll();

@@ -81,7 +81,7 @@ public class LanguageTests : IDisposable
         var english = Table(LanguageType.English).GetData();
         var sources = Path.Combine(Folders.Content, "..", "src", "Game");
         var named = Directory.EnumerateFiles(sources, "*.cs", SearchOption.AllDirectories)
-            .SelectMany(file => Regex.Matches(File.ReadAllText(file), """(?:GetLocalizedString|\bText)\("([^"{]+)"\)"""))
+            .SelectMany(file => Regex.Matches(File.ReadAllText(file), """(?:GetLocalizedString|\bText|\bSays|HudText\.Of)\("([a-z][a-z0-9_]+)"\s*[,)]"""))
             .Select(match => match.Groups[1].Value);
         Assert.Equal([], named.Except(english.Keys));
     }

@@ -42,6 +42,7 @@ public sealed class ControlUISelectLanguage : SharedPopup
         if (!UtilityGame.IsLoadedSceneMainMenu())
         {
             SetDefaultLanguage(language);
+            Stage.Service<Hands>().Focus.Set(view.Ok);     // Enter says yes to it
             return;
         }
         Manager.CloseSelectLanguagePopup();
