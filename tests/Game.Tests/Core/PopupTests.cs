@@ -152,6 +152,15 @@ public class PopupTests : IDisposable
         Assert.Empty(done);
     }
 
+    [Fact]
+    public void The_name_of_a_hero_is_written_as_he_typed_it()
+    {
+        popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Guard("a:soul:[FF0000]{1}")), Note("yes"), true);
+        var view = popups.controlNotification.Get<NotificationView>()!;
+        Assert.Contains(view.Object.GetAllBelow<Label>(), l => l.Text.StartsWith("Rub out a") && l.Text.EndsWith('?'));
+        Assert.DoesNotContain(view.Object.GetAllBelow<Picture>(), p => p.Name != "");
+    }
+
     [Theory]
     [InlineData("You bought 5 :soul:", "You bought 5", true)]
     [InlineData("x:soul:y", "x", true)]
