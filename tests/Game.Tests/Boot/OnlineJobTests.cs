@@ -16,7 +16,7 @@ public class OnlineJobTests : IDisposable
     readonly Stage stage = new(new() { Seed = 1 });
     readonly TcpListener server = new(IPAddress.Loopback, 0);
     readonly Queue<string> answers = new(["nonsense", """{"er":401}""", """{"er":200,"fv":10203,"cv":10300}"""]);
-    int asked;
+    bool wasAskedAgain;
 
     public OnlineJobTests()
     {
@@ -41,7 +41,7 @@ public class OnlineJobTests : IDisposable
             var stream = guest.GetStream();
             var got = new StringBuilder();
             for (int read = 1; read > 0 && !got.ToString().EndsWith("pf=0"); got.Append(Encoding.UTF8.GetString(piece, 0, read))) read = await stream.ReadAsync(piece);
-            asked++;
+            wasAskedAgain |= got.ToString().Contains("/again/");
             var body = answers.Count > 1 ? answers.Dequeue() : answers.Peek();
             await stream.WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}"));
         }
@@ -59,10 +59,10 @@ public class OnlineJobTests : IDisposable
         for (var patience = Stopwatch.StartNew(); !settings.Has(VersionRequired.keyVersionForceUpdateData) && patience.Elapsed.TotalSeconds < 20; Thread.Sleep(1)) stage.Update();
         Assert.Equal((10203, 10300), (settings.GetInt(VersionRequired.keyVersionForceUpdateData), settings.GetInt(VersionRequired.keyVersionShouldUpdateData)));
 
-        Rest();                                            // questions that were on the way already
-        int before = asked;
         Rest();
-        Assert.Equal(before, asked);
+        stage.Service<Config>().RankingHost += "/again";   // tells new questions from those that are still on their way
+        Rest();
+        Assert.False(wasAskedAgain);
         Assert.True(RemoteConfig.Instance.IsHasData);
     }
 
