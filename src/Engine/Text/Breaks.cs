@@ -1,11 +1,10 @@
 namespace Krelo.Engine;
 
-/// <summary>Where a line may end in scripts that write without blanks.</summary>
+/// <summary>Where a line may end in scripts that write without blanks. Only a dictionary knows Thai words: its texts mark them by blanks without width.</summary>
 static class Breaks
 {
     const string NeverFirst = "、。，．・：；？！ー゛゜ヽヾゝゞ々）］｝」』】〉》〕〗〙ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥～％,.!?)]}:;%”’";
     const string NeverLast = "（［｛「『【〈《〔〖〘￥＄([{“‘";
-    const string ThaiBegins = "เแโใไ", ThaiEnds = "ะๆฯำ";
 
     /// <summary>Blanks at which a line may end; the no-break space is none.</summary>
     public static bool IsBlank(int c) => c is ' ' or '\t' or '\u3000' or '\u200B' or >= 0x2000 and <= 0x2006;
@@ -15,12 +14,8 @@ static class Breaks
     {
         if (char.IsLowSurrogate(b) || NeverFirst.Contains(b) || NeverLast.Contains(a)) return false;
         if (a == '-' && char.IsLetter(b)) return true;
-        // no dictionary: a Thai syllable surely begins at a vowel that is written first, and ends after some others
-        if (IsThai(a) && IsThai(b)) return ThaiBegins.Contains(b) && !ThaiBegins.Contains(a) || ThaiEnds.Contains(a) && !ThaiEnds.Contains(b) && !IsThaiMark(b);
         return IsHan(a) || IsHan(b);
     }
 
-    static bool IsThai(char c) => c is >= '\u0E00' and <= '\u0E7F';
-    static bool IsThaiMark(char c) => c is '\u0E31' or >= '\u0E33' and <= '\u0E3A' or >= '\u0E45' and <= '\u0E4E';
     static bool IsHan(char c) => c is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF01' and <= '\uFF60' || char.IsHighSurrogate(c) || char.IsLowSurrogate(c);
 }

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Krelo.Core;
 using Krelo.Engine;
+using SkiaSharp;
 
 namespace Krelo.Tests;
 
@@ -86,20 +87,34 @@ public class LanguageTests : IDisposable
         Assert.Equal([], named.Except(english.Keys));
     }
 
-    [Fact]
-    public void Texts_of_all_languages_can_be_filled()
+    public static TheoryData<LanguageType> Offered => [.. LanguageManager.LanguageSupported];
+
+    [Theory, MemberData(nameof(Offered))]
+    public void A_language_fits_where_English_stands(LanguageType language)
     {
         object[] values = [.. Enumerable.Range(0, 8)];
         var english = Table(LanguageType.English).GetData();
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(Folders.Content, "languages"), "*.txt"))
-            foreach (var (key, text) in Table(Enum.Parse<LanguageType>(Path.GetFileNameWithoutExtension(file))).GetData())
-            {
-                Assert.True(english.ContainsKey(key), $"{file}: English has no {key}.");
-                Assert.True(UtilityGame.Format(text, values) != "Error Content!", $"{file}: {key}");
-                Assert.True(Places(text).SetEquals(Places(english[key])), $"{file}: {key} has other places than in English.");
-            }
+        var texts = Table(language).GetData();
+        Assert.Equal([], texts.Keys.Except(english.Keys));
+        Assert.Equal([], texts.Where(text => UtilityGame.Format(text.Value, values) == "Error Content!"));
+        Assert.Equal([], texts.Where(text => !Signs(text.Value).SequenceEqual(Signs(english[text.Key]))));
 
-        static HashSet<string> Places(string text) => [.. Regex.Matches(text, @"\{\d").Select(match => match.Value)];
+        // places, icons, colour tags and the ends of lines
+        static IEnumerable<string> Signs(string text) => Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
+    }
+
+    [Theory, MemberData(nameof(Offered))]
+    public void Every_letter_of_a_language_can_be_drawn(LanguageType language)
+    {
+        var fonts = Path.Combine(Folders.Content, "fonts");
+        int han = language switch { LanguageType.Korean => 1, LanguageType.ChineseSimplified => 2, _ => 0 };
+        SKTypeface[] faces =
+        [
+            SKTypeface.FromFile(Path.Combine(fonts, "body.ttf")), SKTypeface.FromFile(Path.Combine(fonts, "NotoSansThai-Bold.ttf")),
+            SKTypeface.FromFile(Path.Combine(fonts, "NotoSansCJK-Bold.ttc"), han),
+        ];
+        var letters = Table(language).GetData().Values.SelectMany(text => text.EnumerateRunes()).Distinct().Where(letter => letter.Value > ' ' && letter.Value != 0x200B);
+        Assert.Equal("", string.Concat(letters.Where(letter => faces.All(face => face.GetGlyph(letter.Value) == 0))));
     }
 
     [Fact]
