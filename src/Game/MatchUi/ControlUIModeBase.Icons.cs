@@ -47,6 +47,7 @@ public abstract partial class ControlUIModeBase
     {
         for (int i = 0; i < list.Count / 2 && i < icons.Length; i++)
         {
+            if (list[2 * i] < 0) continue;                 // an empty place
             var charm = AccessoriesHelper.GetAccessoryData(list[2 * i]);
             (icons[i].Picture, icons[i].Hint) = (charm.spriteName, charm.NameLocalize);
             icons[i].Appear();

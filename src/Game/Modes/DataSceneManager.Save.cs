@@ -61,7 +61,7 @@ public sealed partial class DataSceneManager
     }
 
     /// <summary>Tells the statistics which charms are worn where.</summary>
-    void TrackingAccessories()
+    public void TrackingAccessories()
     {
         if (dataPlayer is not { al: var worn }) return;
         for (int i = 0; i + 1 < worn.Count; i += 2)

@@ -41,6 +41,18 @@ public class BossTests : ArenaTest
         Until(() => !rider.Object.IsShown, 4);
     }
 
+    [Fact]
+    public void A_retreat_that_leads_nowhere_is_over_at_once()
+    {
+        var mayor = Arena.Spawn(6, 3);
+        mayor.list_a_attack =
+        [
+            new() { rangeAttack = new(0, 14), stepAttack = [new() { typeStep = TypeStep.MoveBackPlayer }, new() { typeStep = TypeStep.Attack, nameAnim = "attack", rangeAttack = new(0, 14) }] },
+        ];
+        mayor.Brain!.BeginLife();
+        Until(() => mayor.isAttack, 1);
+    }
+
     [Theory]
     [InlineData(6), InlineData(7)]
     public void A_passing_boss_leaves_without_a_kill(int id)

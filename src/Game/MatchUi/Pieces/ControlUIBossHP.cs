@@ -2,6 +2,7 @@ using System.Numerics;
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Stat;
 
 namespace Krelo.MatchUi;
 
@@ -11,6 +12,7 @@ public sealed class ControlUIBossHP : Widget
     const float scaleHealthBoss = 1, scaleHealthEnemy = 0.8f;
 
     EnemyController? enemy;
+    Health? watched;
 
     /// <summary>Nothing is left of who was shown.</summary>
     public event Action? Beaten;
@@ -45,7 +47,7 @@ public sealed class ControlUIBossHP : Widget
         ShowKind(e);
         var figure = e.Object.GetAllBelow<Figure>()[^1];   // who rides is the one to fear
         (e.isBoss ? iconBoss : iconEnemy).Show(figure.Name, figure.Skin);
-        if (e.stat?.health is { } health) health.OnChange += OnHealth;
+        if ((watched = e.stat?.health) != null) watched.OnChange += OnHealth;
     }
 
     void ShowKind(EnemyController e)
@@ -68,8 +70,8 @@ public sealed class ControlUIBossHP : Widget
     /// <summary>Bodies live more than once: the next life of this one is none of our business.</summary>
     void Forget()
     {
-        if (enemy?.stat?.health is { } health) health.OnChange -= OnHealth;
-        enemy = null;
+        if (watched != null) watched.OnChange -= OnHealth;
+        (enemy, watched) = (null, null);
     }
 
     protected override void OnDestroy() => Forget();

@@ -58,7 +58,7 @@ public abstract partial class ManagerModeBase
     // ---- going on after a defeat
 
     public virtual void RevivePlayer() { }
-    public virtual void ReviveVideo() { }
+    public virtual void ReviveVideo() => NoRevive();
     public virtual void NoRevive() { }
 
     public void RevivePlayerGameOver(int gemUsed)

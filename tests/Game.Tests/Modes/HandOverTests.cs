@@ -1,0 +1,75 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>What the menus tell the next match.</summary>
+public sealed class HandOverTests : MatchRoom
+{
+    sealed class Listener : Statistics
+    {
+        public List<string> Heard { get; } = [];
+        public override void LogEventUserBehaviour(string eventName, params object[] args) => Heard.Add(string.Join(' ', [eventName, .. args]));
+    }
+
+    static DataSceneManager Set => DataSceneManager.Instance;
+
+    [Fact]
+    public void Dumplings_come_with_a_film_or_as_they_were_chosen_and_never_into_a_raid()
+    {
+        Set.SaveDataPVE(TypeLevelMap.Hard, 2, 7, 1, 2, 3, 0.1f);
+        Assert.Equal([0, 1, 2, 3], Set.dataPowerUp);
+        Assert.Equal((TypeLevelMap.Hard, 2, 7, "Map/PVE/Map2", 2, 3), (Set.typeLevelMap, Set.mapId, Set.stageId, Set.map, Set.ratioGold, Set.ratioExp));
+        Set.SaveDataRaid(TypeLevelMap.Normal, 1, 3, 1, 1, 0);
+        Assert.Empty(Set.dataPowerUp);
+        GameManager.Instance.currentDataPlayer!.timeBestSurvival = new(2, 5.9f);
+        Set.SaveDataSurvival([false, true, false, true], 1, 1, 0);
+        Assert.Equal([1, 3], Set.dataPowerUp);
+        Assert.Equal((125, "Map/Raid/Map1", 3), (Set.bestTimeSurvival, Set.map, Set.stageId));
+        Set.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 2, 1, 1, 0);
+        Assert.Empty(Set.dataPowerUp);
+    }
+
+    [Fact]
+    public void A_trial_lends_a_hero_and_other_matches_keep_their_own()
+    {
+        var own = Set.dataPlayer = new() { h = 0, l = 77 };
+        Set.SaveDataHeroTrying(2);
+        Set.SetDataPlayer(false);
+        Assert.Same(own, Set.dataPlayer);
+        Set.SetDataPlayer(true);
+        Assert.Equal((2, Set.listDataTryingHero[0].heroLevel, 0, 8, TypeLevelMap.Normal), (Set.dataPlayer!.h, Set.dataPlayer.l, Set.mapId, Set.stageId, Set.typeLevelMap));
+        Set.SaveDataHeroTrying(1);                         // nobody lends him: he fights with what the last one had
+        Set.SetDataPlayer(true);
+        Assert.Equal((1, Set.listDataTryingHero[0].heroLevel), (Set.dataPlayer.h, Set.dataPlayer.l));
+        Set.heroId = -1;
+        Set.SetDataPlayer(true);
+        Assert.Equal(2, Set.dataPlayer.h);
+    }
+
+    [Fact]
+    public void Worn_charms_are_told_one_by_one()
+    {
+        var heard = new Listener();
+        stage.Provide<Statistics>(heard);
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
+        GameManager.Instance.currentDataPlayer!.namePVP = "Anna";
+        Set.SaveDataPVP(3, new() { h = 4 });
+        Assert.Equal((3, "Anna", 4), (Set.typeMap, Set.namePlayer, Set.dataEnemy!.h));
+        Assert.Empty(heard.Heard);
+        Set.dataPlayer!.al = [5, 2, -1, 0, 9, 1, 7];
+        Set.TrackingAccessories();
+        Assert.Equal(["UseAccessoriesByMode PVPMode 5 2", "UseAccessoriesByMode PVPMode 9 1"], heard.Heard);
+    }
+
+    [Theory]
+    [InlineData(EquipmentType.Weapon, 200, 149), InlineData(EquipmentType.Armor, -3, 0), InlineData(EquipmentType.Ring, 30, 30), InlineData((EquipmentType)9, 30, 0)]
+    public void Lent_pieces_have_levels_that_exist(EquipmentType piece, int level, int kept)
+    {
+        var hero = new DataPlayerObj();
+        hero.SetEquipmentLevel(piece, level);
+        Assert.Equal(kept, hero.GetEquipmentLevel(piece));
+    }
+}
