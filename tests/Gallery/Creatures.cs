@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
@@ -18,7 +19,8 @@ static class CreatureExhibits
         new("creatures/05/offended", Offended) { At = 2.6f, Every = 0.12f },
         new("creatures/double-coats", () => Row(true)) { At = 1.4f },
         new("creatures/07/passing", Passing) { At = 2, Every = 0.2f },
-        new("creatures/07/thrown", Thrown) { At = 2.4f, Every = 0.15f },
+        new("creatures/07/thrown", () => Thrown()) { At = 2.4f, Every = 0.15f },
+        new("creatures/07/finished", () => Thrown(3)) { At = 5.2f, Every = 0.2f },
         new("creatures/crowd", () => Crowd(12)) { At = 5, Every = 0.25f },
     ];
 
@@ -61,14 +63,16 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>The horse has had enough of it.</summary>
-    static void Thrown()
+    /// <summary>The horse has had enough of it; and so has its rider, a little later.</summary>
+    static void Thrown(float riderEnds = 1000)
     {
         Scene(1.3f);
         Arena.Build(0, () =>
         {
             var horse = Arena.Spawn(7, -4);
-            horse.After(1.2f, () => horse.TakeDamageCharacter(new() { damage = 1e6f, canHurt = true, reduceDamage = 1 }));
+            void End(EnemyController who) => who.TakeDamageCharacter(new() { damage = 1e6f, canHurt = true, reduceDamage = 1 });
+            horse.After(1.2f, () => End(horse));
+            Battle.Now.GetPlayer()!.After(1.2f + riderEnds, () => End((EnemyController)Battle.Now.listEnemies[0]));
         });
     }
 

@@ -14,7 +14,6 @@ public class BodyTests : ArenaTest
         20 Two-Man Yak: brute
             body 1.6 1.8
             partner Back Half
-            apart 1.8
             attack 0..2
                 strike attack
         Back Half: brute
@@ -60,7 +59,7 @@ public class BodyTests : ArenaTest
             var front = Arena.Spawn(20, 5);
             var back = front.controlerParent!;
             Run(0.5f);
-            Assert.Equal(front.positionX + 1.8f, back.positionX, 0.01f);                    // they come from the right
+            Assert.Equal(front.positionX + 1.77f, back.positionX, 0.01f);                    // they come from the right
             Assert.Equal((front.stat.physicalDamage.GetFinal(), front.skeletonAnimation.Playing(0)!.Name), (back.stat.physicalDamage.GetFinal(), back.skeletonAnimation.Playing(0)!.Name));
 
             float whole = Health(front), own = Health(back);

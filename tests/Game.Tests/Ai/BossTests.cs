@@ -53,6 +53,22 @@ public class BossTests : ArenaTest
         Until(() => mayor.isAttack, 1);
     }
 
+    [Fact]
+    public void A_speech_may_be_interrupted()
+    {
+        var mayor = Arena.Spawn(6, 3);
+        mayor.list_a_attack = [mayor.list_a_attack[^1]];
+        mayor.Brain!.BeginLife();
+        Run(1);
+        var speech = mayor.Get<Saying>()!;
+        Assert.True(speech.IsSpeaking);
+        Run(0.5f);
+        Assert.True(speech.IsSpeaking);
+        Hit(mayor, 1);
+        Run(0.05f);
+        Assert.False(speech.IsSpeaking);
+    }
+
     [Theory]
     [InlineData(6), InlineData(7)]
     public void A_passing_boss_leaves_without_a_kill(int id)

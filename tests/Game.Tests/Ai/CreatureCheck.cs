@@ -54,6 +54,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         if (creature.Words.ContainsKey("canChangeMode2") || creature.Attacks2.Count > 0) CheckAttacks(creature, creature.Attacks2, "attack2", figure, mind);
         CheckRole(creature, controller, body);
         CheckSounds(creature);
+        CheckWords(At(creature, "passingWords"), controller.passingWords);
+        CheckWords(At(creature, "lastWords"), controller.lastWords);
     }
 
     void CheckClips(Creature creature, EnemyController controller, FigureKind figure, Type? mind)
@@ -106,6 +108,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
 
     void CheckStep(Creature creature, StepAttack step, Place at, FigureKind figure, Type? mind)
     {
+        CheckWords(at, step.words);
         var known = mind?.Name switch
         {
             "BossAI1" or "BossAI4" => step.typeStep is TypeStep.Attack or TypeStep.Wait or TypeStep.SetPosZ,
@@ -146,6 +149,12 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             Fault(creature.At, $"number {creature.Id} is \"{names.ElementAtOrDefault(creature.Id)}\" in the tables. Use the same number and name");
         if (carries && !ObjectDataManager.Instance.listBossCollection.Contains(creature.Id))
             Fault(creature.At, "two bodies need a fresh start for each fight. Add the number to tables/enemies/bosses.csv");
+    }
+
+    void CheckWords(Place at, string key)
+    {
+        if (key != "" && !File.ReadLines(Path.Combine(stage.Options.Content, "languages", "English.txt")).Any(line => line.StartsWith(key + " = ")))
+            Fault(at, $"there is no text \"{key}\" in languages/English.txt");
     }
 
     void CheckSounds(Creature creature)

@@ -31,6 +31,7 @@ public class CreatureTextTests : DataTest
     [InlineData("        strike warn\n", "", "line 4: this hurts from its first moment, and nobody sees it coming")]
     [InlineData("strike warn", "strike gallop", "line 4: \"gallop\" hits after 0 s")]
     [InlineData("strike warn", "strike bleat", "line 4: five-leg-goat has no clip \"bleat\". It has ")]
+    [InlineData("strike warn", "strike warn says bleat", "line 4: there is no text \"bleat\"")]
     [InlineData("strike warn", "strike", "line 4: this step needs a clip")]
     [InlineData("strike warn", "go", "line 4: EnemyAI0 never ends this step")]
     [InlineData("past 2 loops", "past 2", "line 5: this must hurt until it ends")]

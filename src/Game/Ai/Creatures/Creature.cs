@@ -67,9 +67,8 @@ public sealed class CreatureBody
     public string rider = "";
     /// <summary>It hurts whoever touches it here, as long as it fights: width and height.</summary>
     public Vector2 harm;
-    /// <summary>Its other half, and how far that one walks behind it.</summary>
+    /// <summary>Its other half. Where that one belongs stands in its drawings (rig.json).</summary>
     public string partner = "";
-    public float apart = 1;
     /// <summary>Who gets up out of what is knocked out of it, and of which level.</summary>
     public string child = "";
     public int childLevel;

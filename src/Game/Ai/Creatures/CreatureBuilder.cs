@@ -99,8 +99,8 @@ static class CreatureBuilder
     static void AddPartner(SceneObject thing, EnemyController body, Creature creature, string name)
     {
         if (BuildOther(creature, name) is not var (other, part)) return;
-        (other.Parent, other.Position) = (thing, new(-creature.Body.apart, 0));
-        (other.IsFlipped, other.Get<Body>()!.Kind) = (false, BodyKind.Kinematic);
+        other.Get<Body>()!.Kind = BodyKind.Kinematic;
+        part.skeletonAnimation.JoinTo(body.skeletonAnimation);
         (body.isParent, body.controlerParent) = (true, part);
         (part.isChild, part.controlerParent) = (true, body);
     }

@@ -189,6 +189,7 @@ public sealed class CreatureReader
                 case "up": step.MoveAway.Y = Number("up", Next()); break;
                 case "z": step.PosZ = Number("z", Next()); break;
                 case "with": step.anim_sound = Next(); break;
+                case "says": step.words = Next(); break;
                 case "hums": step.loopAudio = true; break;
                 case "loops": step.loopAnim = true; break;
                 case "flying": step.isFlyAttack = true; break;
@@ -205,7 +206,7 @@ public sealed class CreatureReader
     }
 
     static readonly string[] manners =
-        ["at", "for", "past", "by", "up", "z", "with", "hums", "loops", "flying", "hurts", "looks", "ends", "remembers", "object", "partner"];
+        ["at", "for", "past", "by", "up", "z", "with", "says", "hums", "loops", "flying", "hurts", "looks", "ends", "remembers", "object", "partner"];
 
     static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
 }

@@ -162,6 +162,11 @@ public abstract partial class EnemyAIMain
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
+        if (!hasAsked && AtGate(Me.X, 1) == null)
+        {
+            hasAsked = true;
+            controller.Say(controller.passingWords);
+        }
         if (Distance > Near && (passing == 0 || passing == MathF.Sign(Target.X - Me.X)))
         {
             passing = MathF.Sign(Target.X - Me.X);
@@ -170,5 +175,6 @@ public abstract partial class EnemyAIMain
         else controller.BossDie();
     }
 
+    bool hasAsked;
     int passing;                                           // the side on which its goal lay: fast ones run past it in one update
 }

@@ -64,6 +64,7 @@ public abstract partial class EnemyAIMain : Component
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
         (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
+        (passing, hasAsked) = (0, false);
         if (setPosFly) Object.Y = Battle.Now.groundY + flyHeight;
         InitTimeShow();
     }

@@ -49,6 +49,7 @@ public partial class EnemyController
 
     TrackEntry? Play(StepAttack step)
     {
+        Say(step.words);
         enemySoundController?.PlayAudioFileSpecial(step.anim_sound, step.loopAudio);
         return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
     }

@@ -131,6 +131,7 @@ public partial class EnemyController
             animGetHurt.Hide();
             animGetHurt.Show();
         }
+        saying?.CutShort();
         onGetHurt?.Invoke();
     }
 

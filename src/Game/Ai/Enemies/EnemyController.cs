@@ -31,6 +31,13 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <summary>Nothing plays below while it stands.</summary>
     public bool clearStateWhenIdle;
 
+    // ---- what it says: keys of texts
+
+    /// <summary>When it only passes by; and when its clip says that it "says" something.</summary>
+    public string passingWords = "", lastWords = "";
+    Saying? saying;
+    int said = -1;
+
     // ---- how it enters
 
     public bool haveShowTime;
@@ -122,6 +129,17 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
 
     /// <summary>The attacks of its mode.</summary>
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
+
+    /// <summary>Says a text; if there are more, with _1, _2 and so on behind their key, they take turns. On a horse, the rider speaks.</summary>
+    public void Say(string key)
+    {
+        if (key == "") return;
+        var words = Localize.GetLocalizedString($"{key}_{++said}");
+        if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
+        if (words == "") return;
+        saying ??= Object.GetAllBelow<Figure>()[^1].Object.Add<Saying>();
+        saying.Say(words);
+    }
 
     protected override void InitLevel() => _level = new EnemyLevel(dataLevel);
     public override void SetCritDamage(DamageAttack attackValue) => SetIsCrit(attackValue);

@@ -45,6 +45,8 @@ public sealed class StepAttack
     public float PosZ;
     public string nameAnim = "";
     public string? anim_sound;
+    /// <summary>The key of a text that it says meanwhile.</summary>
+    public string words = "";
     public bool loopAudio, loopAnim;
     /// <summary>A flyer need not come down for it.</summary>
     public bool isFlyAttack;
