@@ -19,6 +19,22 @@ public sealed class QuitTests : MatchRoom
         Directory.Delete(folder, true);
     }
 
+    [Fact]
+    public void Whoever_quits_in_place_of_an_answer_has_lost()
+    {
+        const int stageNumber = 7;
+        Enter(stageNumber, 20);
+        Match.GameOver(false);
+        Until(() => Match.canBackToMenu, 10);
+        stage.Dispose();
+
+        using var next = new Stage(new() { Data = folder });
+        GameParts.Register(next);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.SelectPlayerStartGame(0);
+        Assert.Equal((int)TypeLevelMap.Normal * 1_000_000 + stageNumber - 1, GameManager.Instance.currentDataPlayer!.stageIdLose);
+    }
+
     [Theory, InlineData(0), InlineData(60)]
     public void What_was_found_is_kept(int frames)
     {

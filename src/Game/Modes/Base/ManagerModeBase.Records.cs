@@ -79,7 +79,7 @@ public abstract partial class ManagerModeBase
     protected virtual void ShowAdmod()
     {
         const int paid = 5;
-        if (!IsCanShowAds || !AdsManager.Instance.ShowAdmod()) return;
+        if (Stage.IsQuitting || !IsCanShowAds || !AdsManager.Instance.ShowAdmod()) return;
         PopupManager.Instance.isNotiReceiveSoulAds = true;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
     }
