@@ -58,7 +58,7 @@ public sealed class ControlUILoadingScene : Component
         panelWellcome ??= new(MakeWelcome());
         if (panelWellcome.IsOpen) return;
         typeWindow = TypeWindowInMainMenu.Welcome;
-        panelWellcome.Window.Open();
+        Open(panelWellcome.Window);
     }
 
     public void CloseWellComePopUp()
@@ -85,6 +85,12 @@ public sealed class ControlUILoadingScene : Component
     {
         var window = Message("start_failed", key);
         window.AddButton("", Pigment.Vermilion, UtilityGame.QuitGame).Says("quit");
+        Open(window);
+    }
+
+    static void Open(Window window)
+    {
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         window.Open();
     }
 

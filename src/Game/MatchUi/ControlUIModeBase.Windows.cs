@@ -119,7 +119,11 @@ public abstract partial class ControlUIModeBase
         n.Ok.Clicked += CloseFinishTutorialTryHero;
     });
 
-    public void OpenFinishTutorialTryHero() => Open(dialogFinishTutorialTryHero.Window);
+    public void OpenFinishTutorialTryHero()
+    {
+        if (Open(dialogFinishTutorialTryHero.Window)) SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
+    }
+
     public void CloseFinishTutorialTryHero() => Close(lesson?.Window);
 
     // ---- the rest

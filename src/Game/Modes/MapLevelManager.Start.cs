@@ -21,6 +21,7 @@ public sealed partial class MapLevelManager
         }
         Select(wish.HeroId);
         Hub.SubStatmina(stamina);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         StartMapLevel(wish.Difficulty, wish.MapId, wish.StageId, false);
     }
 

@@ -8,6 +8,7 @@ public sealed class PainterFilm : Component
     const float Length = 12;
 
     PainterFilmView view = null!;
+    Voice? brush;
     double began;
     bool ended;
 
@@ -25,9 +26,17 @@ public sealed class PainterFilm : Component
         view.Thanks.Clicked += Leave;
         view.Window.Backed += Leave;
         view.Window.Open();
+        brush = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
     }
 
-    protected override void OnUpdate() => view.Show(Seen);
+    protected override void OnUpdate()
+    {
+        view.Show(Seen);
+        if (Seen < 1 || brush == null) return;
+        brush.Stop();
+        brush = null;
+        Stage.Service<Sound>().PlayOnce("stamp");
+    }
 
     void Leave() => End(Seen >= 1 ? FilmEnd.Finished : FilmEnd.Skipped);
 

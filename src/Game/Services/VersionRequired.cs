@@ -60,7 +60,9 @@ public sealed class VersionRequired : AnimatorPanel
 
     public override void Open()
     {
-        if (!IsOpened) OpenPanelOnly();
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        OpenPanelOnly();
     }
 
     public override void Close()
