@@ -75,6 +75,7 @@ public abstract partial class ControlUIModeBase
         {
             w.KeepsTo = Edges.LowerRight;
             setUp(w);
+            w.Object.Add<SeeThrough>();
         });
         lockMoveTouch.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
         btnIconAttack = Hand<HandButton>("attack", new(1136, 566, 112, 112), b =>

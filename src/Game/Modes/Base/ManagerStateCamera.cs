@@ -11,7 +11,7 @@ public sealed class ManagerStateCamera : Component
     static readonly Vector2 above = new(0, 1.39f);
 
     /// <summary>How far the picture reaches beyond the gates: whoever fights there isn't hidden by the stick and the buttons.</summary>
-    const float BesideStick = 1.6f, BesideButtons = 2.8f;
+    const float BesideStick = 1.6f, BesideButtons = 4.4f;
 
     /// <summary>Null outside matches.</summary>
     public static ManagerStateCamera? Instance => Stage.Current.Service<Holder>().Camera is { IsGone: false } camera ? camera : null;
