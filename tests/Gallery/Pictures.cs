@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Krelo.Core;
 using Krelo.Engine;
 using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
@@ -38,6 +39,7 @@ static class Pictures
         var stage = new Stage(new() { Seed = 7, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
         stage.Provide(device);
         stage.Service<Screen>().Resize(width, height);
+        Localize.CurrentLanguage = LanguageManager.OfDevice;
         stage.Build(exhibit.Build);
         return stage;
     }

@@ -54,13 +54,13 @@ static class Popups
 
     static IEnumerable<Exhibit> Both(string name, Action<PopupManager> open) => [Show(name, open), Show(name + "-vi", open, LanguageType.Vietnamese)];
 
-    static Exhibit Show(string name, Action<PopupManager> open, LanguageType language = LanguageType.English) => new("popup/" + name, () =>
+    static Exhibit Show(string name, Action<PopupManager> open, LanguageType? language = null) => new("popup/" + name, () =>
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
         TextIcons.Register(stage);
         stage.Provide<PopupNeeds>(new Household());
-        Localize.CurrentLanguage = LanguageManager.Instance.selectedLanguage = language;
+        LanguageManager.Instance.SetLanguage(language ?? LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));

@@ -12,11 +12,14 @@ const string help = """
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
+    Other languages: --language de
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
 float Number(string name, float otherwise) => float.TryParse(Option(name), System.Globalization.CultureInfo.InvariantCulture, out float n) ? n : otherwise;
+
+Environment.SetEnvironmentVariable("LC_ALL", Option("--language") ?? "en");
 
 if (args.Contains("--list"))
 {

@@ -25,12 +25,12 @@ static class ServiceExhibits
         Stage.Current.Post(() => Stage.Current.Service<PainterFilms>().Show("", _ => { }));
     }) { At = at, Every = 1.5f };
 
-    static Exhibit Update(string name, int must, int should, LanguageType language = LanguageType.English) => new("services/" + name, () =>
+    static Exhibit Update(string name, int must, int should, LanguageType? language = null) => new("services/" + name, () =>
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
         ServiceParts.Register(stage);
-        Localize.CurrentLanguage = language;
+        if (language is { } other) Localize.CurrentLanguage = other;
         RemoteConfig.Instance.Init();
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionForceUpdateData, must);
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);

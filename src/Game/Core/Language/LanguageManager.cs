@@ -54,7 +54,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 
     public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
 
-    LanguageType Supported(LanguageType language) => CheckSupport(language) ? language : LanguageType.English;
+    static LanguageType Supported(LanguageType language) => LanguageSupported.Contains(language) ? language : LanguageType.English;
 
     public void LoadSelectedLanguage() => selectedLanguage = Supported((LanguageType)Settings.GetInt(KeySelectedLanguage));
 
@@ -71,6 +71,9 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         Asking();
         SetLanguageSelected();
     }
+
+    /// <summary>The language of this machine, if the game speaks it.</summary>
+    public static LanguageType OfDevice => Supported(FromCode(Device()));
 
     static string Device() =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? "";

@@ -5,7 +5,9 @@ namespace Krelo.Core;
 /// <summary>A small sheet with somebody on its edge.</summary>
 public sealed class NotificationView : PopupView
 {
-    const float Room = 400, IconSide = 88;
+    const float Width = 520, LongWidth = 640, Margin = 120, IconSide = 88;
+    /// <summary>More letters than these get a wider sheet.</summary>
+    const int Long = 120;
 
     Label text = null!;
     Picture icon = null!;
@@ -20,9 +22,9 @@ public sealed class NotificationView : PopupView
 
     public void Build()
     {
-        MakeSheet(520, 160, Pigment.Vermilion);
-        text = PutText(Room);
-        icon = Window.Put<Picture>("icon", new((520 - IconSide) / 2, 40, IconSide, IconSide), p => p.KeepsTo = Edges.Top);
+        MakeSheet(Width, 160, Pigment.Vermilion);
+        text = PutText(Width - Margin);
+        icon = Window.Put<Picture>("icon", new((Width - IconSide) / 2, 40, IconSide, IconSide), p => p.KeepsTo = Edges.Top);
         visitor = Visitor("high-hen", 462);
         btnNormal = PutRow("ok");
         btnYesNo = PutRow("yes or no");
@@ -38,9 +40,9 @@ public sealed class NotificationView : PopupView
     {
         Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
         text.Text = words;
-        float above = icon.Name == "" ? 46 : 46 + IconSide;
-        text.Frame = text.Frame with { Y = above };
-        Fit(text.FitHeight() + above + 62);
+        float above = icon.Name == "" ? 46 : 46 + IconSide, width = words.Length > Long ? LongWidth : Width, room = width - Margin;
+        text.Frame = new((Width - room) / 2, above, room, text.Height);
+        Fit(width, text.FitHeight() + above + 62);
         Write(Ok, Localize.GetLocalizedString("all_right"));
         Write(Cancel, Localize.GetLocalizedString("never_mind"));
         foreach (var yes in Yes) Write(yes, Localize.GetLocalizedString("yes"));

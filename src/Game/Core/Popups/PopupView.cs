@@ -36,10 +36,12 @@ public abstract class PopupView : Component, ILocalized
     }
 
     /// <summary>Makes the sheet as high as it must be. What keeps to its edges follows.</summary>
-    protected void Fit(float height)
+    protected void Fit(float height) => Fit(Window.Width, height);
+
+    protected void Fit(float width, float height)
     {
         var now = Window.Frame;
-        var next = Place(now.Width, height, now.X + now.Width / 2);
+        var next = Place(width, height, now.X + now.Width / 2);
         if (next != now) Window.Frame = next;
     }
 
