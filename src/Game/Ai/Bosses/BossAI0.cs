@@ -21,7 +21,7 @@ public class BossAI0 : EnemyAIMain
 /// <summary>The mind of a horse: it charges from one edge of the picture past the other, and breathes for a second.</summary>
 public sealed class BossAI0Horse : BossAI0
 {
-    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f;
+    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, SignFromGate = 0.5f, SignHeight = 1.7f;
 
     protected override void AIEnemyNew()
     {
@@ -45,9 +45,11 @@ public sealed class BossAI0Horse : BossAI0
         After(TimeDelayTurnEnemy, GoOn);
     }
 
+    /// <summary>A glint at the edge of the picture says from where it comes.</summary>
     void GoOn()
     {
         isAttack = false;
+        Effects.Show("warning", new(isLeftTarget ? Battle.Now.posRightGate - SignFromGate : Battle.Now.posLeftGate + SignFromGate, Battle.Now.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
     }
 }

@@ -24,8 +24,12 @@ public partial class EnemyController
             rootCollider?.Show();
             isAttack = true;
         }
-        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 }) Effects.Show("warning", WarningPlace, on: Object);
+        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1)) Effects.Show("warning", WarningPlace, on: Object);
     }
+
+    /// <summary>A step hurts from its first moment: the one before it is its warning.</summary>
+    static bool Rushes(RangeAttackEnemy attack, int istep) =>
+        istep < attack.stepAttack.Length && attack.stepAttack[istep].typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround;
 
     /// <summary>Plays a step beside what it does otherwise: it waits, runs or dives.</summary>
     public void StepPlayAnim(int index, int istep, bool attack)
