@@ -12,10 +12,14 @@ static class CreatureExhibits
         (0, 2.2f, 0.1f), (1, 1.2f, 0.12f), (2, 1.6f, 0.12f), (3, 1.2f, 0.12f), (4, 2, 0.12f), (5, 2, 0.12f), (6, 2, 0.16f), (7, 1, 0.2f),
     ];
 
+    /// <summary>Whoever has a text can be looked at; some have their best moment.</summary>
+    static IEnumerable<(int Id, float Strip, float Every)> Written => CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All
+        .Where(creature => creature.Id >= 0).Select(creature => shown.FirstOrDefault(s => s.Id == creature.Id, (creature.Id, 2, 0.12f)));
+
     public static IEnumerable<Exhibit> All =>
     [
-        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
-        .. shown.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
+        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
         new("creatures/05/offended", Offended) { At = 2.6f, Every = 0.12f },
         new("creatures/double-coats", () => Row(true)) { At = 1.4f },
         new("creatures/07/passing", Passing) { At = 2, Every = 0.2f },
