@@ -30,7 +30,7 @@ static class CreatureExhibits
 
     static void One(int id, int level = 0)
     {
-        Scene(id < 5 ? 2 : id < 7 ? 1.5f : 1);
+        Scene((id % 8) switch { < 5 => 2, < 7 => 1.5f, _ => 1 });
         Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f));
     }
 

@@ -128,8 +128,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             return;
         }
         var clip = figure.Find(step.nameAnim)!;
-        if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround && !(step.loopAnim && clip.Blows.Count > 0))
-            Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\"");
+        if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround && !(step.loopAnim && clip.Blows is [{ From: <= 0 } whole] && whole.To >= clip.Length))
+            Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\". Runners have \"gallop\" for it, flyers \"drop\"");
         if (step.anim_sound is { } sound && !HasSound(sound)) Fault(at, $"there is no sound \"{sound}\"");
     }
 
