@@ -271,6 +271,7 @@ public sealed partial class Figure : Drawn
     {
         Sit();
         KeepShift();
+        KeepSide();
     }
 
     void Sit()

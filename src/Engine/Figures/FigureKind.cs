@@ -18,6 +18,7 @@ public sealed class FigureKind
         (this.stage, Name, Folder, this.text) = (stage, name, folder, text);
         Rig = new(rig, text);
         foreach (var bone in Rig.Bones) drawings.Add(bone.Name);        // a part's own drawing has the number of its bone
+        if (File.Exists(Path.Combine(stage.Options.Content, "art", folder, "head_blink.svg"))) Blink = Number("head_blink");
         finished = [.. Rig.Bones.Select((bone, i) => Rig.Unpainted[i] ? Number(bone.Name + "_done") : (short)i)];
         Pigment = text["manner"].TryGetValue("pigment", out var colour) ? colour.GetString()! : "#6f6a86";
         reader = new(text, Rig.Channels, Rig.Names, Number);
@@ -34,6 +35,8 @@ public sealed class FigureKind
     public Colour Pigment { get; }
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
+    /// <summary>The head with its eyes shut; <see cref="Pose.Own"/> for those who never blink.</summary>
+    internal short Blink { get; } = Pose.Own;
     /// <summary>The drawing of a part whose missing piece has been painted.</summary>
     internal short Finished(int part) => finished[part];
 

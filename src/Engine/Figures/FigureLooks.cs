@@ -44,6 +44,9 @@ public sealed partial class Figure
     /// <summary>Its own pigment unless somebody sets another.</summary>
     public Colour? GhostColour { get; set; }
 
+    /// <summary>It is paper: when it looks the other way it turns round, in a few hundredths of a second.</summary>
+    public bool Turns { get; set; }
+
     /// <summary>Its missing piece is there.</summary>
     public bool IsFinished { get; set; }
     /// <summary>Only what lies inside this convex shape is seen, of up to 12 corners in the space of its object: portraits.</summary>
@@ -75,6 +78,7 @@ public sealed partial class Figure
         outfit ??= own.Dress(skin);
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
+        if (sinceTurn < TurnTime) body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1) * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
 
@@ -115,7 +119,7 @@ public sealed partial class Figure
 
     void DrawPart(Painter painter, int part, in Matrix3x2 body, bool ink, float soaked = 0, Colour soakedIn = default)
     {
-        var layers = LayersOf(part, now.Drawings[part]);
+        var layers = LayersOf(part, Blinks(part) ? kind!.Blink : now.Drawings[part]);
         var sprite = ink ? layers.Ink : layers.Colour;
         var place = skeleton!.Bones[part] * body;
         float done = !kind!.Rig.Unpainted[part] ? 0 : IsFinished ? 1 : Math.Clamp(now.Get(Channels.Done), 0, 1);
@@ -131,6 +135,14 @@ public sealed partial class Figure
         var twin = outfit![kind.Finished(part)];
         if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, soaked, soakedIn);
         if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, soaked, soakedIn);
+    }
+
+    /// <summary>Now and then, and never as if a clock did it. Who shouts keeps his eyes open.</summary>
+    bool Blinks(int part)
+    {
+        const double shut = 0.11, often = 3.7, seldom = 5.9;
+        if (kind!.Blink == Pose.Own || part != kind.Rig.Head || now.Drawings[part] != Pose.Own && now.Drawings[part] != part) return false;
+        return ((clock + 1.3) % often < shut || (clock + 2) % seldom < shut) && outfit![kind.Blink].Colour != null;
     }
 
     void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 place, float soaked, Colour soakedIn)
@@ -204,6 +216,18 @@ public sealed partial class Figure
         canvas.DrawPath(head, paint);
         paint.Color = SKColor.Parse("#fff8e8");
         canvas.DrawPath(feather, paint);
+    }
+
+    const float TurnTime = 0.085f;
+
+    float sinceTurn = TurnTime;
+    bool isLeft;
+
+    void KeepSide()
+    {
+        bool left = Object.World.M11 < 0;
+        if (left != isLeft) (isLeft, sinceTurn) = (left, Turns && !fresh && !inWindow ? 0 : TurnTime);
+        if (sinceTurn < TurnTime) sinceTurn += Time.Delta;
     }
 
     // ---- what it leaves behind

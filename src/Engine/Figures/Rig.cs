@@ -32,6 +32,7 @@ sealed class Rig
     /// <summary>Parts with a finished twin.</summary>
     public readonly bool[] Unpainted;
     public readonly Archery? Bow;
+    public readonly int Head;
     public readonly Vector2 Ground, Canvas, Grip;
     public readonly float Scale, Hem;
     public readonly bool Flies;
@@ -48,6 +49,7 @@ sealed class Rig
         Bones = [.. bones.Select(b => new Bone(Text(b.GetProperty("name")), b.GetProperty("parent").GetString() is { } parent ? Names[parent] : -1,
             new(b.GetProperty("x").GetSingle(), b.GetProperty("y").GetSingle())))];
         Channels = new(Names.Keys, text["world"].Keys, text["legs"].Keys);
+        Head = Find("head");
 
         Ground = Point(rig.GetProperty("ground"), 0);
         var box = Text(rig.GetProperty("viewBox")).Split(' ');

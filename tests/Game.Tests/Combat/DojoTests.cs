@@ -48,6 +48,32 @@ public class DojoTests : DojoBase
         Assert.InRange(worst, 0, 0.02f);
     }
 
+    [Fact]
+    public void Who_stops_out_of_a_run_needs_his_heels_but_is_free_to_act()
+    {
+        Enter(0);
+        string Legs() => Hero.skeletonAnimation.Playing(0)!.Name;
+        void Walk(float seconds)
+        {
+            Input.Press(Key.D);
+            Run(seconds);
+            Input.Press(Key.D, false);
+        }
+        Walk(0.03f);
+        Run(0.05f);
+        Assert.Equal("idle", Legs());                      // a tap is no run
+        Walk(0.7f);
+        Run(0.03f);
+        Assert.Equal("halt", Legs());
+        float place = Hero.positionX;
+        Run(0.5f);
+        Assert.Equal(("idle", place), (Legs(), Hero.positionX));
+        Walk(0.7f);
+        Run(0.05f);
+        Walk(0.05f);                                       // and off again
+        Assert.Equal("run", Legs());
+    }
+
     [Theory]
     [InlineData(0), InlineData(1)]
     public void A_steady_fight_costs_no_memory(int hero)

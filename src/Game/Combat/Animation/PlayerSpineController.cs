@@ -6,7 +6,9 @@ namespace Krelo.Combat;
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     const float Pain = 0.12f;
-    const string Footfall = "step";
+    const string Footfall = "step", Halt = "halt";
+    /// <summary>Seconds of running that can be felt in a stop.</summary>
+    const float Momentum = 0.12f;
 
     public PlayerController player => (PlayerController)control;
     public PlayerSpineView playerView => (PlayerSpineView)view!;
@@ -51,11 +53,18 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.CheckOutOfGate();
     }
 
-    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on.</summary>
+    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs his heels to stop.</summary>
     public override void Idle()
     {
-        if (player.jumped || skeletonAnimation.Playing(0) is { IsComplete: false } now && now.Name == playerView.a_jump_land) return;
-        base.Idle();
+        var now = skeletonAnimation.Playing(0);
+        if (player.jumped || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name == Halt)) return;
+        if (now is { Time: > Momentum } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
+        {
+            control.typeMoveChar = TypeMove.Idle;
+            SetAnimation(0, Halt, false);
+            AddAnimation(0, player.a_idle, true, 0);
+        }
+        else base.Idle();
     }
 
     public override void Run()

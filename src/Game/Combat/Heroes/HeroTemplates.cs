@@ -34,7 +34,7 @@ public static class HeroTemplates
 
         thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
         thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = ($"hero{id}", Bands.Heroes));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = ($"hero{id}", Bands.Heroes, true));
         thing.Add<WeaponStroke>(s => s.Colour = build.Pigment);
         thing.Add<Shadow>();
         thing.Add<SkinPlayer>();
