@@ -81,7 +81,7 @@ public sealed partial class Figure : Drawn
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        (inWindow, placed, flow) = (Object.GetAbove<ScreenRoot>() != null, false, default);
+        (inWindow, placed, flow, isLeft) = (Object.GetAbove<ScreenRoot>() != null, false, default, null);
         _ = Kind;
     }
 
@@ -260,6 +260,7 @@ public sealed partial class Figure : Drawn
         var (at, left) = (Object.WorldPosition, Object.World.M11 < 0);
         Object.Parent = other?.Object ?? host?.Object.Parent;
         host = other;
+        if (other != null) Turns = other.Turns = false;    // two sheets can't turn as one
         if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
         else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);      // riders in front, back halves behind
         Sit();

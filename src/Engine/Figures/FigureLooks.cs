@@ -221,12 +221,12 @@ public sealed partial class Figure
     const float TurnTime = 0.085f;
 
     float sinceTurn = TurnTime;
-    bool isLeft;
+    bool? isLeft;                                          // nobody has seen it yet: it needn't turn
 
     void KeepSide()
     {
         bool left = Object.World.M11 < 0;
-        if (left != isLeft) (isLeft, sinceTurn) = (left, Turns && !fresh && !inWindow ? 0 : TurnTime);
+        if (left != isLeft) (isLeft, sinceTurn) = (left, Turns && isLeft != null && !inWindow ? 0 : TurnTime);
         if (sinceTurn < TurnTime) sinceTurn += Time.Delta;
     }
 

@@ -41,12 +41,13 @@ public static class Impact
         var splashes = attacker?.splashes ?? plain;
         bool isWide = touch.Object.Get<DamageControllerBase>() is { IsWide: true };
         if (value.isSkill && !isWide) attacker?.soundController?.PlayDamage();            // others were heard when they were rolled
-        Effects.Show(value.isCrit ? splashes.Critical : blow is { IsHeavy: false } || isWide ? splashes.Small : splashes.Blow, at, flipped: left);
+        bool isSmall = blow is { IsHeavy: false } || isWide || victim.typePlayer == TypeCharacter.Actor;       // a hero among many must be seen
+        Effects.Show(value.isCrit ? splashes.Critical : isSmall ? splashes.Small : splashes.Blow, at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;
         victim.skeletonAnimation.Advance(Reaction);        // it stops in pain, not just before it
-        victim.Hold(stop);
+        victim.Flinch(stop);
         if (blow is not { HasStruck: false } || !attacker) return;
         blow.HasStruck = true;                             // a sweep through many stops only once
         attacker.Hold(stop);

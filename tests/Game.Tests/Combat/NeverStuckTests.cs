@@ -44,6 +44,20 @@ public class NeverStuckTests : DojoBase
         }
     }
 
+    [Fact]
+    public void A_crowd_can_t_nail_him_down()
+    {
+        Enter();
+        int held = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            Hero.Flinch(0.05f);                            // somebody strikes him in every update
+            stage.Update();
+            if (Hero.IsHeld) held++;
+        }
+        Assert.InRange(held, 8, 40);
+    }
+
     string Mishap(int which)
     {
         switch (which)

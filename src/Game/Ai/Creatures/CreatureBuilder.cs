@@ -22,7 +22,7 @@ static class CreatureBuilder
     {
         var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = Layers.Characters };
         SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (body.figure, Bands.Enemies));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (body.figure, Bands.Enemies, true));
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
         thing.Add<Body>(b => b.FixedRotation = true);
         thing.Add<Shadow>(s => s.Width = body.shadow);

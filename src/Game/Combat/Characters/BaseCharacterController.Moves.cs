@@ -76,6 +76,17 @@ public abstract partial class BaseCharacterController
         rigitBody.Velocity = default;
     }
 
+    double flinched = double.MinValue;
+
+    /// <summary>The stop of a blow that it takes. A hero in a crowd is spared most of them: nobody may nail him down.</summary>
+    public void Flinch(float seconds)
+    {
+        const double breath = 0.25;
+        if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < flinched + breath) return;
+        flinched = Stage.Clock.Now;
+        Hold(seconds);
+    }
+
     /// <summary>How it flies. What is set during a stop waits for its end.</summary>
     public Vector2 Flight
     {
