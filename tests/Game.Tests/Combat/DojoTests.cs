@@ -75,6 +75,18 @@ public class DojoTests : DojoBase
     }
 
     [Theory]
+    [InlineData(3, false, "hurt"), InlineData(-3, false, "hurt_behind"), InlineData(3, true, "hurt_behind"), InlineData(-3, true, "hurt")]
+    public void A_blow_pushes_him_away_from_whoever_struck(float from, bool looksLeft, string clip)
+    {
+        Combat.BaseCharacterController foe = null!;
+        Enter(0, () => foe = ground.Add("straw-dummy", 0));
+        foe.Object.X = Hero.positionX + from;
+        Hero.FlipPlayer(looksLeft);
+        Hero.TakeDamageCharacter(new() { canHurt = true, damage = 1, characterController = foe });
+        Assert.Equal(clip, Hero.skeletonAnimation.Playing(2)?.Name);
+    }
+
+    [Theory]
     [InlineData(0), InlineData(1)]
     public void A_steady_fight_costs_no_memory(int hero)
     {

@@ -6,7 +6,7 @@ namespace Krelo.Combat;
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     const float Pain = 0.12f;
-    const string Footfall = "step", Halt = "halt";
+    const string Footfall = "step", Halt = "halt", FromBehind = "hurt_behind";
     /// <summary>Seconds of running that can be felt in a stop.</summary>
     const float Momentum = 0.12f;
 
@@ -39,7 +39,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (skeletonAnimation.Playing(0) is not { } now || now.Name != playerView.a_jump_fall && now.Next == null) AddAnimation(0, playerView.a_jump_fall, true, 0);
     }
     protected void SetAnimJumpLanding() => SetAnimation(0, playerView.a_jump_land, false);
-    protected void SetSpineGetHurt() => SetAnimation(2, playerView.a_getHurt, false);
+    protected void SetSpineGetHurt() => SetAnimation(2, player.isHitFromBehind && skeletonAnimation.Kind!.Has(FromBehind) ? FromBehind : playerView.a_getHurt, false);
     protected void SetAnimDash() => SetAnimation(3, playerView.a_dash, false);
 
     protected void CheckEndJumpLand(string name)

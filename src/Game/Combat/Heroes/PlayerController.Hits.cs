@@ -34,8 +34,12 @@ public partial class PlayerController
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
     }
 
+    /// <summary>The last hit pushed him ahead.</summary>
+    public bool isHitFromBehind;
+
     public override void TakeDamageCharacter(DamageAttack value)
     {
+        isHitFromBehind = value.characterController is { } attacker && attacker.positionX < positionX != flipChar;
         base.TakeDamageCharacter(value);
         if (isDead) return;
         if (value.isCrit) playerSoundController?.PlayGetHurtCrit(); else playerSoundController?.PlayGetHurt();
