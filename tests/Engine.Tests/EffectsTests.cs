@@ -37,14 +37,14 @@ public class EffectsTests
     }
 
     [Fact]
-    public void What_clips_want_to_be_seen_exists()
+    public void What_clips_want_to_be_seen_or_heard_exists()
     {
         using var stage = new Stage();
         var figures = stage.Service<Figures>();
-        var wishes = figures.Names.Select(name => figures.Find(name)!).SelectMany(kind => kind.Clips.SelectMany(clip => kind.Find(clip)!.Events))
-            .Select(e => e.Name).Where(name => name.StartsWith("fx_")).Distinct().ToList();
-        Assert.NotEmpty(wishes);
-        Assert.All(wishes, wish => Assert.NotNull(stage.Service<EffectWorld>().Find(wish["fx_".Length..] + "_madder")));
+        var moments = figures.Names.Select(name => figures.Find(name)!).SelectMany(kind => kind.Clips.SelectMany(clip => kind.Find(clip)!.Events)).Select(e => e.Name).Distinct().ToList();
+        List<string> Wishes(string mark) => [.. moments.Where(name => name.StartsWith(mark)).Select(name => name[mark.Length..])];
+        Assert.All(Wishes("fx_"), wish => Assert.NotNull(stage.Service<EffectWorld>().Find(wish + "_madder")));
+        Assert.All(Wishes("hear_"), wish => Assert.NotEmpty(Directory.GetFiles(Path.Combine(stage.Options.Content, "sounds"), wish + "*.ogg")));
     }
 
     [Fact]

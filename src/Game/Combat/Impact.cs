@@ -6,20 +6,11 @@ namespace Krelo.Combat;
 /// <summary>The effects of somebody's own pigment.</summary>
 public sealed record SplashNames(string Small, string Blow, string Critical, string Dash, string Slam)
 {
-    const string Mark = "fx_";
-
-    readonly Dictionary<string, string> others = [];
-    string pigment = "";
+    /// <summary>What clips want to be seen, in the same pigment.</summary>
+    public Wishes Others { get; private init; } = new("fx_");
 
     public static SplashNames Of(string pigment) =>
-        new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment, "slam_" + pigment) { pigment = pigment };
-
-    /// <summary>What a moment of a clip wants to be seen: "fx_whirl" is the whirl in this pigment. Nothing for all other moments.</summary>
-    public string? Told(string moment)
-    {
-        if (others.TryGetValue(moment, out var name)) return name;
-        return moment.StartsWith(Mark, StringComparison.Ordinal) ? others[moment] = $"{moment.AsSpan(Mark.Length)}_{pigment}" : null;
-    }
+        new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment, "slam_" + pigment) { Others = new("fx_", "_" + pigment) };
 }
 
 /// <summary>What makes a blow felt: both sides stop for a moment, ink splashes, and the other one is thrown back.</summary>

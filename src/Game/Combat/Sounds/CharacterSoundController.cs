@@ -45,6 +45,9 @@ public class PlayerSoundController : CharacterSoundController
 
     public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_quake = [], s_gethurt_crit = [];
 
+    /// <summary>What his clips want to be heard.</summary>
+    public readonly Wishes moments = new("hear_");
+
     public void PlayLand() => PlayOneOf(s_land);
     /// <summary>The ground shakes under him.</summary>
     public void PlayQuake() => PlayOneOf(s_quake, QuakeVolume);
