@@ -19,7 +19,7 @@ public sealed class WeaponStroke : Drawn
 
     protected internal override void OnLateUpdate()
     {
-        if (figure == null || figure.Smear is not [.., var last]) return;
+        if (figure is not { IsHeld: false } || figure.Smear is not [.., var last]) return;       // in the stop of a blow its path stands still, too
         still = last.Time == latest ? still + Stage.Clock.Delta : 0;
         latest = last.Time;
     }
@@ -34,12 +34,18 @@ public sealed class WeaponStroke : Drawn
         if (smear.Length < 4) return;
 
         var look = WorldArt * camera.View(camera.Seen(Stage.Clock.Between));
-        Span<Ribbon.Point> path = stackalloc Ribbon.Point[20];
-        float blade = 0;
-        for (int i = 0; i < path.Length; i++)
+        Span<Ribbon.Point> path = stackalloc Ribbon.Point[36];
+        float blade = 0, whole = 0, gone = 0;
+        for (int i = 1; i < smear.Length; i++) whole += Vector2.Distance(smear[i - 1].Tip, smear[i].Tip);
+        for (int i = 0, at = 0; i < path.Length; i++)      // in even steps, however fast the blade was: a round stays round
         {
-            float at = i * (smear.Length - 1) / (float)(path.Length - 1);
-            var (a, b, way) = (smear[(int)at], smear[Math.Min((int)at + 1, smear.Length - 1)], at - (int)at);
+            float goal = whole * i / (path.Length - 1), step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
+            while (gone + step < goal && at < smear.Length - 2)
+            {
+                (gone, at) = (gone + step, at + 1);
+                step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
+            }
+            var (a, b, way) = (smear[at], smear[at + 1], step > 0 ? Math.Clamp((goal - gone) / step, 0, 1) : 0);
             Vector2 tip = Vector2.Lerp(a.Tip, b.Tip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit, grip = Vector2.Lerp(a.Grip, b.Grip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit;
             float length = Vector2.Distance(tip, grip);
             path[i] = new(tip, length > 0 ? (tip - grip) / length : default);

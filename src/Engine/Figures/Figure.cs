@@ -61,6 +61,7 @@ public sealed partial class Figure : Drawn
 
     /// <summary>Stands still for a moment, as both sides do when a blow lands.</summary>
     public void Freeze(float seconds) => pause = MathF.Max(pause, seconds);
+    internal bool IsHeld => pause > 0;
 
     void Build()
     {
@@ -185,7 +186,7 @@ public sealed partial class Figure : Drawn
     /// <summary>The path of the weapon in the last tenths of a second, oldest first; empty unless it cuts the air.</summary>
     public ReadOnlySpan<SmearPoint> Smear => CollectionsMarshal.AsSpan(smear);
 
-    readonly List<SmearPoint> smear = new(96);
+    readonly List<SmearPoint> smear = new(128);
     readonly List<(Vector2 Grip, float Angle, float Length, double Time)> cuts = new(24);       // the weapon at each update
     double clock;
 
@@ -223,7 +224,7 @@ public sealed partial class Figure : Drawn
     /// <summary>A blow takes few updates: points between them make its arc round.</summary>
     void DrawRound()
     {
-        const int between = 5;
+        const int between = 8;
         smear.Clear();
         for (int i = 0; i < cuts.Count; i++)
         {

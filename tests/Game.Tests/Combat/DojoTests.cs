@@ -74,6 +74,23 @@ public class DojoTests : DojoBase
         Assert.Equal("run", Legs());
     }
 
+    [Fact]
+    public void Who_leaps_while_he_strikes_takes_the_blow_up_and_comes_down_with_the_next()
+    {
+        Enter(0);
+        Input.Press(Key.J);
+        Run(0.2f);
+        Input.Press(Key.K);
+        Until(() => Blow == "attack_leap", 1);
+        float highest = 0;
+        Until(() =>
+        {
+            highest = MathF.Max(highest, Hero.positionY);
+            return Blow == "air_land";
+        }, 1.5f);
+        Assert.InRange(highest, 1.2f, 3);
+    }
+
     [Theory]
     [InlineData(3, false, "hurt"), InlineData(-3, false, "hurt_behind"), InlineData(3, true, "hurt_behind"), InlineData(-3, true, "hurt")]
     public void A_blow_pushes_him_away_from_whoever_struck(float from, bool looksLeft, string clip)

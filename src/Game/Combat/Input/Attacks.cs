@@ -3,6 +3,9 @@ namespace Krelo.Combat;
 /// <summary>Strikes, and strikes on: each press is the next blow of a chain.</summary>
 public abstract class Attack(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
+    /// <summary>Any blow that begins as he takes off.</summary>
+    const string Leaping = "attack_leap";
+
     public static Attack GetInstance(InputHandler input, PlayerController control) => new DefaultAttack(input, control);
 
     public override void Execute() => NormalAttack();
@@ -37,7 +40,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         var chain = chains[input.indexAnimAttack];
         var step = chain.anim[chain.index];
         control.spineController.ClearTrack(2);             // a blow hides the pain
-        control.spineController.SetAnimation(1, step.name_anim, false);
+        control.spineController.SetAnimation(1, control.jumped && control.skeletonAnimation.Kind!.Has(Leaping) ? Leaping : step.name_anim, false);
         control.reduceDamage = 1;
         control.actionSound = step.anim_sound.Length > 0 ? step.anim_sound[0] : null;
         if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
