@@ -7,7 +7,7 @@ namespace Krelo.Combat;
 /// <summary>How a body gets about, and what holds it up.</summary>
 public abstract partial class BaseCharacterController
 {
-    const float SlowWhileAttacking = 0.25f;
+    protected const float SlowWhileAttacking = 0.25f;
 
     readonly List<(float Ratio, double End)> speedWindows = [];
     double stunEnd;
@@ -37,11 +37,13 @@ public abstract partial class BaseCharacterController
 
     public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
 
+    protected virtual float PaceInAttack => SlowWhileAttacking;
+
     /// <summary>Walks a step ahead, or stands.</summary>
     protected void Move(float deltaTime)
     {
         float step = MoveDir.X * (stat.moveSpeed.GetFinal() + bonusSpeed) * deltaTime;
-        if (isAttack) step *= SlowWhileAttacking;
+        if (isAttack) step *= PaceInAttack;
         if (step == 0)
         {
             spineController.Idle();

@@ -69,6 +69,10 @@ public partial class PlayerController
         if (!isAttack && !isSkill && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
     }
 
+    /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
+    protected override float PaceInAttack => skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
+        : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
+
     void JumpMove(float deltaTime)
     {
         if (jumped && isJumpAttackLand && MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
