@@ -173,6 +173,64 @@ public class EnemyTests : ArenaTest
         Until(() => enemy.isAttack, 8);
     }
 
+    sealed class Aura : Component, IAura
+    {
+        public TypeEnemyBuff typeBuff { get; set; }
+        public Colour colorGhost => Pigment.Gold;
+        public float timeEffect { get; set; } = 1;
+    }
+
+    static SceneObject Surround(EnemyController enemy, TypeEnemyBuff kind, float time)
+    {
+        var thing = new SceneObject("aura") { Tag = "Buff", Layer = Layers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
+        thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(4), true));
+        thing.Add<Aura>(a => (a.typeBuff, a.timeEffect) = (kind, time));
+        return thing;
+    }
+
+    [Fact]
+    public void An_aura_helps_for_a_while_or_until_it_is_left()
+    {
+        var enemy = Arena.Spawn(0, 5);
+        Run(0.3f);
+        float damage = enemy.stat.physicalDamage.GetFinal(), pace = enemy.stat.attackSpeed.GetFinal();
+        var first = Surround(enemy, TypeEnemyBuff.Attack, 1);
+        Run(0.7f);
+        Assert.Equal(damage * 0.3f, enemy.bonusAttack, 0.01f);
+        var second = Surround(enemy, TypeEnemyBuff.Attack, 1);
+        Run(0.7f);
+        Assert.Equal(damage * 0.3f, enemy.bonusAttack, 0.01f);       // it began anew
+        Run(0.5f);
+        Assert.Equal(0, enemy.bonusAttack);
+        first.Destroy();
+        second.Destroy();
+        var wind = Surround(enemy, TypeEnemyBuff.Speed, 60);
+        Run(0.2f);
+        Assert.Equal(pace * 0.25f, enemy.bonusSpeedAtk, 0.001f);
+        wind.Hide();                                       // as the pool does it
+        Run(0.2f);
+        Assert.Equal((0f, 0f), (enemy.bonusSpeedAtk, enemy.bonusSpeed));
+    }
+
+    [Fact]
+    public void Every_fifth_plain_hit_knocks_something_out()
+    {
+        int dropped = 0;
+        stage.Templates.Register("Effect/Suitcase", () =>
+        {
+            dropped++;
+            return new("suitcase");
+        });
+        var enemy = Arena.Spawn(4, 4);
+        (enemy.useChildSpawn, enemy.useVatRoiRa, enemy.droppedItem) = (true, true, "Effect/Suitcase");
+        Run(0.3f);
+        for (int i = 0; i < 4; i++) Hit(enemy, 1);
+        for (int i = 0; i < 5; i++) Hit(enemy, 1, hit => hit.isSkill = true);
+        Assert.Equal(0, dropped);
+        Hit(enemy, 1);
+        Assert.InRange(dropped, 1, SmartPool.DEFAULT_POOL_SIZE);
+    }
+
     [Fact]
     public void One_slow_at_a_time()
     {

@@ -89,7 +89,8 @@ public class BossAI1 : EnemyAIMain
             return;
         }
         controller.eventAnimFinish = controller.BossDie;
-        controller.PlayNameAnim(controller.a_other, false, null, false);
+        if (controller.a_other == "") controller.BossDie();
+        else controller.PlayNameAnim(controller.a_other, false, null, false);
     }
 }
 

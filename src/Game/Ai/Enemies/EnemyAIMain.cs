@@ -79,7 +79,7 @@ public abstract partial class EnemyAIMain : Component
             return;
         }
         RandomAttack();
-        controller.CanHurt = true;
+        controller.CanHurt = !(isBoss && isSpec);          // such a one only passes by
     }
 
     public virtual bool GetThrowTarget() => throwTarget;

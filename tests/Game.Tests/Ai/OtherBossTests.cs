@@ -1,0 +1,88 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+/// <summary>Bosses who stand, and who fly.</summary>
+public class OtherBossTests : ArenaTest
+{
+    const int Standing = 14, Flying = 15;
+    const string Texts = """
+        14 Jam Jar of Wasps: boss
+            ai BossAI1
+            haveShowTime
+            body 1.6 2.6
+            attack 0..14
+                wait idle for 0.5
+                strike attack
+
+        15 The Flat Queen: boss
+            ai BossAI2
+            isFly
+            isFlyGra
+            flyHeight 2
+            body 2 2
+            attack 1..4
+                strike warn at 1..4 flying
+                dive attack at 1..4 flying loops
+                back by 2 up 1.5
+        """;
+
+    public OtherBossTests()
+    {
+        var reader = stage.Service<Creatures>().Reader;
+        reader.Read("test.txt", Texts);
+        Assert.Empty(reader.Faults);
+        Creatures.Register(stage);
+        Run(1.5f);
+    }
+
+    [Fact]
+    public void Nobody_hurts_a_boss_before_he_has_shown_himself()
+    {
+        var jar = Arena.Spawn(Standing, 5);
+        float whole = jar.stat.health.Hp;
+        Run(1);
+        Hit(jar, 50);
+        Assert.Equal((whole, false), (jar.stat.health.Hp, jar.isAttack));
+        Run(0.6f);
+        Hit(jar, 50);
+        Assert.True(jar.stat.health.Hp < whole);
+        Until(() => jar.isAttack, 2);
+        Assert.Equal(5, jar.positionX);                    // it strikes from where it stands, however far he is
+    }
+
+    [Theory]
+    [InlineData(Standing, 3), InlineData(Flying, 14)]
+    public void Who_only_passes_by_leaves_without_a_fight(int id, float within)
+    {
+        int killed = 0;
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, _) => killed++);
+        var boss = Arena.Spawn(id, 5, special: true);
+        boss.targetTransform = new SceneObject("exit") { Position = new(-5, 2) };
+        boss.Brain!.BeginLife();
+        boss.ShowTimeAnim();
+        float seconds = 0;
+        for (; boss.Object.IsShown && seconds < within; seconds += Clock.Tick)
+        {
+            Hit(boss, 1e6f);
+            Assert.False(boss.isAttack);
+            stage.Update();
+        }
+        Assert.InRange(seconds, 0.5f, within - 0.1f);
+        Assert.Equal((0, 0), (killed, Battle.Now.listEnemies.Count));
+    }
+
+    [Fact]
+    public void A_flying_boss_dives_and_rises_again()
+    {
+        var queen = Arena.Spawn(Flying, 5);
+        Until(() => queen.positionY > 1.5f, 5);
+        Until(() => queen.positionY < 0.5f, 8);
+        Until(() => queen.positionY > 1.4f, 6);
+    }
+}
