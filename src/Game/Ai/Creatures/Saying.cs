@@ -3,17 +3,18 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What a creature has to say, on a scrap of paper above its head. A hit cuts it short.</summary>
+/// <summary>What a creature has to say, on a scrap of paper above its head, or behind it if there is no room above. A hit cuts it short.</summary>
 public sealed class Saying : Drawn
 {
-    const float Widest = 240, Air = 18, Above = 40, FromEdge = 12, Step = 8;
+    const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
+    const float Screen = 128;                              // the pieces of the match along the upper edge
     const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
 
     static readonly TextStyle style = new(22, Align: Align.Centre, Wrap: true);
 
     TextBlock? text;
     Sprite? paper;
-    Vector2 size, head;
+    Vector2 size, corner;
     float age, ends;
 
     public Saying() => Order = Bands.Numbers;
@@ -25,11 +26,23 @@ public sealed class Saying : Drawn
         var setter = Stage.Service<Typesetter>();
         var room = setter.Measure(words, style, new(Widest, 0));
         size = new(MathF.Ceiling((room.X + 2 * Air) / Step) * Step, MathF.Ceiling((room.Y + Air) / Step) * Step);
-        (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y));
-        var face = Get<Figure>()!.RoomOf("head");
-        head = new(face.Centre.X, face.Y - Above);
+        var head = Get<Figure>()!.RoomOf("head");
+        bool left = Object.World.M11 < 0;
+        float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
+        corner = new(middle - size.X / 2, head.Y - Above - size.Y);
+        if (corner.Y < Highest)
+        {
+            float aside = head.Width / 2 + Beside;
+            corner = new(left ? middle + aside : middle - aside - size.X, MathF.Max(Highest, head.Y - size.Y / 2));
+            tail = left ? 0 : 1;
+        }
+        (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
         (age, ends) = (0, 1 + words.Length * EachLetter);
     }
+
+    /// <summary>How high it may reach, from its owner's place.</summary>
+    float Highest => Renderer.Of(Stage).Camera is { } camera
+        ? (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit + Screen / camera.Zoom : float.MinValue;
 
     public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
 
@@ -45,14 +58,8 @@ public sealed class Saying : Drawn
     {
         if (age >= ends + Fade || paper == null) return;
         var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
-        float flip = place.M11 < 0 ? -1 : 1;               // it is read from the left, wherever its owner looks
-        var tip = new Vector2(head.X * flip, head.Y);
-        if (Renderer.Of(Stage).Camera is { } camera)       // the tallest speak below their hats
-        {
-            float above = (camera.Object.WorldPosition.Y + camera.HalfHeight - Object.WorldPosition.Y) * Camera.PixelsPerUnit;
-            tip.Y = MathF.Max(tip.Y, size.Y + FromEdge - above);
-        }
-        var at = Matrix3x2.CreateTranslation(-size.X / 2, -size.Y) * Matrix3x2.CreateScale(Numbers.Pop(age)) * Matrix3x2.CreateTranslation(tip) * Matrix3x2.CreateScale(flip, 1) * place;
+        var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // it is read from the left, wherever its owner looks
+        var at = Matrix3x2.CreateTranslation(-size / 2) * Matrix3x2.CreateScale(Numbers.Pop(age)) * Matrix3x2.CreateTranslation(corner + size / 2) * upright;
         painter.Draw(paper, at, tint);
         text!.Draw(painter, at, tint);
     }
