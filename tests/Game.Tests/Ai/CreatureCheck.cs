@@ -161,7 +161,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         var sounds = new EnemySoundController();
         creature.Fill(sounds);
-        foreach (var (word, names) in new[] { ("s_swing", sounds.s_swing), ("s_gethurt", sounds.s_gethurt), ("s_damge", sounds.s_damge), ("s_land", sounds.s_land), ("s_footStep", sounds.s_footStep) })
+        foreach (var (word, names) in new[] { ("s_swing", sounds.s_swing), ("s_shoot", sounds.s_shoot), ("s_gethurt", sounds.s_gethurt), ("s_damge", sounds.s_damge), ("s_land", sounds.s_land), ("s_footStep", sounds.s_footStep) })
             foreach (var name in names)
                 if (!HasSound(name)) Fault(At(creature, word), $"there is no sound \"{name}\"");
     }

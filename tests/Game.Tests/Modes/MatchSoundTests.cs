@@ -1,3 +1,5 @@
+using Krelo.Combat;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Tests;
@@ -11,6 +13,23 @@ public class MatchSoundTests : MatchRoom
     {
         Enter(number, 3);
         Until(() => Hero.isControl, 5);
+    }
+
+    [Fact]
+    public void What_tables_and_clips_name_is_there()
+    {
+        using var log = new LogLines();
+        var data = ObjectDataManager.Instance;
+        foreach (var skill in data.skillCollection.ListSkill.OfType<SkillActive>().Where(s => s.Audio != "")) Sound.Play(skill.Audio);
+        foreach (var stage in data.campaign.listAllMap.SelectMany(map => map.listMapState)) Sound.Music(stage.bgAudio);
+        for (int hero = 0; hero < HeroTemplates.Count; hero++)
+        {
+            var figure = stage.Service<Figures>().Find("hero" + hero)!;
+            foreach (var moment in figure.Clips.SelectMany(clip => figure.Find(clip)!.Events))
+                if (new Wishes("hear_").Of(moment.Name) is { } sound) Sound.Play(sound);
+        }
+        Assert.True(Sound.Heard.Count > 100);
+        Assert.DoesNotContain(log, line => line.Contains("There is no"));
     }
 
     [Theory]
