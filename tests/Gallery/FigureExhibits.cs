@@ -19,8 +19,8 @@ static class FigureExhibits
     /// <summary>The clips of the sword heroes, large enough to judge.</summary>
     static readonly Dictionary<string, string[]> sword = new()
     {
-        ["moves"] = ["start", "idle", "run", "dash"], ["leaps"] = ["jump_start", "jump_fall", "jump_land", "air_start", "air_land"],
-        ["blows"] = ["attack_a", "attack_b", "attack_c", "attack_d"], ["pains"] = ["hurt", "stun", "die", "lose"],
+        ["moves"] = ["start", "idle", "run", "halt", "dash"], ["leaps"] = ["jump_start", "jump_fall", "jump_land", "air_start", "air_land"],
+        ["blows"] = ["attack_a", "attack_b", "attack_c", "attack_d", "attack_leap"], ["pains"] = ["hurt", "hurt_behind", "stun", "die", "lose"],
         ["skills"] = ["skill_slam", "skill_knock", "skill_lanterns", "skill_dragon", "skill_static", "skill_gong", "skill_wrong_beat", "skill_encore"],
         ["rounds"] = ["skill_door_start", "skill_door_loop", "skill_door_end", "skill_roll_start", "skill_roll_loop", "skill_roll_end", "call", "win"],
     };
