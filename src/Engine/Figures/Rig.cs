@@ -76,6 +76,8 @@ sealed class Rig
         if (Marks.TryGetValue("tip_a", out var tipA) && Marks.TryGetValue("tip_b", out var tipB) && Marks.TryGetValue("nock", out var nock))
             Bow = new(Names["torso"], tipA.Bone, nock.Bone, tipA.At, tipB.At, nock.At, Marks["grip"].At);
         AddCommonMarks();
+        foreach (var (name, at) in text["joints"])         // of parts that are everybody's own shape
+            if (Names.TryGetValue(name, out int bone)) Bones[bone] = Bones[bone] with { Joint = Point(at, 0) };
     }
 
     /// <summary>Points that every figure has, for those whose files don't name them.</summary>

@@ -8,7 +8,9 @@ public sealed class Portrait : Widget
 {
     const int Bow = 12;
     static readonly Vector2 face = new(206, 116);          // where it is on a hero's drawings
-    static readonly string[] parts = ["hair", "torso", "head"];
+    static readonly string[] parts = ["hair_tip", "hair", "torso", "head"];
+    /// <summary>So many heroes have hair that is long enough to swing in two pieces.</summary>
+    const int LongHaired = 2;
     static readonly Colour[] grounds = [Pigment.Ochre, Pigment.Gamboge, Pigment.Patina, Pigment.Woad, Pigment.Murex];
     /// <summary>High hats need a lower and smaller head.</summary>
     static readonly float[] hats = [0, 0.14f, 0.12f, 0, 0.1f];
@@ -51,7 +53,7 @@ public sealed class Portrait : Widget
         var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
         painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : Ground ?? grounds[hero]), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         var head = Matrix3x2.CreateTranslation(-face) * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Shift) * middle;
-        for (int i = 0; i < parts.Length; i++)
+        for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
         {
             var drawing = drawings[i] ??= Stage.Service<Art>().Get($"heroes/hero{hero}/{parts[i]}");
             painter.Draw(drawing, above, head, Tint);
