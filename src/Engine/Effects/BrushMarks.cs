@@ -36,7 +36,7 @@ sealed class BrushMarks
             "star" => Paint(120, 120, () => Star(46, seed)),
             "fleck" => Paint(16, 16, () => Brush.Shape("-7,0! 0,-5! 6,1! -1,7!")),
             "drop" => Paint(24, 24, () => Brush.Shape("-11,1! -2,-6 6,-7 10,0 6,7 -2,6")),
-            "puff" => Paint(64, 60, () => Brush.Sheet(-28, -25, 56, 50, 24, 2.5f, seed)),
+            "puff" => Paint(68, 64, () => Cloud(25, seed)),
             "streak" => Paint(120, 12, () => Brush.Stroke(Line(-58, 0, 58, 0), 9, Taper.EndsHeavy, seed)),
             "hairs" => Paint(160, 44, () => Hairs(76, 19, 7, seed)),
             "ground" => Paint(240, 40, () => Brush.Dry(Line(-116, 0, 116, 0), 34, 6, seed, 0.3f, t => MathF.Sin(MathF.PI * MathF.Min(1, t * 0.94f + 0.03f)))),
@@ -46,7 +46,6 @@ sealed class BrushMarks
             "spark" => Paint(40, 40, () => Brush.Shape("0,-19! 3,-4! 18,0! 4,3! 0,19! -3,4! -19,0! -4,-3!")),
             "medal" => Paint(40, 40, () => Brush.Star(18)),
             "leaf" => Paint(36, 20, () => Brush.Shape("-17,1! -6,-8 8,-7 17,-1! 7,8 -7,7")),
-            "flame" => Paint(44, 64, () => Brush.Shape("0,-31! 5,-14 17,-2 19,14 10,28 0,31 -11,28 -19,13 -14,-1 -8,3 -6,-12")),
             "shard" => Paint(30, 56, () => Brush.Shape("0,-27! 12,-6! 6,26! -7,22! -13,-4!")),
             _ => null,
         };
@@ -62,6 +61,21 @@ sealed class BrushMarks
         {
             float way = i * MathF.Tau / points.Length, far = i % 2 == 0 ? radius * (0.75f + random.NextSingle() * 0.55f) : radius * 0.3f;
             points[i] = (new(MathF.Cos(way) * far, MathF.Sin(way) * far), true);
+        }
+        return Brush.Smooth(points, true);
+    }
+
+    /// <summary>Round lobes that meet in notches, flat below.</summary>
+    static SKPath Cloud(float radius, int seed)
+    {
+        var random = new Random(seed);
+        const int lobes = 6;
+        var points = new (SKPoint, bool)[lobes * 3];
+        for (int i = 0; i < lobes; i++)
+        {
+            float way = (i + 0.3f * random.NextSingle()) * MathF.Tau / lobes - 0.4f, far = radius * (0.96f + 0.26f * random.NextSingle());
+            SKPoint At(float turn, float length) => new(MathF.Cos(way + turn) * length * 1.06f, MathF.Min(MathF.Sin(way + turn) * length, radius * 0.86f));
+            (points[i * 3], points[i * 3 + 1], points[i * 3 + 2]) = ((At(0, radius * 0.8f), true), (At(0.3f, far), false), (At(0.72f, far * 0.98f), false));
         }
         return Brush.Smooth(points, true);
     }

@@ -27,6 +27,7 @@ sealed class PaintedMarks
             "lightning" => Paint(260, 480, (canvas, random) => Lightning(canvas, random, pigment)),
             "spike" => Paint(90, 250, (canvas, random) => Spike(canvas, random, pigment)),            // its foot is the middle, so it grows out of the ground
             "crack" => Paint(560, 90, (canvas, random) => Crack(canvas, random, pigment)),
+            "flame" => Paint(64, 100, (canvas, random) => Flame(canvas, variant, pigment)),
             "note" => Paint(56, 84, (canvas, random) => Note(canvas, variant, pigment)),
             _ => null,
         };
@@ -129,6 +130,28 @@ sealed class PaintedMarks
             }
             All(Pigment.Ink, 23);
             All(pigment, 8);
+        }
+    }
+
+    static readonly string[] flames =
+    [
+        "2,-46! 7,-24 20,-12! 19,2 26,14 20,34 4,44 -12,42 -24,30 -25,12 -17,-4! -13,6 -8,-8 -4,-24",
+        "-5,-45! 0,-26 12,-18 25,-31! 20,-12 26,8 22,30 6,44 -14,41 -25,26 -22,8 -12,-6 -9,-24",
+        "7,-46! 3,-28 14,-14 24,4 22,26 8,43 -12,42 -25,28 -24,8 -28,-10! -16,-4 -10,-14 -3,-30",
+    ];
+
+    /// <summary>The emitter's contour runs around a whole fire, so each tongue has none of its own.</summary>
+    static void Flame(SKCanvas canvas, int variant, Colour pigment)
+    {
+        using var tongue = Brush.Shape(flames[variant]);
+        Fill(canvas, tongue, pigment);
+        if (pigment == Pigment.Ink) return;
+        var inner = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gamboge : pigment.Lit();
+        foreach (var (share, low, colour) in ((float, float, Colour)[])[(0.62f, 14, inner), (0.3f, 26, "#fff6c8")])
+        {
+            using var part = new SKPath(tongue);
+            part.Transform(SKMatrix.CreateScale(share, share).PostConcat(SKMatrix.CreateTranslation(0, low)));
+            Fill(canvas, part, colour);
         }
     }
 
