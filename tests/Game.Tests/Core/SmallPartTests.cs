@@ -81,6 +81,22 @@ public class SmallPartTests : IDisposable
         Assert.True(Vector2.Distance(tip, hero.WorldPosition) < 4);
     }
 
+    [Theory]
+    [InlineData(1280, 720), InlineData(1680, 720)]
+    public void A_hero_stands_behind_his_frame(int width, int height)
+    {
+        stage.Service<Screen>().Resize(width, height);
+        var camera = new SceneObject("camera") { Position = new(7, 3) }.Add<Camera>();
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        var frame = page.Put<Group>("frame", new(900, 300, 100, 100), g => g.KeepsTo = Edges.Right);
+        var hero = new SceneObject("hero");
+        hero.Add<FixedPos>(f => (f.cameraMain, f.posShowPlayerUI) = (camera, frame.Object));
+        Pass(0.3f);
+        Assert.True(Vector2.Distance(frame.Object.ToWorld(default), camera.ToScreen(hero.WorldPosition)) < 0.1f);
+        Assert.NotEqual(default, hero.WorldPosition);
+    }
+
     [Fact]
     public void Some_things_move_by_themselves()
     {

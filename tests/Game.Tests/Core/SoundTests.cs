@@ -55,6 +55,18 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_change_of_scene_wins_over_a_change_of_music()
+    {
+        Manager.AudioFadeChange("duel");
+        Frames(10);
+        SoundManager.bgmAudio = "title";
+        Frames(5);
+        Manager.AudioFadeOut();
+        Frames(100);
+        Assert.Equal("title", Sound.NowPlaying);
+    }
+
+    [Fact]
     public void The_player_sets_how_loud_it_is()
     {
         Assert.Equal((1f, 1f), (Manager.GetValueSliderBGM(), Manager.GetValueSliderSE()));

@@ -12,7 +12,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     enum Fade { None, In, Out }
 
-    string? music;
+    string? music, following;
     float initCurrBGM, initCurrSE, transition = maxVolume;
     bool muted;
     Fade fade;
@@ -21,7 +21,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     Sound Sound => Stage.Service<Sound>();
 
     /// <summary>The music of this scene, or of the next one while that is loading.</summary>
-    public static string? bgmAudio { get => Instance.music; set => Instance.music = value; }
+    public static string? bgmAudio { get => Instance.music; set => (Instance.music, Instance.following) = (value, null); }
 
     /// <summary>The music changes from one scene to the next.</summary>
     public bool isTransition => fade != Fade.None;
@@ -64,11 +64,16 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     /// <summary>Leaves the scene's music, whatever else is going on.</summary>
     public void AudioFadeOut()
     {
-        if (fade != Fade.Out) Begin(Fade.Out, FadeOut(null));
+        following = null;
+        if (fade != Fade.Out) Begin(Fade.Out, FadeOut());
     }
 
     /// <summary>Goes over to another music.</summary>
-    public void AudioFadeChange(string clip) => Begin(Fade.Out, FadeOut(clip));
+    public void AudioFadeChange(string clip)
+    {
+        following = clip;
+        Begin(Fade.Out, FadeOut());
+    }
 
     void Begin(Fade kind, IEnumerator work)
     {
@@ -87,7 +92,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         fade = Fade.None;
     }
 
-    IEnumerator FadeOut(string? next)
+    IEnumerator FadeOut()
     {
         float start = transition;
         for (int step = 1; step <= StepsOut; step++)
@@ -95,7 +100,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
             SetTransition(start + (minVolume - start) * step / StepsOut);
             yield return null;
         }
-        if (next != null) music = next;
+        var next = following;
+        following = null;
+        music = next ?? music;
         PlayAudioBGM();
         fade = Fade.None;
         if (next != null) AudioFadeIn();
