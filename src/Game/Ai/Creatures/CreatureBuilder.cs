@@ -67,7 +67,7 @@ static class CreatureBuilder
     {
         var sounds = new EnemySoundController
         {
-            s_begin = "ink_splash", s_die = $"voice_{voice}_die", s_gethurt = [$"voice_{voice}_hurt"],
+            s_begin = "ink_splash", s_die = $"voice_{voice}_die", s_gethurt = [$"voice_{voice}_hurt"], s_talk = [$"voice_{voice}_talk"],
             s_damge = ["blunt_hit"], s_damge_crit = ["critical_hit"], s_land = [voice == "large" ? "land_heavy" : "land"],
         };
         creature.Fill(sounds);

@@ -9,6 +9,7 @@ public sealed class Saying : Drawn
     const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
     const float Screen = 128;                              // the pieces of the match along the upper edge
     const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
+    const int Syllable = 3;
 
     static readonly TextStyle style = new(22, Align: Align.Centre, Wrap: true);
 
@@ -16,6 +17,11 @@ public sealed class Saying : Drawn
     Sprite? paper;
     Vector2 size, corner;
     float age, ends;
+    string spoken = "";
+    int heard;
+
+    /// <summary>One more syllable, of no language that anybody knows.</summary>
+    public Action? Murmured;
 
     public Saying() => Order = Bands.Numbers;
 
@@ -38,6 +44,7 @@ public sealed class Saying : Drawn
         }
         (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
         (age, ends) = (0, 1 + words.Length * EachLetter);
+        (spoken, heard) = (words, 0);
     }
 
     /// <summary>How high it may reach, from its owner's place.</summary>
@@ -52,7 +59,13 @@ public sealed class Saying : Drawn
         ends = 0;
     }
 
-    protected override void OnUpdate() => age += Time.Delta;
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        if (age >= ends || heard >= spoken.Length || age < heard * EachLetter) return;
+        if (char.IsLetter(spoken[heard])) Murmured?.Invoke();
+        heard += Syllable;
+    }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {

@@ -137,7 +137,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
         var words = Localize.GetLocalizedString($"{key}_{++said}");
         if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
-        saying ??= Object.GetAllBelow<Figure>()[^1].Object.Add<Saying>();
+        saying ??= Object.GetAllBelow<Figure>()[^1].Object.Add<Saying>(s => s.Murmured = () => enemySoundController?.PlayTalk());
         saying.Say(words);
     }
 

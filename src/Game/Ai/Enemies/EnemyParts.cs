@@ -21,9 +21,11 @@ public class EnemySoundController : CharacterSoundController
     /// <summary>Against the hero's own steps, which lead.</summary>
     const float StepVolume = 0.5f;
 
-    public string[] s_footStep = [], s_swing = [], s_shoot = [], s_land = [];
+    public string[] s_footStep = [], s_swing = [], s_shoot = [], s_land = [], s_talk = [];
 
     public void PlayStep() => PlayOneOf(s_footStep, StepVolume);
+    /// <summary>A syllable of what it says.</summary>
+    public void PlayTalk() => PlayOneOf(s_talk);
     /// <summary>Its shot is on its way.</summary>
     public void PlayShoot() => PlayOneOf(s_shoot);
     /// <summary>Its blow cuts the air.</summary>
