@@ -48,6 +48,18 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void Enter_waits_for_the_piece_that_still_fades_in()
+    {
+        var pressed = new List<string>();
+        foreach (var name in new[] { "back", "go" }) root.Put<Button>(name, new(100, name == "back" ? 100 : 300, 100, 50)).Clicked += () => pressed.Add(name);
+        var go = root.Children[1].Get<Button>()!;
+        go.FadeIn(0.2f);
+        Focus.Set(go);
+        for (int i = 0; i < 10; i++) Tap(Key.Enter);        // somebody can't wait
+        Assert.Equal(["go"], pressed.Distinct());
+    }
+
+    [Fact]
     public void The_newest_window_takes_keys_and_clicks()
     {
         var told = new List<string>();

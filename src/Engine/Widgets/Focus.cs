@@ -50,7 +50,8 @@ public sealed class Focus
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
         bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;                // a curtain over everything: it keeps its place for later
-        if (covered && input.AnyKeyPressed && !hidden) Set(null);
+        bool comes = covered && IsUnseen(on!);             // still fading in: Enter waits for it
+        if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
         if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
         if (hidden) return;
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
@@ -58,7 +59,7 @@ public sealed class Focus
         else if (input.WasStruck(Key.Right)) Go(Vector2.UnitX);
         else if (input.WasStruck(Key.Up)) Go(-Vector2.UnitY);
         else if (input.WasStruck(Key.Down)) Go(Vector2.UnitY);
-        else if (input.WasPressed(Key.Enter)) Enter();
+        else if (input.WasPressed(Key.Enter) && !comes) Enter();
     }
 
     void Enter()
@@ -147,6 +148,13 @@ public sealed class Focus
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
         for (var at = hands.At(middle); at != null; at = at.Above)
             if (at == widget) return true;
+        return false;
+    }
+
+    static bool IsUnseen(Widget widget)
+    {
+        for (var up = widget; up != null; up = up.Above)
+            if (up.Alpha <= 0) return true;
         return false;
     }
 
