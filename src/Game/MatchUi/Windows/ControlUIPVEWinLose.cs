@@ -8,7 +8,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
 {
     public const string NEXT = "next", BACK = "back";
 
-    const float WinHeight = 504, LoseHeight = 392, ThingsHeight = 100;
+    const float WinHeight = 404, LoseHeight = 392, ThingsHeight = 100;
 
     DataWinLosePVE result = new(false, 0, 0, 0);
     AdvicePatch advice = null!;
@@ -54,7 +54,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     {
         bool won = result.isWin;
         float more = gains.HasThings ? ThingsHeight : 0;
-        if (won) Arrange(WinHeight, 0.38f, 158, 260);
+        if (won) Arrange(WinHeight + more, 0.38f, 158, 260);
         else Arrange(LoseHeight + more, 0.52f, 48, 146);
         star.Object.Show(won);
         time.Frame = new(48, won ? 218 : 98, 680, 32);
