@@ -18,6 +18,7 @@ static class MatchScreens
         .. Shapes("hud/victory", () => After(Victory), 5),
         After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
         .. Shapes("hud/defeat", () => After(Defeat), 5),
+        After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
         After("hud/defeat-things", match => { Things(match); Defeat(match); }),
         After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
         After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20)),

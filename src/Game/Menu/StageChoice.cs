@@ -33,8 +33,13 @@ public sealed class StageChoice : Component, ILocalized
         view.Fight.Clicked += Fight;
 
         var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
-        (hero, map, stage, difficulty) = (Math.Max(0, last.heroId), last.mapId, last.stageId, last.typeLevelMap);
-        if (!difficulties.Contains(difficulty) || !Maps.IsUnlocked(difficulty, map, stage)) (map, stage, difficulty) = (0, 0, TypeLevelMap.Normal);
+        (hero, map, stage, difficulty) = (last.heroId, last.mapId, last.stageId, last.typeLevelMap);
+        if (hero < 0) hero = GameManager.Instance.dataPlayerCreated.listPlayerCreated.MaxBy(slot => slot.LvPlayer)?.idPlayer ?? 0;
+        if (!difficulties.Contains(difficulty) || !Maps.IsUnlocked(difficulty, map, stage))
+        {
+            Maps.SetMapProcess();
+            (map, stage, difficulty) = (Maps.mapProcessing, Maps.stageProcessing, TypeLevelMap.Normal);
+        }
         if (SceneManager.Instance.eventChangeScene == TypeEventScene.OpenStage) GoOn();
         SceneManager.Instance.eventChangeScene = TypeEventScene.None;
         var wallet = ResourcesUtil.Instance;

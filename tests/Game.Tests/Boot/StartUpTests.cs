@@ -4,6 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Shop;
@@ -201,5 +202,18 @@ public class StartUpTests : IDisposable
         input.ClickOn(view.Back);
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
         Until(() => Screen.panelTab.IsShown);
+    }
+
+    [Fact]
+    public void After_a_restart_the_next_stage_waits_for_the_strongest_hero()
+    {
+        GameParts.Register(stage);
+        var hub = GameManager.Instance;
+        foreach (int hero in new[] { 0, 1 }) hub.CreateHero(hero, "");
+        hub.dataPlayerCreated.listPlayerCreated[1].LvPlayer = 3;
+        foreach (int won in new[] { 0, 1 }) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, won, 2, 60, 60, 0, 0);
+        new SceneObject("page").Add<StageChoice>();
+        var view = stage.Find<StageChoiceView>()!;
+        Assert.Equal((1, 2), (view.Heroes.Chosen, view.Stages.Chosen));
     }
 }

@@ -18,6 +18,8 @@ public sealed class ControlUIAccessoryWinLose : Widget
     /// <summary>There are things besides money.</summary>
     public bool HasThings => listActiveMaterials.Count + listActiveRecipes.Count > 0;
 
+    public bool HasMoney => itemGold.IsShown || itemExp.IsShown || itemGem.IsShown;
+
     public void Build()
     {
         itemGold = PutAmount("items/currency/gold_middle");

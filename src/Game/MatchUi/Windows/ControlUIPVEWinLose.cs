@@ -8,7 +8,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
 {
     public const string NEXT = "next", BACK = "back";
 
-    const float WinHeight = 404, LoseHeight = 392, ThingsHeight = 100;
+    const float WinHeight = 404, LoseHeight = 392, ThingsHeight = 100, MoneyHeight = 72;
 
     DataWinLosePVE result = new(false, 0, 0, 0);
     AdvicePatch advice = null!;
@@ -53,7 +53,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     protected override void Play(float at)
     {
         bool won = result.isWin;
-        float more = gains.HasThings ? ThingsHeight : 0;
+        float more = gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
         if (won) Arrange(WinHeight + more, 0.38f, 158, 260);
         else Arrange(LoseHeight + more, 0.52f, 48, 146);
         star.Object.Show(won);

@@ -80,7 +80,7 @@ public class TimeWinLose : Widget
     public void UpdateUI(int time, int bestTime)
     {
         shown = time;
-        (lbTime.Text, lbBestTime.Text) = (Write(time), Write(bestTime));
+        (lbTime.Text, lbBestTime.Text) = (Write(time), bestTime > 0 ? Write(bestTime) : "–");
     }
 
     /// <summary>Runs up to it; a new best is stamped behind.</summary>
