@@ -13,6 +13,8 @@ public sealed record Exhibit(string Name, Action Build)
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     /// <summary>Called before every update: plays the exhibit by itself.</summary>
     public Action<float>? Play { get; init; }
+    /// <summary>Called when the last picture is taken.</summary>
+    public Action<Stage>? Seen { get; init; }
 }
 
 /// <summary>All exhibits, by group.</summary>

@@ -30,6 +30,7 @@ static class Pictures
             device.SetRenderTarget(null);
             pictures.Add(Read(target));
         }
+        exhibit.Seen?.Invoke(stage);
         return pictures;
     }
 

@@ -14,30 +14,30 @@ static class Popups
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. Both("notice", p => p.OpenNotification("No room", Usual, null, false)),
+        Show("notice", p => p.OpenNotification("No room", Usual, null, false)),
         Show("notice-short", p => p.OpenNotification(Short)),
-        .. Both("notice-long", p => p.OpenNotification(Longest())),
+        Show("notice-long", p => p.OpenNotification(Longest())),
         Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Guard("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
-        .. Both("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
-        .. Both("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
-        .. Both("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
-        .. Both("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
-        .. Both("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
-        .. Both("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
+        Show("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
+        Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
+        Show("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
+        Show("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
+        Show("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
+        Show("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
         Show("info-long", p => { p.UpdateBigInfo("About Slips, and some things besides", $"{Slips}\n{Long}\n{Slips}\n{Long}", 0); p.OpenBigInfo(); }),
-        .. Both("price", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12)),
+        Show("price", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12)),
         Show("price-money", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 12)),
         Show("price-too-dear", p => p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Skip, 12)),
         Show("price-closed", p => { Stage.Current.Provide<PopupNeeds>(new()); p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12); }),
-        .. Both("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
+        Show("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
         Show("turns-endless", p => p.OpenBuyTurn(TypeResources.Resources, 1, 500, 9999, int.MaxValue, _ => { })),
-        .. Both("video", p => p.OpenPoweUpVideo(null, null, null, null)),
-        .. Both("level-up", p => p.OpenBonusLevelUp(24, 25)),
+        Show("video", p => p.OpenPoweUpVideo(null, null, null, null)),
+        Show("level-up", p => p.OpenBonusLevelUp(24, 25)),
         Show("level-up-unpaid", p => p.OpenBonusLevelUp(1, 2)),
-        .. Both("share", p => p.OpenShareScreenshotPopup()),
-        .. Both("language", p => p.OpenSelectLanguagePopup()),
-        .. Both("waiting", p => p.OpenWaiting(UtilityGame.Waiting)),
-        .. Both("waiting-long", p => p.OpenWaiting(UtilityGame.SearchingEnemy)),
+        Show("share", p => p.OpenShareScreenshotPopup()),
+        Show("language", p => p.OpenSelectLanguagePopup()),
+        Show("waiting", p => p.OpenWaiting(UtilityGame.Waiting)),
+        Show("waiting-long", p => p.OpenWaiting(UtilityGame.SearchingEnemy)),
         Show("stack", p =>
         {
             p.OpenBuyTurn(TypeResources.Resources, 1, 5000, 1, 5, _ => { });
@@ -52,15 +52,13 @@ static class Popups
     static string Longest() => UtilityGame.Format(
         typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length), 25, 15, 10, 5, 3);
 
-    static IEnumerable<Exhibit> Both(string name, Action<PopupManager> open) => [Show(name, open), Show(name + "-vi", open, LanguageType.Vietnamese)];
-
-    static Exhibit Show(string name, Action<PopupManager> open, LanguageType? language = null) => new("popup/" + name, () =>
+    static Exhibit Show(string name, Action<PopupManager> open) => new("popup/" + name, () =>
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
         TextIcons.Register(stage);
         stage.Provide<PopupNeeds>(new Household());
-        LanguageManager.Instance.SetLanguage(language ?? LanguageManager.OfDevice);
+        LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));

@@ -8,11 +8,11 @@ const string help = """
     gallery NAME                         opens one in a window
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
-    gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/]
+    gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/,NAME]
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
-    Other languages: --language de
+    Other languages: --language de      Names texts that outgrow their places: --tight
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
@@ -35,10 +35,12 @@ if (Option("--bench") is { } scene) return Hidden.Run(device =>
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
 string? file = Option("--out");
+Exhibit Asked(Exhibit exhibit) => args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
 if (args.Contains("--all") && file != null) return Hidden.Run(device =>
 {
     var sheet = new List<(SKBitmap, string)>();
-    foreach (var exhibit in Exhibits.All.Where(e => e.Name.StartsWith(Option("--only") ?? "")))
+    var groups = (Option("--only") ?? "").Split(',');
+    foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(Asked))
     {
         var picture = Pictures.Take(device, exhibit, size: size)[0];
         Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
@@ -57,6 +59,7 @@ if (Exhibits.Find(args[0]) is not { } chosen)
     Console.Error.WriteLine($"There is no exhibit \"{args[0]}\"; --list names them all.");
     return 1;
 }
+chosen = Asked(chosen);
 if (Option("--keys") is { } keys) chosen = chosen with { Play = new Script(keys).Play };
 if (file == null)
 {

@@ -10,9 +10,7 @@ static class ServiceExhibits
     public static IEnumerable<Exhibit> All =>
     [
         Update("update", 0, 10300),
-        Update("update-vi", 0, 10300, LanguageType.Vietnamese),
         Update("update-must", 10300, 10300),
-        Update("update-must-vi", 10300, 10300, LanguageType.Vietnamese),
         Film("film", 7),
         Film("film-end", 13.5f),
         Film("film-21x9", 9) with { Size = (1680, 720) },
@@ -25,12 +23,12 @@ static class ServiceExhibits
         Stage.Current.Post(() => Stage.Current.Service<PainterFilms>().Show("", _ => { }));
     }) { At = at, Every = 1.5f };
 
-    static Exhibit Update(string name, int must, int should, LanguageType? language = null) => new("services/" + name, () =>
+    static Exhibit Update(string name, int must, int should) => new("services/" + name, () =>
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
         ServiceParts.Register(stage);
-        if (language is { } other) Localize.CurrentLanguage = other;
+        LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         RemoteConfig.Instance.Init();
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionForceUpdateData, must);
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);

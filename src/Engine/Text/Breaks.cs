@@ -4,6 +4,7 @@ namespace Krelo.Engine;
 static class Breaks
 {
     const string NeverFirst = "、。，．・：；？！ー゛゜ヽヾゝゞ々）］｝」』】〉》〕〗〙ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥～％,.!?)]}:;%”’";
+    const string PhraseEnds = "、。，！？…）」』を";
     const string NeverLast = "（［｛「『【〈《〔〖〘￥＄([{“‘";
 
     /// <summary>Blanks at which a line may end; the no-break space is none.</summary>
@@ -14,8 +15,16 @@ static class Breaks
     {
         if (char.IsLowSurrogate(b) || NeverFirst.Contains(b) || NeverLast.Contains(a)) return false;
         if (a == '-' && char.IsLetter(b)) return true;
+        // Japanese words end in hiragana: a phrase is kept whole, and a number stays with what it counts
+        if (IsHiragana(b) && !PhraseEnds.Contains(a) || IsKatakana(a) && IsKatakana(b) || a is 'お' or 'ご' || char.IsAsciiDigit(a)) return false;
         return IsHan(a) || IsHan(b);
     }
+
+    /// <summary>Thai letters come in a face that has no others.</summary>
+    public static bool IsThai(char c) => c is >= '\u0E00' and <= '\u0E7F';
+
+    static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u309F';
+    static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FF';
 
     static bool IsHan(char c) => c is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF01' and <= '\uFF60' || char.IsHighSurrogate(c) || char.IsLowSurrogate(c);
 }

@@ -5,7 +5,7 @@ namespace Krelo.Core;
 /// <summary>Three dumplings, and what each does to the hero.</summary>
 public sealed class PowerUpVideoView : PopupView
 {
-    const float Next = 160;
+    const float Next = 176;
 
     static readonly (string Drawing, string Name, string Stat)[] dumplings =
         [("hot-dumpling", "dumpling_hot", "attack_word"), ("big-dumpling", "dumpling_big", "health_word"), ("old-dumpling", "dumpling_old", "defence_word")];
@@ -35,7 +35,7 @@ public sealed class PowerUpVideoView : PopupView
         Window.FirstFocus = Watch;
     }
 
-    Label Put(string name, float middle, float y, TextStyle style) => Window.Put<Label>(name, new(middle - 76, y, 152, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
+    Label Put(string name, float middle, float y, TextStyle style) => Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
 
     public void Show(HeroStrength before, HeroStrength after)
     {

@@ -20,8 +20,8 @@ public sealed class ArrivalWarning : Widget
         foreach (var stroke in Object.Children) stroke.Angle = Lean;
         var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = Lean);
         what = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.Word(18, 2) with { Outline = "#6d1420" });
-        name = words.Put<Label>("name", new(30, 32, 560, 56), l => l.Style = HudText.Big(40, 4, "#6d1420"));
-        line = words.Put<Label>("line", new(60, 80, 500, 24), l => l.Style = new(17, Colour: Pigment.Paper, Align: Align.Centre, ShrinkToFit: true));
+        name = words.Put<Label>("name", new(30, 28, 560, 56), l => l.Style = HudText.Big(40, 4, "#6d1420"));
+        line = words.Put<Label>("line", new(60, 82, 500, 24), l => l.Style = new(17, Colour: Pigment.Paper, Align: Align.Centre, ShrinkToFit: true));
         Object.Hide();
     }
 
