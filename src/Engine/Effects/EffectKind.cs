@@ -64,7 +64,7 @@ readonly record struct Between(float From, float To)
 /// <summary>Throws particles of one sort.</summary>
 sealed class Emitter
 {
-    /// <summary>A brush mark of <see cref="BrushMarks"/>, or a drawing of content/art.</summary>
+    /// <summary>A brush mark of <see cref="BrushMarks"/> or <see cref="PaintedMarks"/>, or a drawing of content/art.</summary>
     public string Shape = "blot";
     public bool IsDrawing => Shape.Contains('/');
     /// <summary>"ink", a pigment, "#rrggbb", or "own", "own lit", "own shade" for the pigment that the effect is shown in. One of them is picked.</summary>

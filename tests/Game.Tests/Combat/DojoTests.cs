@@ -75,6 +75,20 @@ public class DojoTests : DojoBase
     }
 
     [Fact]
+    public void Who_strikes_on_the_walk_steps_into_his_blows_without_a_patter_of_feet()
+    {
+        Enter(0);
+        Input.Press(Key.D);
+        Input.Press(Key.J);
+        Run(0.1f);
+        float from = Hero.positionX;
+        int heard = stage.Service<Sound>().Heard.Count;
+        Run(2);
+        Assert.True(Hero.positionX > from + 0.8f);
+        Assert.DoesNotContain("step_earth", stage.Service<Sound>().Heard.Skip(heard));
+    }
+
+    [Fact]
     public void Who_leaps_while_he_strikes_takes_the_blow_up_and_comes_down_with_the_next()
     {
         Enter(0);

@@ -124,6 +124,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     protected override void HandleEvent(TrackEntry entry, string name)
     {
+        if (skeletonAnimation.IsCovered(entry)) return;    // legs that nobody sees raise no dust
         if (name == player.e_equake)
         {
             Battle.Now.EarthQuake();

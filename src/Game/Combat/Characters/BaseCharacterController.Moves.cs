@@ -43,12 +43,12 @@ public abstract partial class BaseCharacterController
     protected void Move(float deltaTime)
     {
         float step = MoveDir.X * (stat.moveSpeed.GetFinal() + bonusSpeed) * deltaTime;
-        if (isAttack) step *= PaceInAttack;
         if (step == 0)
         {
             spineController.Idle();
             return;
         }
+        if (isAttack) step *= PaceInAttack;
         if (isInfluencedByEnvironment) step *= Battle.Now.getRatioSpeed(tempMove);
         GoAhead(step * speedEffect);
         spineController.Run();
