@@ -202,10 +202,28 @@ public sealed partial class Figure
             Object.WorldPosition += Vector2.TransformNormal(shift, Outward);
             playing[lead].Taken += shift;
         }
-        skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0));
+        if (squeezed != 0) SpringBack(seconds);
+        skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0), squeezed);
         FollowWeapon(seconds);
         KeepGhost(seconds);
         Tell(acting);
+    }
+
+    float squeezed, springing;
+
+    /// <summary>Squeezes it for a moment, whatever it does: 0.1 is a tenth flatter, as after a fall, -0.1 a tenth slimmer, as under a blow from the side.</summary>
+    public void Squeeze(float amount) => (squeezed, springing) = (amount, 0);
+
+    void SpringBack(float seconds)
+    {
+        const float stiff = 30, damp = 0.42f, rest = 0.002f;
+        for (float left = seconds; left > 1e-6f; left -= Clock.Tick)
+        {
+            float step = MathF.Min(left, Clock.Tick);
+            springing -= (squeezed * stiff * stiff + springing * 2 * damp * stiff) * step;
+            squeezed += springing * step;
+        }
+        if (MathF.Abs(squeezed) < rest && MathF.Abs(springing) < rest * stiff) squeezed = 0;
     }
 
     /// <summary>Plays one track on; entries may follow each other within the step.</summary>

@@ -39,7 +39,8 @@ sealed class Skeleton
 
     /// <param name="shift">How far the clip has carried the figure.</param>
     /// <param name="flow">How fast the figure moves through the world, for cloth: in units a second, ahead and down.</param>
-    public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 flow)
+    /// <param name="squeezed">How much flatter it is than its pose.</param>
+    public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 flow, float squeezed = 0)
     {
         clock += seconds;
         Array.Clear(local);
@@ -78,7 +79,7 @@ sealed class Skeleton
         if (pose.Get(Channels.Hold) > 0 && weapon >= 0) Hold(pose.Get(Channels.Hold));
         if (rig.Legs.Length == 0 && rig.Soles.Length > 0) Stand(pose.Get(Channels.Y));
 
-        float squash = pose.Get(Channels.Squash), turn = pose.Get(Channels.Turn);
+        float squash = pose.Get(Channels.Squash) + squeezed, turn = pose.Get(Channels.Turn);
         if (squash == 0 && turn == 0) return;
         var flat = Matrix3x2.CreateScale((1 + squash) * MathF.Cos(turn * Angles.ToRadians), 1 - squash, rig.Ground);
         foreach (ref var m in Bones.AsSpan()) m *= flat;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Engine;
 
 namespace Krelo.Combat;
@@ -19,6 +20,8 @@ public static class Impact
     const float Longer = 0.03f;                            // a critical blow stops that much longer
     const float Reaction = 0.04f;                          // seconds of the pain that are seen at once
 
+    const float Give = -0.12f;                             // so much slimmer it is for a moment
+
     static readonly SplashNames plain = SplashNames.Of("vermilion");
 
     /// <summary>Call it when a hit has been taken.</summary>
@@ -38,6 +41,8 @@ public static class Impact
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;
         victim.skeletonAnimation.Advance(Reaction);        // it stops in pain, not just before it
+        victim.skeletonAnimation.Squeeze(victim is EnemyController { isBoss: true } ? Give / 3 : Give);
+        victim.skeletonAnimation.Advance(0);
         victim.Flinch(stop);
         if (blow is not { HasStruck: false } || !attacker) return;
         blow.HasStruck = true;                             // a sweep through many stops only once

@@ -108,6 +108,26 @@ public class FigureTests
     }
 
     [Fact]
+    public void Who_is_squeezed_springs_back_and_keeps_his_feet_on_the_ground()
+    {
+        using var stage = new Stage();
+        var (hero, calm) = (Make("hero0", stage), Make("hero0", stage));
+        hero.Set(0, "stun");
+        calm.Set(0, "stun");
+        hero.Squeeze(0.2f);
+        float Lower(int updates)
+        {
+            Play(hero, updates);
+            Play(calm, updates);
+            Assert.Equal(calm.Mark("ground"), hero.Mark("ground"));
+            return (calm.Mark("head") - hero.Mark("head")).Y;
+        }
+        Assert.InRange(Lower(1), 0.15f, 0.4f);
+        Assert.InRange(Lower(6), -0.2f, -0.01f);           // past its goal
+        Assert.Equal(0, Lower(40));
+    }
+
+    [Fact]
     public void The_caller_decides_about_loops()
     {
         using var stage = new Stage();

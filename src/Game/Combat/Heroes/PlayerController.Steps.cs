@@ -108,6 +108,7 @@ public partial class PlayerController
         isAttack = isJumpAttackLand && a_jumpAttackLand != "";
         playerSpineController.EndAnimJump();
         playerSoundController?.PlayLand();
+        skeletonAnimation.Squeeze(0.13f);
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
         if (!isJumpAttackLand) return;
         inputHandler.isLastAttack = true;
