@@ -174,5 +174,6 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     {
         fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => (p.KeepsTo, p.TakesInput) = (Edges.All, true));
         fade.Alpha = alpha;
+        Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // it is painted over
     }
 }

@@ -105,6 +105,7 @@ public partial class ManagerPVEMode : ManagerModeBase
         if (left > 0 || isFinishGame) return;
         (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
         mController.FinishGamePlay();
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Defeat);
         LoseGame();
         canBackToMenu = true;
     }
