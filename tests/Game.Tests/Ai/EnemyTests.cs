@@ -34,6 +34,23 @@ public class EnemyTests : ArenaTest
         Assert.True(misses.Count == 0, string.Join("\n", misses));
     }
 
+    [Fact]
+    public void Nobody_can_be_hit_for_ever_without_striking_back()
+    {
+        Run(1.5f);
+        var enemy = Arena.Spawn(0, 1.4f, 9);
+        Run(0.3f);
+        for (int i = 0; i < 12; i++)
+        {
+            Hit(enemy, 1);
+            enemy.cumFallRate = 0;
+            Run(0.2f);
+            if (enemy.isAttack) return;
+            enemy.Object.X = 1.4f;
+        }
+        Assert.Fail("It only writhes.");
+    }
+
     /// <summary>Whatever is done to them meanwhile: there must be time to step aside.</summary>
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4), InlineData(5)]

@@ -12,6 +12,7 @@ public partial class EnemyController
     {
         if (isAttack) return;
         beginAttack?.Invoke();
+        if (!isFall) spineController.ClearTrack(2);        // its warning is seen from the first moment
         SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);
         isLoopAnim = isLoop;
         var attack = Attacks[index];

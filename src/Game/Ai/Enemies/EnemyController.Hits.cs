@@ -93,13 +93,21 @@ public partial class EnemyController
         if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
     }
 
-    /// <summary>It lies, or writhes: nothing that it began now could be seen.</summary>
-    public bool IsInPain => isFall || skeletonAnimation.Playing(2) is { IsOver: false };
+    const float LongestPain = 0.6f;
+
+    double painSince;
+
+    bool IsWrithing => skeletonAnimation.Playing(2) is { IsOver: false };
+
+    /// <summary>It lies, or writhes: nothing that it began now could be seen. Whoever is hit without a pause pulls himself together after a while.</summary>
+    public bool IsInPain => isFall || IsWrithing && Stage.Clock.Now < painSince + LongestPain;
 
     /// <summary>Whoever strikes strikes on: his warning must be seen to its end.</summary>
     void Flinch()
     {
-        if (!isBoss && !isAttack) spineController.SetAnimation(2, a_getHurt, false);
+        if (isBoss || isAttack) return;
+        if (!IsWrithing) painSince = Stage.Clock.Now;
+        spineController.SetAnimation(2, a_getHurt, false);
     }
 
     /// <summary>Knocks it down, facing the hero.</summary>
