@@ -6,8 +6,8 @@ namespace Krelo.Core;
 public sealed class NotificationView : PopupView
 {
     const float Width = 520, LongWidth = 640, Margin = 120, IconSide = 88;
-    /// <summary>More letters than these get a wider sheet.</summary>
-    const int Long = 120;
+    /// <summary>A text higher than four lines gets a wider sheet.</summary>
+    const float MostHeight = 110;
 
     Label text = null!;
     Picture icon = null!;
@@ -40,14 +40,20 @@ public sealed class NotificationView : PopupView
     {
         Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
         text.Text = words;
-        float above = icon.Name == "" ? 46 : 46 + IconSide, width = words.Length > Long ? LongWidth : Width, room = width - Margin;
-        text.Frame = new((Width - room) / 2, above, room, text.Height);
-        Fit(width, text.FitHeight() + above + 62);
+        float above = icon.Name == "" ? 46 : 46 + IconSide, width = Width, height = FitText(width, above);
+        if (height > MostHeight) height = FitText(width = LongWidth, above);
+        Fit(width, height + above + 62);
         Write(Ok, Localize.GetLocalizedString("all_right"));
         Write(Cancel, Localize.GetLocalizedString("never_mind"));
         foreach (var yes in Yes) Write(yes, Localize.GetLocalizedString("yes"));
         foreach (var no in No) Write(no, Localize.GetLocalizedString("no"));
     });
+
+    float FitText(float width, float above)
+    {
+        text.Frame = new((Width - width + Margin) / 2, above, width - Margin, text.Height);
+        return text.FitHeight();
+    }
 
     /// <summary>Shows one row. The keys begin at No, in case Yes spends or deletes something.</summary>
     public void ShowButtons(Row row)
