@@ -58,7 +58,9 @@ public sealed class StageChoice : Component, ILocalized
     void GoOn()
     {
         var (nextMap, next) = stage < UtilityGame.MAX_STAGE_ID ? (map, stage + 1) : (map + 1, 0);
-        if (nextMap < Maps.NumberMap && Maps.IsUnlocked(difficulty, nextMap, next)) (map, stage) = (nextMap, next);
+        if (nextMap >= Maps.NumberMap || !Maps.IsUnlocked(difficulty, nextMap, next)) return;
+        (map, stage) = (nextMap, next);
+        if (Maps.GetMapStar(map, stage, difficulty) == 0) SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
     }
 
     void GoTo(int other)

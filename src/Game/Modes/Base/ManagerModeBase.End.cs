@@ -64,12 +64,14 @@ public abstract partial class ManagerModeBase
     public void RevivePlayerGameOver(int gemUsed)
     {
         Pay(TypeResourcesValue.Soul, gemUsed);
+        Stage.Service<Sound>().PlayOnce("heal");
         mController.ReviveGameOver();
     }
 
     public void RevivePlayerTimeOver(int gemUsed)
     {
         Pay(TypeResourcesValue.Soul, gemUsed);
+        Stage.Service<Sound>().PlayOnce("heal");
         mController.ReviveTimeOver();
     }
 
