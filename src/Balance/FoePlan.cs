@@ -58,11 +58,11 @@ static class FoePlan
         return Round((blows - 0.15) * Curve.Par.Damage * StagePlan.Strength(place) * (1 - make.Armour));
     }
 
-    public static double Attack(int enemy, int level)
+    public static double Attack(int enemy, int level, int phase = 2)
     {
         int place = Curve.Stages * (enemy / 8) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        double bite = makes[kinds[enemy]].Bite * Min(1, 0.45 + 0.035 * place) * (1 + place / 450.0);   // the first stages forgive everything
+        double bite = makes[kinds[enemy]].Bite * Min(1, 0.4 + 0.025 * place) * (1 + place / 450.0) * Temper(enemy, phase);      // the first land forgives much
         return Round(par.Defence + bite * par.Health, 1);
     }
 
@@ -75,6 +75,12 @@ static class FoePlan
     /// <summary>The share of the time in which it can be struck, and strikes: the horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.25 : 1;
 
+    /// <summary>The share of the usual strikes that come: every pass of the horse is one.</summary>
+    public static double Strikes(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : 1;
+
+    /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
+    static double Temper(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : 1;
+
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
     static double Frailty(int enemy, int phase) => Reach(enemy, phase) < 1 ? 0.22 : 1;
 
@@ -85,7 +91,7 @@ static class FoePlan
     {
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) * Share(enemy, phase);
-        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
+        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 

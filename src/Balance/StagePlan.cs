@@ -12,7 +12,7 @@ static class StagePlan
     static readonly int[] sections = [4, 4, 4, 5, 5, 5], passes = [4, 3, 5, 5, 4, 4];
 
     /// <summary>Gold and experience of a three-star stage at strength 1: the bonus, not the kills, buys the next piece.</summary>
-    const double bonusGold = 300, bonusExp = 80;
+    const double bonusGold = 320, bonusExp = 80;
 
     public static string NameOf(int difficulty) => TypeOf(difficulty).ToString();
     public static TypeLevelMap TypeOf(int difficulty) => TypeLevelMap.Normal + difficulty;

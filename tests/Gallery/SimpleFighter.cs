@@ -1,16 +1,19 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Walks up to whoever is nearest and strikes, with short rests. He steps or dashes out of two blows in three, and uses his skills in a crowd.
-/// When nobody is there he looks around, then goes on to the right.</summary>
+/// <summary>Walks up to whoever is nearest and strikes, with short rests. He dashes out of two blows in three, and through two in three of those who
+/// come galloping or flying; in a crowd he uses his skills. When nobody is there he looks around, then goes on to the right.</summary>
 public sealed class SimpleFighter(Stage stage)
 {
-    const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.7f, Looks = 1.2f;
+    const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4;
 
     readonly Input input = stage.Service<Input>();
     readonly HashSet<BaseCharacterController> striking = [];
+    readonly Dictionary<Component, float> places = [];
+    readonly Dictionary<Component, bool> seen = [];
     BaseCharacterController? threat;
     int blows;
     float busy, wary, alone;
@@ -20,14 +23,18 @@ public sealed class SimpleFighter(Stage stage)
         var hero = Battle.Now.GetPlayer()!;
         BaseCharacterController? near = null;
         int crowd = 0;
+        bool slips = false;
         foreach (var enemy in Battle.Now.listEnemies)
         {
-            if (enemy.isDead || !enemy.CanHurt) continue;
+            if (enemy.isDead) continue;
+            slips |= Comes(enemy);
+            if (!enemy.CanHurt) continue;
             if (near == null || Away(enemy) < Away(near)) near = enemy;
             if (Away(enemy) < Crowd) crowd++;
             if (!enemy.isAttack) striking.Remove(enemy);
             else if (striking.Add(enemy) && Away(enemy) < Danger && ++blows % 3 != 0) threat = enemy;
         }
+        foreach (var arrow in stage.FindAll<ArrowController>()) slips |= Comes(arrow);
         wary = threat ? wary + Time.Delta : 0;
         if (wary > Patience || threat is { isAttack: false } or { isDead: true } || threat && Away(threat) > Danger) threat = null;
 
@@ -37,11 +44,21 @@ public sealed class SimpleFighter(Stage stage)
         input.Press(Key.D, way > 0 && (threat || !isNear || hero.flipChar));
         input.Press(Key.A, way < 0 && (threat || !isNear || !hero.flipChar));
         busy = isNear ? (busy + Time.Delta) % (Strikes + Rests) : 0;
-        input.Press(Key.J, isNear && !threat && busy < Strikes);
-        input.Press(Key.L, threat);
+        input.Press(Key.J, isNear && !threat && !slips && busy < Strikes);
+        input.Press(Key.L, threat || slips);
         input.Press(Key.D1, crowd > 1);
         input.Press(Key.D2, crowd > 1);
 
-        float Away(BaseCharacterController enemy) => MathF.Abs(enemy.positionX - hero.positionX);
+        float Away(Component what) => MathF.Abs(what.Object.WorldPosition.X - hero.positionX);
+
+        bool Comes(Component what)
+        {
+            float now = Away(what), speed = (places.GetValueOrDefault(what, now) - now) / MathF.Max(Time.Delta, 0.001f);
+            places[what] = now;
+            if (speed < 0 || now > Far) seen.Remove(what);
+            if (speed < Fast || now > Reach + speed * Soon) return false;
+            if (!seen.TryGetValue(what, out bool isSeen)) seen[what] = isSeen = ++blows % 3 != 0;
+            return isSeen;
+        }
     }
 }

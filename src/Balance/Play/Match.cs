@@ -19,10 +19,10 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         public required bool Big, Ordinary, Boss;
         public required double Health, Arrives, Strikes;
         public required int Gold;
-        public double FirstHit, Reach = 1;
+        public double FirstHit, Reach = 1, Eager = 1;
         public int Hits;
 
-        public double Pause => Habits.EnemyBlow / Stats.SpeedAttack / Reach;
+        public double Pause => Habits.EnemyBlow / Stats.SpeedAttack / Eager;
 
         public void Take(double damage, double now)
         {
@@ -50,7 +50,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             Stats = stats, Boss = kind == Kind.Boss, Big = kind is Kind.Boss or Kind.Chief && !line.isSpecial,
             Ordinary = kind is not (Kind.Boss or Kind.Chief) && !line.isSpecial, Health = stats.HpMax * mercy, Arrives = now + 1.4,
             Strikes = now + 1.4 + luck.NextDouble() * Habits.EnemyBlow / stats.SpeedAttack, Gold = FightRules.Coins(coins, difficulty, special),
-            Reach = FoePlan.Reach(line.idE, phase + 1),
+            Reach = FoePlan.Reach(line.idE, phase + 1), Eager = FoePlan.Strikes(line.idE, phase + 1),
         };
     }
 

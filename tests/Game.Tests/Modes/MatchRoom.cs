@@ -31,7 +31,7 @@ public abstract class MatchRoom : IDisposable
     {
         var set = DataSceneManager.Instance;
         set.SaveDataPVE(TypeLevelMap.Normal, 0, number - 1, 0, 1, 1, 0);
-        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear + 16, v = gear, sl = number < 5 ? [] : number < 10 ? [100, 0] : [100, 0, 400, 0] };
+        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = number < 5 ? [] : number < 10 ? [100, 0] : [100, 0, 400, 0] };
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
         Until(() => load.IsDone, 30);
     }

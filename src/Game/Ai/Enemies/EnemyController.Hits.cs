@@ -23,6 +23,7 @@ public partial class EnemyController
         var other = touch.Object;
         if (other.Tag == tagPlayerAttack || other.Tag == tagPetAttack)
         {
+            if (other.Get<BlowArea>()?.Meets(this) == false) return;
             CheckPushBack(touch.Other);
             if (other.Get<DamageControllerBase>()?.GetDamage() is not { } value) return;
             try { takeDamage!.Execute(value); }

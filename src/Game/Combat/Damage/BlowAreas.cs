@@ -12,6 +12,26 @@ public sealed class BlowArea : Component
     public float Push { get; internal set; }
     public bool IsHeavy => Push > 0.5f;
 
+    readonly List<BaseCharacterController> met = [];
+    int last = -1;                                         // a charge pauses between two strides, and is the same blow
+
+    /// <summary>False if it has met him before: a blade that swings back through somebody strikes him no second time.</summary>
+    public bool Meets(BaseCharacterController whom)
+    {
+        if (met.Contains(whom)) return false;
+        met.Add(whom);
+        return true;
+    }
+
+    internal bool Was(int number) => last == number;
+    internal void Forget() => last = -1;
+
+    internal void Begin(int number, float freeze, float push)
+    {
+        if (last != number) met.Clear();
+        (last, Number, IsFelt, HasStruck, Freeze, Push) = (number, number, false, false, freeze, push);
+    }
+
     /// <summary>It has stopped its owner already.</summary>
     internal bool HasStruck;
     internal int Number = -1;
@@ -64,7 +84,7 @@ public sealed class BlowAreas : Component
         BlowArea? free = null;
         foreach (var area in areas)
         {
-            if (area.Number == number) return area;
+            if (area.Number == number || area.Number < 0 && area.Was(number)) return area;
             if (area.Number < 0) free ??= area;
         }
         return free ?? Make();
@@ -90,7 +110,7 @@ public sealed class BlowAreas : Component
         thing.Angle = owner.flipChar ? -angle : angle;     // below somebody who looks left everything is mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
-        (area.Number, area.IsFelt, area.HasStruck, area.Freeze, area.Push) = (hit.Number, false, false, hit.Entry.Clip.Freeze, hit.Blow.Push);
+        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.Blow.Push);
         thing.Show();
     }
 
@@ -101,6 +121,10 @@ public sealed class BlowAreas : Component
 
     protected override void OnDisable()
     {
-        foreach (var area in areas) End(area);
+        foreach (var area in areas)
+        {
+            End(area);
+            area.Forget();
+        }
     }
 }

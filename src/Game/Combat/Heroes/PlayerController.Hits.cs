@@ -19,7 +19,7 @@ public partial class PlayerController
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || !isControl || TakeDamageValue(touch.Other) is not { } value) return;
+        if (touch.Phase != TouchPhase.Enter || !isControl || touch.Object.Get<BlowArea>()?.Meets(this) == false || TakeDamageValue(touch.Other) is not { } value) return;
         TakeDamageCharacter(value);
         Impact.Show(touch, this, value);
     }
