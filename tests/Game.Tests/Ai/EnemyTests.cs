@@ -284,6 +284,27 @@ public class EnemyTests : ArenaTest
         Until(() => enemy.typeMode == TypeModeChar.Mode1, 4);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(6)]
+    public void A_stun_stops_a_blow_and_everything_else(int id)
+    {
+        Run(1.5f);
+        var enemy = Arena.Spawn(id, 1.5f);
+        Until(() => enemy.isAttack, 6);
+        Run(0.2f);
+        ((Arena)Battle.Now).IsPatient = false;
+        float health = Hero.stat.health.Hp;
+        enemy.Stun(2);
+        for (float t = 0; t < 1.9f; t += Clock.Tick)
+        {
+            stage.Update();
+            Assert.False(enemy.isAttack);
+        }
+        Assert.Equal(health, Hero.stat.health.Hp);
+        enemy.Object.X = 5;
+        Until(() => enemy.skeletonAnimation.Playing(0)!.Name == enemy.a_run && enemy.positionX < 4.8f, 8);
+    }
+
     [Fact]
     public void A_crowd_leaves_elbow_room()
     {

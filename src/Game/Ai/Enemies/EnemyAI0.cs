@@ -52,6 +52,7 @@ public class EnemyAI0 : EnemyAIMain
                 ChangeModeTwo();
             }
         }
+        if (IsHelpless) return;
         if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // nobody reaches it there
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else if (!ComesIn()) AIEnemyNew2();
     }

@@ -9,7 +9,7 @@ public abstract partial class EnemyAIMain
     const float Near = 0.1f, NearInAir = 0.2f;
 
     /// <summary>A boss acts on its own only while it lives, strikes at nobody, and has somebody to fight.</summary>
-    protected bool MayDecide => Time.Delta > 0 && !controller.isDead && !controller.isAttack && playerControler is not { isDead: true };
+    protected bool MayDecide => Time.Delta > 0 && !controller.isDead && !controller.isAttack && playerControler is not { isDead: true } && !IsHelpless;
 
     bool HasWaited => Time.Now > timeWait + stepAttack.Wait;
 

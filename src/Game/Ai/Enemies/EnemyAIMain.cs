@@ -37,7 +37,7 @@ public abstract partial class EnemyAIMain : Component
     public bool setPosFly;
 
     readonly Action finishStep;
-    bool begun;
+    bool begun, hasForgotten;
     float flown;
 
     protected EnemyAIMain() => finishStep = CheckFinishRandomStep;
@@ -95,7 +95,7 @@ public abstract partial class EnemyAIMain : Component
     public virtual void ClearAttack()
     {
         var all = controller.Attacks;
-        (throwTarget, isAttack, lockMoveTo) = (false, false, false);
+        (throwTarget, isAttack, lockMoveTo, hasForgotten) = (false, false, false, false);
         if (all.Length == 0) return;
         indexAttack = RandNumber.Random(0, all.Length);
         attackAnimE = all[indexAttack];
@@ -165,12 +165,23 @@ public abstract partial class EnemyAIMain : Component
         lockMoveTo = true;
     }
 
-    /// <summary>Swept off its feet, it forgets what it was about: when it is up again a new attack begins, with its own warning.</summary>
+    /// <summary>Swept off its feet or stunned, it forgets what it was about: when that is over a new attack begins, with its own warning.</summary>
     public void BreakOff()
     {
         controller.ClearStepAnim();
         controller.EndStrike();
-        RandomAttack();
+        (throwTarget, isAttack, lockMoveTo, hasForgotten) = (false, false, false, true);
+    }
+
+    /// <summary>It can do nothing; afterwards it begins anew.</summary>
+    protected bool IsHelpless
+    {
+        get
+        {
+            if (controller.isFall || controller.isStun) return true;
+            if (hasForgotten) RandomAttack();
+            return false;
+        }
     }
 
     // ---- strikes

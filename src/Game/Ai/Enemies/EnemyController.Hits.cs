@@ -123,6 +123,18 @@ public partial class EnemyController
         if (spineController.SetAnimation(2, a_fall, false) is not { IsOver: false }) CheckFallSpine();
     }
 
+    public override void Stun(float timeStun)
+    {
+        base.Stun(timeStun);
+        if (isStun) Brain?.BreakOff();
+    }
+
+    public override void EndStun()
+    {
+        base.EndStun();
+        typeMoveChar = TypeMove.Idle;                      // its next step begins with its clip
+    }
+
     /// <summary>It gets up again.</summary>
     public void CheckFallSpine()
     {
