@@ -29,6 +29,7 @@ public class TrialTests : MatchRoom
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return Trial.isFinishGame; }, 200);
         Assert.Equal((0, false), (Trial.TotalEnemyRemaining, Hero.isDead));
+        Until(() => stage.Service<Sound>().NowPlaying == "victory", 3);
         Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter), 30);
         Assert.Equal((true, true, false, TypeMode.PVEMode), (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));

@@ -38,8 +38,10 @@ public abstract partial class ManagerModeBase
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
-        SoundManager.Instance.PlayAudioSE(isWin ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
-        if (isWin) SoundManager.Instance.PlayJingle("victory");
+        bool isGlad = IsGlad(isWin);
+        SoundManager.Instance.PlayAudioSE(isGlad ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
+        if (isGlad) SoundManager.Instance.PlayJingle("victory");
+        if (isGlad && !isWin) mController.Cheer();
         yield return Wait.Seconds(isWin ? AfterWin - Joy : AfterLoss);
         if (isWin)
         {
@@ -51,6 +53,9 @@ public abstract partial class ManagerModeBase
         mController.FinishGamePlay();
         canBackToMenu = true;
     }
+
+    /// <summary>Whether the hero has reason to be glad at the end.</summary>
+    protected virtual bool IsGlad(bool isWin) => isWin;
 
     protected virtual void WinGame() => SubAutoTime();
     protected virtual void LoseGame() => SubAutoTime();

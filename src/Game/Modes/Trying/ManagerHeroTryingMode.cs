@@ -86,6 +86,8 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
 
     public override void GameOver(bool isEnemy) => CheckToWin();
 
+    protected override bool IsGlad(bool isWin) => totalEnemy <= 0;
+
     protected override void LoseGame() => OpenNotiFinishTryHero();
 
     void OpenNotiFinishTryHero()
