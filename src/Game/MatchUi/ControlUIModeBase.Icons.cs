@@ -64,12 +64,17 @@ public abstract partial class ControlUIModeBase
 
     // ---- who plays
 
-    /// <summary>Applies both switches again.</summary>
+    /// <summary>Applies both switches again, and shows them if he may use them.</summary>
     public void CheckAuto()
+    {
+        SetAuto();
+        autoIcons.CheckActiveAuto();
+    }
+
+    public void SetAuto()
     {
         SetAutoAttack(Hub.isActivedAutoAttack);
         SetAutoSkill(Hub.isActivedAutoSkill);
-        autoIcons.CheckActiveAuto();
     }
 
     public virtual void SetAutoAttack(bool active)

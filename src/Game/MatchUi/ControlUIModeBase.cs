@@ -126,11 +126,11 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Hits that follow each other; 0 when their row has ended.</summary>
     void OnComboHited(int total)
     {
-        if (total < 1)
-        {
-            comboHit.Close();
-            return;
-        }
+        if (total < 1) comboHit.Close(); else SetComboText(total);
+    }
+
+    void SetComboText(int total)
+    {
         comboHit.Open(total);
         var best = GameCounter.Instance.allTimeCounterData;
         best.HighestCombo = Math.Max(best.HighestCombo, total);
