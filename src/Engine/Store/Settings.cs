@@ -11,6 +11,8 @@ public enum SettingsHealth
     Restored,
     /// <summary>The file was damaged and there was no good copy: everything begins anew.</summary>
     Lost,
+    /// <summary>They can be read but not written, as a rule because another running game keeps them: nothing will be saved.</summary>
+    NotKept,
 }
 
 /// <summary>Whole numbers, floats and texts by name, which outlive the program.</summary>
@@ -30,7 +32,7 @@ public sealed class Settings : IStageService, IDisposable
     bool changed, hurried;
 
     /// <summary>Whether the stored settings were readable, so that the player can be told.</summary>
-    public SettingsHealth Health => file?.Health ?? SettingsHealth.Good;
+    public SettingsHealth Health => file == null ? SettingsHealth.Good : file.IsOurs ? file.Health : SettingsHealth.NotKept;
 
     /// <summary>False if nothing outlives the program: there is no folder, or another running game keeps it.</summary>
     public bool IsKept => file is { IsOurs: true };

@@ -28,11 +28,21 @@ sealed class SettingsFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            claim = Claim();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"Nothing will be saved, for the settings belong to another running game or can't be written: {error.Message}");
+        }
+    }
+
+    /// <summary>A game that was closed a moment ago may still be writing: this one waits for it.</summary>
+    FileStream Claim()
+    {
+        for (int tries = 20; ; tries--)
+        {
+            try { return new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            catch (IOException) when (tries > 0) { Thread.Sleep(50); }
         }
     }
 

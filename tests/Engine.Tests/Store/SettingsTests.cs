@@ -135,7 +135,7 @@ public sealed class SettingsTests : IDisposable
         using var first = Open(out var own);
         using (Open(out var other))
         {
-            Assert.Equal((2, true, false), (other.GetInt("number"), own.IsKept, other.IsKept));
+            Assert.Equal((2, true, SettingsHealth.NotKept), (other.GetInt("number"), own.IsKept, other.Health));
             other.SetInt("number", 99);
         }
         own.SetInt("more", 1);
