@@ -10,6 +10,7 @@ public sealed class TouchStick : Widget
     const float Knob = 68, Dead = 12, Most = 46, Fading = 0.2f;
 
     HeldKey left = null!, right = null!;
+    Group keys = null!;
     Sprite? ground, ring, knob;
     Vector2 pull;
     bool isHeld, isHidden;
@@ -21,6 +22,9 @@ public sealed class TouchStick : Widget
     {
         var input = Stage.Service<Input>();
         (left, right) = (new(input, InputHandler.MoveLeft), new(input, InputHandler.MoveRight));
+        keys = this.Put<Group>("keys", new(0, 0, Width, Height));
+        KeyChip.PutOn(keys, InputHandler.MoveLeft, new(6, Height / 2));
+        KeyChip.PutOn(keys, InputHandler.MoveRight, new(Width - 6, Height / 2));
     }
 
     protected override void OnPress(Vector2 at) => Pull(at, held: true);
@@ -53,7 +57,7 @@ public sealed class TouchStick : Widget
     {
         var input = Stage.Service<Input>();
         if (input is { AnyKeyPressed: true, PointerDown: false, PointerReleased: false }) isHidden = true;
-        shown = Math.Clamp(shown + Time.RealDelta / (isHidden ? -Fading : Fading), 0, 1);
+        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (isHidden ? -Fading : Fading), 0, 1);
     }
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width * 0.4f;
