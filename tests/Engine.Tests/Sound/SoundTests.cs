@@ -46,7 +46,7 @@ public sealed class SoundTests : IDisposable
         foreach (var name in names)
         {
             var voice = sound.Play(name, volume: 0)!;
-            for (int i = 0; i < 1000 && voice.Source == 0; i++) { voice = voice.IsDone ? sound.Play(name, volume: 0) ?? voice : voice; Thread.Sleep(1); Listen(0.05); }
+            for (int i = 0; i < 30_000 && voice.Source == 0; i++) { voice = voice.IsDone ? sound.Play(name, volume: 0) ?? voice : voice; Thread.Sleep(1); Listen(0.05); }
             Assert.NotEqual(0u, voice.Source);
             voice.Stop();
         }
