@@ -31,6 +31,17 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void From_a_wide_row_an_arrow_leads_beside_it()
+    {
+        root.Put<Button>("row", new(300, 200, 400, 40));
+        root.Put<Button>("small button above", new(310, 140, 50, 40));
+        root.Put<Button>("column", new(20, 150, 200, 90));
+        Focus.Set(root.Children[0].Get<Button>());
+        Tap(Key.Left, Key.Left);
+        Assert.Equal("column", On);
+    }
+
+    [Fact]
     public void Enter_works_after_the_piece_that_had_the_keys_is_gone()
     {
         int presses = 0;

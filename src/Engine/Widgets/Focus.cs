@@ -6,6 +6,8 @@ namespace Krelo.Engine;
 /// first key and hides when the mouse moves.</summary>
 public sealed class Focus
 {
+    const float Elsewhere = 10_000;
+
     readonly Stage stage;
     readonly Hands hands;
     readonly List<Widget> reach = [];
@@ -82,9 +84,10 @@ public sealed class Focus
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
-            // what lies straight ahead counts before what is near but aside
-            float aside = way.X != 0 ? Apart(from.Y, from.Bottom, to.Y, to.Bottom) : Apart(from.X, from.Right, to.X, to.Right);
-            float far = ahead + 3 * aside + 0.1f * (gap - ahead * way).Length();
+            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece comes last
+            float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
+            var (between, aside) = way.X != 0 ? (across, along) : (along, across);
+            float far = ahead + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
             if (far < least) (best, least) = (w, far);
         }
         if (best != null) Show(best);
