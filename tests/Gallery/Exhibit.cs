@@ -47,8 +47,13 @@ public static class Exhibits
         World.All,
     ];
 
-    /// <summary>Besides those of the list: "clip/hero0/dash" shows one clip of anybody, moment by moment.</summary>
+    /// <summary>Besides those of the list: "clip/hero0/dash" shows one clip of anybody, moment by moment, "clips/high-hen" all clips of somebody.</summary>
     public static Exhibit? Find(string name) =>
         All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
-        ?? (name.Split('/') is ["clip", var figure, var clip] ? FigureExhibits.Clip(figure, clip) : null);
+        ?? name.Split('/') switch
+        {
+            ["clip", var figure, var clip] => FigureExhibits.Clip(figure, clip),
+            ["clips", var figure] => FigureExhibits.Clips(figure),
+            _ => null,
+        };
 }

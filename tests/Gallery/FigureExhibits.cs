@@ -105,6 +105,8 @@ static class FigureExhibits
 
     public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => Strips.DrawClip(figure, clip)) { Size = (2560, 1440), At = 0 };
 
+    public static Exhibit Clips(string figure) => new($"clips/{figure}", () => Strips.Draw(figure, 12)) { Size = (2560, 1440), At = 0 };
+
     public static IEnumerable<Exhibit> All =>
     [
         .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => Strips.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),

@@ -9,7 +9,7 @@ const string help = """
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
     gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/,NAME]
-    gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment
+    gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Other languages: --language de      Names texts that outgrow their places: --tight

@@ -21,7 +21,7 @@ public sealed class Clip
     public float Leave { get; init; }
     /// <summary>How long both sides stop when its blow lands.</summary>
     public float Freeze { get; init; }
-    /// <summary>Speed of the ground in a walk or run, in units of the figure.</summary>
+    /// <summary>Speed of the ground in a walk or run, in units of the figure; under 0 it walks backwards.</summary>
     public float Speed { get; init; }
     /// <summary>In order of time.</summary>
     public IReadOnlyList<(float Time, string Name)> Events => events;
@@ -135,7 +135,8 @@ sealed record Gait(float Stand, float Centre, float Lift, float Kick, float Toe,
 {
     public void Walk(float[] into, float phase, float stride)
     {
-        Foot(into.AsSpan(Front, 3), phase, stride);
+        if (stride < 0) (phase, stride) = (1 - phase, -stride);
+        Foot(into.AsSpan(Front, 3), phase % 1, stride);
         Foot(into.AsSpan(Back, 3), (phase + 0.5f) % 1, stride);
     }
 

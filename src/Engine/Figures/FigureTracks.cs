@@ -179,7 +179,7 @@ public sealed partial class Figure
         float ground = 0;
         for (int i = 0; i < playing.Count; i++)
         {
-            float speed = playing[i].Clip.Speed, rate = Rate;
+            float speed = MathF.Abs(playing[i].Clip.Speed), rate = Rate;
             if (speed > 0 && MathF.Abs(flow.X) > 0.15f * speed) (rate, travels) = (MathF.Min(2.5f, MathF.Abs(flow.X) / speed), true);
             if (seconds > 0) Step(i, seconds * rate);
         }

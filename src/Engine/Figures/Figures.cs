@@ -45,12 +45,13 @@ public sealed class Figures
             text.Lay(Open("figures", "human.json"));
             text.Lay(Open("figures", name + ".json"));
         }
-        else                                               // the poses of its rig, what all share, what its weight does, its own
+        else                                               // the poses of its rig, what all share, what its build and its weight do, its own
         {
             rig = Open("art", folder, name, "rig.json");
             text.Lay(rig);
             text.Lay(Open("figures", "slips.json"));
             var own = text["figures"][name];
+            if (own.TryGetProperty("build", out var build)) text.Lay(text["builds"][build.GetString()!]);
             text.Lay(text["weights"][own.GetProperty("weight").GetString()!]);
             text.Lay(own);
         }

@@ -23,6 +23,7 @@ static class CreatureBuilder
         var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = Layers.Characters };
         SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
         var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (body.figure, Bands.Enemies, true));
+        thing.Add<WeaponStroke>(s => s.Colour = figure.Kind?.Pigment ?? s.Colour);
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
         thing.Add<Body>(b => b.FixedRotation = true);
         thing.Add<Shadow>(s => s.Width = body.shadow);

@@ -131,8 +131,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
             player.playerSoundController?.PlayQuake();
         }
         else if (name == Footfall) player.playerSoundController?.PlayRun();
-        else if (player.splashes.Others.Of(name) is { } effect) Effects.Show(effect, default, flipped: player.flipChar, on: player.Object);
-        else if (player.playerSoundController?.moments.Of(name) is { } sound) player.playerSoundController.PlayAudioOneShotFile(sound);
+        else Fulfil(name);
     }
 }
 

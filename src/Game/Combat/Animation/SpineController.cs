@@ -68,6 +68,13 @@ public abstract class SpineController
     protected abstract void EndAnimation(TrackEntry entry);
     protected abstract void HandleEvent(TrackEntry entry, string name);
 
+    /// <summary>Shows or plays what a moment of a clip names: "fx_whirl", "hear_bite".</summary>
+    protected void Fulfil(string moment)
+    {
+        if (control.splashes.Others.Of(moment) is { } effect) Effects.Show(effect, default, flipped: control.flipChar, on: control.Object);
+        else if (control.soundController?.moments.Of(moment) is { } sound) control.soundController.PlayAudioOneShotFile(sound);
+    }
+
     /// <summary>What has played to its end makes room for what lies below it.</summary>
     protected void ClearIfOver(TrackEntry entry)
     {

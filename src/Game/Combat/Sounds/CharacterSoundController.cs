@@ -10,6 +10,9 @@ public class CharacterSoundController : SoundController
     /// <summary>How high its voice is: 1.06 is half a tone above the others.</summary>
     public float s_pitch = 1;
 
+    /// <summary>What its clips want to be heard.</summary>
+    public readonly Wishes moments = new("hear_");
+
     protected override float PitchOf(string clip) => clip.StartsWith(Voice, StringComparison.Ordinal) ? s_pitch : 1;
 
     /// <summary>A loop goes to the common channel, anything else sounds once.</summary>
@@ -44,9 +47,6 @@ public class PlayerSoundController : CharacterSoundController
     const float QuakeVolume = 0.6f;
 
     public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_quake = [], s_gethurt_crit = [];
-
-    /// <summary>What his clips want to be heard.</summary>
-    public readonly Wishes moments = new("hear_");
 
     public void PlayLand() => PlayOneOf(s_land);
     /// <summary>The ground shakes under him.</summary>
