@@ -53,7 +53,6 @@ static class Boots
         Stage.Current.Provide<PlayerFacts>(new Practised());
         var last = DataSceneManager.Instance;
         (last.mapId, last.stageId, last.typeLevelMap) = (0, 6, TypeLevelMap.Hard);
-        Stage.Current.Service<StageDoor>().Enter = _ => { };
         new SceneObject("page").Add<StageChoice>();
     }
 

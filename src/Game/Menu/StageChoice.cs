@@ -98,7 +98,7 @@ public sealed class StageChoice : Component, ILocalized
         for (int i = 0; i < difficulties.Count; i++)
             view.ShowDifficulty(i, NameOf(difficulties[i]), Text("power_number", UtilityGame.ConvertKMT((long)PowerOn(difficulties[i]))), WhyClosed(difficulties[i], stage), difficulties[i] == difficulty);
         view.ShowFinds(Finds());
-        view.ShowFight(Maps.GetDataStageRaw(map, stage).stamina, WhyClosed(difficulty, stage) ?? (Stage.Service<StageDoor>().Enter == null ? Text("notification_sorry_boss_4") : null));
+        view.ShowFight(Maps.GetDataStageRaw(map, stage).stamina, WhyClosed(difficulty, stage));
     }
 
     static string NameOf(TypeLevelMap level) => Text("stage_level_" + level.ToString().ToLowerInvariant());
@@ -134,7 +134,7 @@ public sealed class StageChoice : Component, ILocalized
         _ => 0,
     };
 
-    void Fight() => Stage.Service<StageDoor>().Enter?.Invoke(new(hero, difficulty, map, stage));
+    void Fight() => Maps.Enter(hero, difficulty, map, stage);
 
     void Leave()
     {

@@ -11,18 +11,18 @@ public sealed partial class MapLevelManager
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     /// <summary>Does what the player has chosen, if he can pay for it.</summary>
-    public void Enter(StageWish wish)
+    public void Enter(int heroId, TypeLevelMap typeMap, int mapId, int stageId)
     {
-        int stamina = GetDataStageRaw(wish.MapId, wish.StageId).stamina;
+        int stamina = GetDataStageRaw(mapId, stageId).stamina;
         if (!Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina))
         {
             PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, stamina);
             return;
         }
-        Select(wish.HeroId);
+        Select(heroId);
         Hub.SubStatmina(stamina);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
-        StartMapLevel(wish.Difficulty, wish.MapId, wish.StageId, false);
+        StartMapLevel(typeMap, mapId, stageId, false);
     }
 
     /// <summary>The hero with his level and his things; he gets a place of his own with his first match.</summary>

@@ -15,7 +15,6 @@ public static class MatchScene
         Pickups.Register(stage);
         TrapControl.Register(stage);
         MapBuilder.Register(stage);
-        stage.Service<StageDoor>().Enter ??= wish => MapLevelManager.Instance.Enter(wish);
         Add<ManagerPVEMode>(stage, NameScene.gameplayPVEMode);
         Add<ManagerHeroTryingMode>(stage, NameScene.gameplayHeroTryingMode);
     }

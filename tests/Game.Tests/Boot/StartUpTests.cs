@@ -183,8 +183,6 @@ public class StartUpTests : IDisposable
     public void From_the_title_to_a_fight_and_back()
     {
         stage.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
-        StageWish? wish = null;
-        stage.Service<StageDoor>().Enter = w => wish = w;
         Open();
         var input = stage.Service<Input>();
         input.Tap(Key.Space);
@@ -196,10 +194,14 @@ public class StartUpTests : IDisposable
         input.ClickOn(view.Heroes.Rows[1]);
         input.ClickOn(view.Stages.Rows[1]);                // still closed
         input.ClickOn(view.Fight);
-        Until(() => wish != null, 20);
-        Assert.Equal(new StageWish(1, TypeLevelMap.Normal, 0, 0), wish);
+        Until(() => ManagerModeBase.Instance != null);
+        var match = (ManagerPVEMode)ManagerModeBase.Instance!;
+        Assert.Equal((1, TypeLevelMap.Normal, 0, 0), (match.dataHero.h, match.typeMap, match.mapId, match.stageId));
 
-        input.ClickOn(view.Back);
+        match.BackMenu();
+        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter));
+        stage.Update();
+        input.ClickOn(stage.Find<StageChoiceView>()!.Back);
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
         Until(() => Screen.panelTab.IsShown);
     }

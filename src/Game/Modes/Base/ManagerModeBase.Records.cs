@@ -1,7 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Quests;
 using Krelo.Services;
 
 namespace Krelo.Modes;
@@ -14,7 +13,7 @@ public abstract partial class ManagerModeBase
 
     /// <summary>Nothing of this match counts.</summary>
     public bool isTryingHero => Mode == TypeMode.TryingHero;
-    public static bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public static bool IsTutorialPlaying => Neighbours.Now.IsTutorialPlaying;
     /// <summary>The strength of bosses in the first match of all.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 

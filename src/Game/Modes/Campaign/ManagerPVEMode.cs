@@ -4,22 +4,13 @@ using Krelo.Data;
 namespace Krelo.Modes;
 
 /// <summary>A stage of the campaign: it is won when every enemy of its plan is beaten before the time is up.</summary>
-public partial class ManagerPVEMode : ManagerModeBase
+public partial class ManagerPVEMode : ManagerStageMode
 {
     const float LostStageMercy = -0.1f;
 
-    public List<DataSpawnEnemy> listSpawnPoint = [];
-    public TypeLevelMap typeMap;
-    public int mapId, stageId;
     /// <summary>The seconds that must be left for so many stars.</summary>
     public int timeTo3Star, timeTo2Star;
-    public StateDataInMap DataEnemyState = new();
-    public ManagerMapPVE managerMapBase = null!;
-    int totalEnemy;
 
-    /// <summary>Enemies of the plan that are not beaten yet.</summary>
-    public int TotalEnemyRemaining => totalEnemy;
-    public override TypeLevelMap LevelMap => typeMap;
     protected override TypeMode Mode => TypeMode.PVEMode;
     protected MapLevel Level => MapLevelManager.Instance.GetDataStageRaw(mapId, stageId);
     protected int StageKey => MapLevelManager.KeyOf(typeMap, mapId, stageId);
@@ -48,29 +39,12 @@ public partial class ManagerPVEMode : ManagerModeBase
         bestTime = StoredBestTime;
     }
 
-    protected override void InitBattleData()
-    {
-        DataEnemyState = new();
-        DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
-        listSpawnEnemy = [];
-    }
-
     protected override void InitMap()
     {
-        managerMapBase = BuildMap(DataEnemyState, out totalEnemy);
+        base.InitMap();
         (bonusSoul, typeGameOver) = (0, TypeGameOver.HealthOver);
-        controlUI.ShowBloodHurt(false);
-        SetGoNext(true);
         InitItemDropOnPVE();
     }
-
-    protected override void InitPlayer()
-    {
-        base.InitPlayer();
-        EnterAtStart();
-    }
-
-    protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
 
     protected override void UpdateUI()
     {
@@ -87,9 +61,6 @@ public partial class ManagerPVEMode : ManagerModeBase
     protected override void OnStart()
     {
         base.OnStart();
-        UtilityGame.UnPauseGame();
-        managerMapBase.SetPosCamera();
-        isLockChange = false;
         After(1, TimeCountOver, 1);
         Statistics.LogScenceTitle($"Game state {typeMap} {mapId}-{stageId}");
     }
@@ -118,8 +89,6 @@ public partial class ManagerPVEMode : ManagerModeBase
         isWinGame = true;
         CheckToWin();
     }
-
-    public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;
 
     public override void GameOver(bool isEnemy)
     {

@@ -6,19 +6,10 @@ using Krelo.Services;
 namespace Krelo.Modes;
 
 /// <summary>One stage with a hero who is lent. The first match of all is played here, too. Nothing of it counts, and it has no clock.</summary>
-public sealed class ManagerHeroTryingMode : ManagerModeBase
+public sealed class ManagerHeroTryingMode : ManagerStageMode
 {
     const float FadeTime = 3;
 
-    public List<DataSpawnEnemy> listSpawnPoint = [];
-    public TypeLevelMap typeMap;
-    public int mapId, stageId;
-    public StateDataInMap DataEnemyState = new();
-    public ManagerMapPVE managerMapBase = null!;
-    int totalEnemy;
-
-    public int TotalEnemyRemaining => totalEnemy;
-    public override TypeLevelMap LevelMap => typeMap;
     protected override TypeMode Mode => TypeMode.TryingHero;
     public override int GetDifficultId() => 0;
     static bool IsFirst => HandOver.isTutorialTryHero;
@@ -40,33 +31,9 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         (dataHero, listSpawnPoint) = (set.dataPlayer!, level.ListDataSpawnEnemy);
     }
 
-    protected override void InitBattleData()
-    {
-        DataEnemyState = new();
-        DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
-    }
-
-    protected override void InitMap()
-    {
-        managerMapBase = BuildMap(DataEnemyState, out totalEnemy);
-        controlUI.ShowBloodHurt(false);
-        SetGoNext(true);
-    }
-
-    protected override void InitPlayer()
-    {
-        base.InitPlayer();
-        EnterAtStart();
-    }
-
-    protected override void InitPoolEnemy() => PoolAll(DataEnemyState.listIdEnemy);
-
     protected override void OnStart()
     {
         base.OnStart();
-        UtilityGame.UnPauseGame();
-        managerMapBase.SetPosCamera();
-        isLockChange = false;
         AnalyticManager.Instance.LogScenceTitle("Trying Hero " + dataHero.h);
     }
 
@@ -77,7 +44,6 @@ public sealed class ManagerHeroTryingMode : ManagerModeBase
         if (--totalEnemy <= 0) CheckToWin();
     }
 
-    public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;
 
     public override void CheckToWin()
     {

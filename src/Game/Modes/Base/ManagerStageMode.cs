@@ -1,0 +1,72 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A match on one stage: its map is a row of sections, and a plan says who comes in each.</summary>
+public abstract class ManagerStageMode : ManagerModeBase
+{
+    protected int totalEnemy;
+
+    public List<DataSpawnEnemy> listSpawnPoint = [];
+    public TypeLevelMap typeMap;
+    public int mapId, stageId;
+    public StateDataInMap DataEnemyState = new();
+    public ManagerMapPVE managerMapBase = null!;
+
+    /// <summary>Enemies of the plan that are not beaten yet.</summary>
+    public int TotalEnemyRemaining => totalEnemy;
+    public override TypeLevelMap LevelMap => typeMap;
+
+    protected override void InitBattleData()
+    {
+        DataEnemyState = new();
+        DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
+        listSpawnEnemy = [];
+    }
+
+    protected override void InitMap()
+    {
+        managerMapBase = BuildMap();
+        (countSpawn, typeGround, groundY) = (0, managerMapBase.typeGround, managerMapBase.groundY);
+        totalEnemy = DataEnemyState.spawnPoinEnemy.Take(lengthSpawnPoint).Sum(section => section.CountEnemy());
+        controlUI.ShowBloodHurt(false);
+        SetGoNext(true);
+    }
+
+    /// <summary>Builds the map and deals the plan out to its sections.</summary>
+    ManagerMapPVE BuildMap() => Stage.Build(() =>
+    {
+        mapInstance = Stage.Templates.Make(objMap) ?? throw new InvalidOperationException($"There is no map \"{objMap}\".");
+        var map = mapInstance.Get<ManagerMapPVE>()!;
+        lengthSpawnPoint = Math.Min(map.SpawnPoint.Count, DataEnemyState.spawnPoinEnemy.Count);
+        for (int i = 0; i < lengthSpawnPoint; i++) map.SpawnPoint[i].listTurnEnemy = DataEnemyState.spawnPoinEnemy[i];
+        return map;
+    });
+
+    /// <summary>The hero appears where the map begins.</summary>
+    protected override void InitPlayer()
+    {
+        base.InitPlayer();
+        mTransform.WorldPosition = managerMapBase.posStartPlayer.WorldPosition;
+        mController.isEnemy = false;
+        mTransform.Show();
+        mController.GamePlayStart();
+    }
+
+    protected override void InitPoolEnemy()
+    {
+        foreach (int id in DataEnemyState.listIdEnemy)
+            if (!listSpawnEnemy.ContainsKey(id)) listSpawnEnemy[id] = new(id);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        UtilityGame.UnPauseGame();
+        managerMapBase.SetPosCamera();
+        isLockChange = false;
+    }
+
+    public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;
+}
