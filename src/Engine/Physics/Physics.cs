@@ -34,6 +34,6 @@ public static class Physics
     public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Search(Area.Disc(centre, radius), layers, into);
 
     /// <summary>Adds the shapes that touch a rectangle to a list, oldest first; the answer is how many.</summary>
-    public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) => 
+    public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) =>
         World.Search(Area.Rectangle(centre, size / 2, angle), layers, into);
 }

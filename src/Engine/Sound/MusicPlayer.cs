@@ -4,7 +4,8 @@ namespace Krelo.Engine;
 sealed class MusicPlayer : IDisposable
 {
     readonly SoundDevice device;
-    readonly List<MusicStream> streams = [];               // locked: the music's thread walks it
+    readonly List<MusicStream> streams = [];
+    volatile MusicStream[] heard = [];                     // the same for the music's thread: the game never waits until it has decoded something
     readonly Thread? thread;
     MusicStream? next;                                     // waits until it is quiet
     volatile bool over;
@@ -22,8 +23,7 @@ sealed class MusicPlayer : IDisposable
 
     void Fill()
     {
-        lock (streams)
-            foreach (var stream in streams) stream.Fill();
+        foreach (var stream in heard) stream.Fill();
     }
 
     /// <summary>Goes over to a piece within some seconds, or to silence.</summary>
@@ -47,7 +47,8 @@ sealed class MusicPlayer : IDisposable
     void Begin(MusicStream stream)
     {
         stream.Gain = 0;
-        lock (streams) streams.Add(stream);
+        streams.Add(stream);
+        heard = [.. streams];
     }
 
     public void Update(float seconds, float decibels)
@@ -60,7 +61,8 @@ sealed class MusicPlayer : IDisposable
             // Along a quarter of a circle two pieces that change places stay as loud as one.
             stream.Gain = MathF.Sin(stream.Level * MathF.PI / 2) * Sound.GainOf(decibels + stream.Rule.Level);
             if (!stream.IsDone && !(stream.IsLeaving && stream.Level == 0)) continue;
-            lock (streams) streams.RemoveAt(i);
+            streams.RemoveAt(i);
+            heard = [.. streams];
             stream.Close();
         }
         if (next == null || streams.Count > 0) return;

@@ -29,7 +29,12 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
     /// <summary>Decodes what the card has room for. The music's own thread calls it.</summary>
     public void Fill()
     {
-        if (done) return;
+        lock (buffers)
+            if (!done) FillAll();
+    }
+
+    void FillAll()
+    {
         try
         {
             if (reader == null)
@@ -82,9 +87,13 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
 
     public void Close()
     {
-        device.Stop(source);
-        device.DeleteSource(source);
-        foreach (uint buffer in buffers) device.DeleteBuffer(buffer);
-        reader?.Dispose();
+        lock (buffers)
+        {
+            done = true;
+            device.Stop(source);
+            device.DeleteSource(source);
+            foreach (uint buffer in buffers) device.DeleteBuffer(buffer);
+            reader?.Dispose();
+        }
     }
 }

@@ -116,7 +116,6 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     public bool IsPlaying(uint source) => Get(source, StateOf) == Playing;
-    public int QueuedOf(uint source) => Get(source, Queued);
     public void Queue(uint source, uint buffer) => alSourceQueueBuffers(source, 1, &buffer);
 
     /// <summary>A buffer that has been played to its end; 0 if there is none.</summary>

@@ -13,8 +13,6 @@ public sealed class LoadingMenuView : Component
     static readonly (int Hero, float X, float Scale, bool LooksLeft, float Rate)[] cast =
         [(4, 240, 0.74f, false, 0.8f), (3, 1030, 0.74f, true, 0.95f), (1, 418, 0.74f, false, 0.88f), (2, 846, 0.74f, true, 1.12f), (0, 640, 0.86f, false, 1)];
 
-    readonly char[] digits = new char[8];
-
     public Group Loading { get; private set; } = null!;
     public Bar Bar { get; private set; } = null!;
     public Group Prompt { get; private set; } = null!;
@@ -73,9 +71,7 @@ public sealed class LoadingMenuView : Component
     public void SetProgress(float share)
     {
         Bar.Value = share;
-        ((int)(Bar.Value * 100)).TryFormat(digits, out int length);
-        " %".CopyTo(digits.AsSpan(length));
-        Bar.SetText(digits.AsSpan(0, length + 2));
+        Bar.SetText(Percent.Write(Bar.Value, stackalloc char[8]));
     }
 
     void PutPrompt()

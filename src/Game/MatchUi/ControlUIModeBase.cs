@@ -45,7 +45,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         TurnOffLoading();
         LoadIconPlayerInGame();
         if (Match is not { } match) return;
-        match.PurseChanged += (_, _) => ShowPurse();
+        match.PurseChanged -= OnPurseChanged;
+        match.PurseChanged += OnPurseChanged;
         ShowPurse();
         eventCoinUI.Object.Show(match.rateDropEventCoin > 0);
         if (match.mController?.stat?.health is PlayerHealth health) OnChangeHP(match.mController, health);
@@ -75,9 +76,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         Span<char> text = stackalloc char[word.Length + 8];
         word.CopyTo(text);
         text[word.Length] = ' ';
-        ((int)(Math.Clamp(persent, 0, 1) * 100)).TryFormat(text[(word.Length + 1)..], out int length);
-        " %".CopyTo(text[(word.Length + 1 + length)..]);
-        txtExp.Set(text[..(word.Length + 3 + length)]);
+        var percent = Percent.Write(Math.Clamp(persent, 0, 1), text[(word.Length + 1)..]);
+        txtExp.Set(text[..(word.Length + 1 + percent.Length)]);
     }
 
     public virtual void SetTextLevel(int val, bool isEnemy)
@@ -148,6 +148,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         Tween.Punch(txtTime.Object, 0.15f, 0.3f);
         Stage.Service<Sound>().PlayOnce("clock_tick");
     }
+
+    void OnPurseChanged(TypeResourcesValue type, int amount) => ShowPurse();
 
     void ShowPurse()
     {

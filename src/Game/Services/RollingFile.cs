@@ -8,13 +8,13 @@ sealed class RollingFile(string path, long most = 1 << 20)
 {
     const int Rest = 2000;
 
-    readonly object gate = new();
+    readonly object disk = new();
     readonly StringBuilder waiting = new();
     Task writing = Task.CompletedTask;
 
     public void Write(string line)
     {
-        lock (gate)
+        lock (waiting)
         {
             bool first = waiting.Length == 0;
             waiting.Append(line).Append('\n');
@@ -27,20 +27,25 @@ sealed class RollingFile(string path, long most = 1 << 20)
 
     void Save()
     {
-        lock (gate)
+        lock (disk)
         {
-            if (waiting.Length == 0) return;
+            string lines;
+            lock (waiting)
+            {
+                lines = waiting.ToString();
+                waiting.Clear();
+            }
+            if (lines == "") return;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 if (File.Exists(path) && new FileInfo(path).Length >= most) File.Move(path, path + ".old", true);
-                File.AppendAllText(path, waiting.ToString());
+                File.AppendAllText(path, lines);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Journal.Warn($"{Path.GetFileName(path)} can't be written: {error.Message}");
             }
-            waiting.Clear();
         }
     }
 }

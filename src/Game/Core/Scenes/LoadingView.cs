@@ -22,7 +22,6 @@ public sealed class LoadingView : Component
     const int Tips = 20;
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
-    readonly char[] digits = new char[8];
     PaintedLand land = null!;
     Label percent = null!, tip = null!;
     Figure runner = null!;
@@ -112,8 +111,6 @@ public sealed class LoadingView : Component
         int now = (int)(land.Painted * 100);
         if (now == lastPercent) return;
         lastPercent = now;
-        now.TryFormat(digits, out int length);
-        " %".CopyTo(digits.AsSpan(length));
-        percent.Set(digits.AsSpan(0, length + 2));
+        percent.Set(Percent.Write(land.Painted, stackalloc char[8]));
     }
 }

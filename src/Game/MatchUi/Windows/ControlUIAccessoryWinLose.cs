@@ -52,27 +52,18 @@ public sealed class ControlUIAccessoryWinLose : Widget
             foreach (var entry in new[] { itemGold, itemExp, itemGem }) entry.Hide();
             return;
         }
-        // what the end adds is credited with the purse, so it belongs to the sum
         float x = 0;
-        ShowAmount(itemGold, match.goldEndGame + match.bonusGold, ref x);
-        ShowAmount(itemExp, match.expEndGame + match.bonusEXP, ref x);
-        ShowAmount(itemGem, match.gemEndGame + match.bonusSoul, ref x);
+        foreach (var (entry, amount) in Amounts(match)) ShowAmount(entry, amount, ref x);
 
         var found = match.resourceAccessory;
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Recipes) ?? [])
             for (int i = 0; i < count; i++) CreateItem(TypeResources.Recipes, id, 0, 1);
-        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, Multiplier);
+        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, ManagerModeBase.MaterialsFactor);
     }
 
-    static int Multiplier
-    {
-        get
-        {
-            var tiers = ObjectDataManager.Instance.premiumUserDatas;
-            int tier = (int)GameCounter.Instance.LastPremiumUser;
-            return tier < tiers.Count ? tiers[tier].multiplierLootMaterials : 1;
-        }
-    }
+    /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
+    (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
+        [(itemGold, match.goldEndGame + match.bonusGold), (itemExp, match.expEndGame + match.bonusEXP), (itemGem, match.gemEndGame + match.bonusSoul)];
 
     static void ShowAmount(SceneObject entry, int amount, ref float x)
     {
@@ -123,12 +114,9 @@ public sealed class ControlUIAccessoryWinLose : Widget
     public void Play(float at)
     {
         Run(Ring(at));
-        foreach (var entry in new[] { itemGold, itemExp, itemGem })
-            if (entry is { IsShown: true } && entry.GetBelow<Label>() is { } label && ManagerModeBase.Instance is { } match)
-            {
-                int amount = entry == itemGold ? match.goldEndGame + match.bonusGold : entry == itemExp ? match.expEndGame + match.bonusEXP : match.gemEndGame + match.bonusSoul;
-                label.CountUp(0, amount, CountTime, value => "+" + UtilityGame.ConvertKMT(value)).Delay(at);
-            }
+        if (ManagerModeBase.Instance is not { } match) return;
+        foreach (var (entry, amount) in Amounts(match))
+            if (entry.IsShown) entry.GetBelow<Label>()!.CountUp(0, amount, CountTime, value => "+" + UtilityGame.ConvertKMT(value)).Delay(at);
     }
 }
 

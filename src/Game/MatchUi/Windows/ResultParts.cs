@@ -70,7 +70,7 @@ public class TimeWinLose : Widget
 
     Label Put(int column, string word, Colour colour)
     {
-        var name = this.Put<Label>("name", new(column * Column, 1, Room, 32), l => 
+        var name = this.Put<Label>("name", new(column * Column, 1, Room, 32), l =>
         {
             (l.Style, l.Text) = (new(18, Colour: Pigment.Umber, ShrinkToFit: true), HudText.Of(word));
         });

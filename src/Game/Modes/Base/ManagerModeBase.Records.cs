@@ -37,15 +37,14 @@ public abstract partial class ManagerModeBase
     protected static bool CanPay(TypeResourcesValue currency, int amount) => Owns(currency, amount);
     protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, true);
 
+    /// <summary>Members get more of each material that they have found.</summary>
+    public static int MaterialsFactor => Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
+
     /// <summary>Everything in one go, saved once.</summary>
     void Credit()
     {
-        int tier = (int)GameCounter.Instance.LastPremiumUser;
         foreach (var (kind, things) in resourceAccessory)
-        {
-            int times = kind == TypeResources.Materials && tier < Data.premiumUserDatas.Count ? Math.Max(1, Data.premiumUserDatas[tier].multiplierLootMaterials) : 1;
-            foreach (var (id, count) in things) Wallet.AddResource(kind, id, times * count, false);
-        }
+            foreach (var (id, count) in things) Wallet.AddResource(kind, id, kind == TypeResources.Materials ? MaterialsFactor * count : count, false);
         void Add(TypeResourcesValue currency, int bonus, bool save) =>
             Wallet.AddResource(TypeResources.Resources, (int)currency, ValueChecking.CheckedAdd(GetValueResourcesCommon(currency), bonus), save);
         Add(TypeResourcesValue.Gold, bonusGold, false);

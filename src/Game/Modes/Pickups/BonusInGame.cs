@@ -10,7 +10,7 @@ namespace Krelo.Modes;
 public sealed class BonusInGame : Pickup
 {
     const int MaxCheckJumpOne = 2;
-    const float timeDestroy = 6, timeDestroyBlind = 3, Blink = 0.2f, LockedFor = 0.1f, Gone = 0.25f;
+    const float timeDestroy = 6, timeDestroyBlind = 3, LockedFor = 0.1f, Gone = 0.25f;
 
     static readonly TextStyle said = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
 
@@ -115,18 +115,6 @@ public sealed class BonusInGame : Pickup
     public void WaitDestroyGameObject()
     {
         StopSequences();
-        Run(BlinkOut());
-    }
-
-    IEnumerator BlinkOut()
-    {
-        for (int i = 0; i < timeDestroyBlind; i++)
-        {
-            Look.Alpha = 0;
-            yield return Wait.Seconds(Blink);
-            Look.Alpha = 1;
-            yield return Wait.Seconds(Blink);
-        }
-        DestroyGameObject();
+        Run(BlinkOut(timeDestroyBlind, DestroyGameObject));
     }
 }

@@ -8,8 +8,7 @@ namespace Krelo.Modes;
 /// <summary>A gold coin: it leaps out of a beaten enemy, and goes into the purse of the match.</summary>
 public class CoinInGame : Pickup
 {
-    const float LockedFor = 0.5f, Blink = 0.2f, Vanish = 0.16f;
-    const float TurnTime = 0.09f;
+    const float LockedFor = 0.5f, Vanish = 0.16f, TurnTime = 0.09f;
 
     Sprite[] frames = [];
     float turned;
@@ -94,19 +93,7 @@ public class CoinInGame : Pickup
     public void WaitDespawnCoin()
     {
         StopSequences();
-        Run(BlinkOut());
-    }
-
-    IEnumerator BlinkOut()
-    {
-        for (int k = 0; k < timeDestroyBlind; k++)
-        {
-            Look.Alpha = 0;
-            yield return Wait.Seconds(Blink);
-            Look.Alpha = 1;
-            yield return Wait.Seconds(Blink);
-        }
-        DespawnCoin();
+        Run(BlinkOut(timeDestroyBlind, DespawnCoin));
     }
 }
 

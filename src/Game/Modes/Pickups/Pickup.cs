@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
@@ -7,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>A thing that is thrown into a match, falls, and can be taken. It never leaves the section that is being played.</summary>
 public abstract class Pickup : Component, ITouched
 {
-    const float FromGate = 0.6f, Slide = 0.55f;
+    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     readonly char[] digits = new char[12];
@@ -84,6 +85,19 @@ public abstract class Pickup : Component, ITouched
         digits[0] = '+';
         value.TryFormat(digits.AsSpan(1), out int length);
         Numbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
+    }
+
+    /// <summary>Nobody has come for it: it blinks some times before it goes.</summary>
+    protected IEnumerator BlinkOut(float times, Action gone)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            Look.Alpha = 0;
+            yield return Wait.Seconds(Blink);
+            Look.Alpha = 1;
+            yield return Wait.Seconds(Blink);
+        }
+        gone();
     }
 
     protected void Despawn() => SmartPool.Instance.Despawn(Object);

@@ -44,7 +44,6 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         if (--totalEnemy <= 0) CheckToWin();
     }
 
-
     public override void CheckToWin()
     {
         if (!isFinishGame) Finish(false);
