@@ -37,6 +37,12 @@ static class StagePlan
         public bool Passes => Special && FoePlan.KindOf(Enemy) == Kind.Boss;
     }
 
+    /// <summary>Stages of the first land that one kind has taken over: goats cross, hens drop, scarecrows go to school.</summary>
+    static readonly Dictionary<int, int> hosts = new() { [1] = 1, [3] = 2, [5] = 3, [ElevenGuards] = 4, [10] = 5, [11] = 2, [12] = 1 };
+
+    /// <summary>The stage that keeps its word, and the one where each kind marches by itself.</summary>
+    const int ElevenGuards = 7, Parade = 13;
+
     /// <summary>New kinds enter one by one, then special ones.</summary>
     public static List<Line> Spawns(int place)
     {
@@ -64,10 +70,24 @@ static class StagePlan
                 else Add(section, turn, known[^1], 2, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
         }
+        if (place == ElevenGuards) Recruit(hosts[place], 11);
         return lines;
 
         void Add(int section, int turn, int enemy, int many, int next, bool special = false) =>
             lines.Add(new(section + 1, turn + 1, enemy, special, stage, many, next));
+
+        // Lets so many of a kind come, in place of those at their side.
+        void Recruit(int kind, int wanted)
+        {
+            for (int missing = wanted - lines.Where(line => line.Enemy == kind).Sum(line => line.Count); missing != 0; missing -= Sign(missing))
+            {
+                int more = Sign(missing), at = lines.FindIndex(line => line.Enemy == kind && line.Count + more > 0 && Beside(line).Count - more > 0);
+                int beside = lines.IndexOf(Beside(lines[at]));
+                (lines[at], lines[beside]) = (lines[at] with { Count = lines[at].Count + more }, lines[beside] with { Count = lines[beside].Count - more });
+            }
+
+            Line Beside(Line one) => lines.Find(line => (line.Section, line.Turn) == (one.Section, one.Turn) && line.Enemy != one.Enemy);
+        }
 
         // Waves of three to five, the next one opening while a straggler is left: no dull pauses, no sudden mobs. Each mixes two kinds; a
         // brute comes along but never leads.
@@ -80,7 +100,10 @@ static class StagePlan
                 if (left - many == 1) many++;
                 int first = stage + section + 2 * turn, second = first + 1 + (stage + turn) % Max(1, known.Count - 1);
                 var (lead, other) = (known[first % known.Count], known[second % known.Count]);
-                int few = known.Count > 1 ? many / 2 : 0;
+                if (hosts.TryGetValue(place, out int host) && lead != host && other != host)
+                    if (turn % 2 == 0) lead = host;
+                    else other = host;
+                int few = known.Count > 1 && place != Parade ? many / 2 : 0;
                 if (FoePlan.KindOf(lead) == Kind.Brute || FoePlan.KindOf(other) == Kind.Brute)
                 {
                     if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
