@@ -13,6 +13,7 @@ static class Matches
         .. Enumerable.Range(1, 15).Select(number => Play($"match/1-{number}", () => Campaign(number)) with { At = number == 15 ? 46 : 16 }),
         Play("match/first", First) with { At = 12 },
         Evening(),
+        Spoils.Exhibit,
     ];
 
     static Exhibit Evening()

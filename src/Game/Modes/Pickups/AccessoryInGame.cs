@@ -83,7 +83,7 @@ public sealed class AccessoryInGame : Pickup
         if (!isGround || taker is not PlayerController) return;
         isTake = true;
         Match?.AddAccessory(type, id, quantity, onTaken);
-        SoundManager.Instance.PlayAudioFile(audioCoin);
+        Please();
         ShowAmount(quantity);
         WaitDestroyGameObject();
     }

@@ -84,7 +84,7 @@ public sealed class BonusInGame : Pickup
         Halt();
         var row = RowOf(typeBonus);
         buff.Execute(row?.duration ?? 0, row?.percent ?? 0);
-        SoundManager.Instance.PlayAudioFile(audioCoin);
+        Please();
         StopSequences();
         if (!cantShowEffect && text != "") Numbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
         Run(Vanish());

@@ -62,7 +62,7 @@ public class CoinInGame : Pickup
         isTake = true;
         Halt();
         Collect(hero);
-        SoundManager.Instance.PlayAudioFile(audioCoin);
+        Please();
         StopSequences();
         ShowAmount(valueCoin);
         Run(Disappear());

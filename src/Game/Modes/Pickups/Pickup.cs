@@ -15,6 +15,8 @@ public abstract class Pickup : Component, ITouched
     CircleShape reach = null!;
 
     public string audioCoin = "";
+    /// <summary>What is seen when it is taken.</summary>
+    public string Spark = "taken_gold";
     /// <summary>Its middle lies so far above the ground.</summary>
     public float Radius = 0.3f;
     /// <summary>The part of its speed that the ground gives back.</summary>
@@ -79,6 +81,13 @@ public abstract class Pickup : Component, ITouched
     }
 
     protected abstract void OnTouched(BaseCharacterController taker);
+
+    /// <summary>It is heard and seen that somebody has it.</summary>
+    protected void Please()
+    {
+        SoundManager.Instance.PlayAudioFile(audioCoin);
+        Effects.Show(Spark, Object.WorldPosition);
+    }
 
     protected void ShowAmount(int value)
     {

@@ -26,8 +26,8 @@ static class Pickups
         var templates = stage.Templates;
         templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
         templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.4f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
-        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => s.audioCoin = "pickup_soul", "props/cinnabar"));
-        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius) = ("pickup_item", 0.35f)));
+        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
+        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var (kind, drawing, text) in cups)
             templates.Register(Cup(kind), () => MakeCup(drawing, b => (b.typeBonus, b.text) = (kind, text)));
         templates.Register(BadCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
@@ -38,7 +38,7 @@ static class Pickups
     {
         var cup = Make<BonusInGame>("cup", 0.5f, b =>
         {
-            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius) = ("pickup_potion", true, 0.78f, 0.3f);
+            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius, b.Spark) = ("pickup_potion", true, 0.78f, 0.3f, "taken_white");
             setUp(b);
         }, drawing);
         cup.Get<Body>()!.GravityScale = 0.45f;

@@ -48,7 +48,7 @@ public sealed class SoulInGame : Pickup
         if (taker is not PlayerController) return;
         isTake = true;
         Match?.AddValueResourcesCommon(TypeResourcesValue.Soul, valueSoul);
-        SoundManager.Instance.PlayAudioFile(audioCoin);
+        Please();
         ShowAmount(valueSoul);
         WaitDestroyGameObject();
     }

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Gallery;
+
+/// <summary>Everything that a beaten enemy can leave, thrown before a hero who then walks through it.</summary>
+static class Spoils
+{
+    public static Exhibit Exhibit => new("match/spoils", () => Matches.Campaign(1)) { At = 2.6f, Every = 0.25f, Play = Play };
+
+    static void Play(float time)
+    {
+        var stage = Stage.Current;
+        if (ManagerModeBase.Instance is not { } match) return;
+        if (match.listCoinInGame.Count == 0 && time is > 1.5f and < 1.6f) Throw(match);
+        stage.Service<Input>().Press(Key.D, time is > 3.4f and < 4.2f);
+        stage.Service<Input>().Press(Key.A, time is > 4.2f and < 5.6f);
+    }
+
+    static void Throw(ManagerModeBase match)
+    {
+        var place = new Vector2(match.mController.positionX + 1.6f, 1.5f);
+        match.DropGold(23, new(6, 6), place);
+        ManagerModeBase.ThrowEventCoin(place, 3);
+        SmartPool.Instance.Spawn("Pickup/Soul", place).Get<SoulInGame>()!.ThrowSoul(3);
+        match.CreateBonus(Combat.TypeBonusInMap.Speed, place);
+        match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), place);
+        match.CreateAccessory(new Item(TypeResources.Recipes, 1, 1), place);
+    }
+}
