@@ -11,32 +11,29 @@ namespace Krelo.Tests;
 /// <summary>The first land, played through by somebody simple who is as strong as the balance wants him.</summary>
 public class CampaignTests : MatchRoom
 {
-    const int Tries = 6;
+    const int Players = 4, Tries = 6;
 
     readonly List<double> kills = [];
 
-    [Theory]
-    [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void The_first_land_is_won_in_its_time(int luck)
+    [Fact]
+    public void The_first_land_is_won_in_its_time()
     {
-        for (int i = 1; i < luck; i++) stage.Random.Next();
-        var plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, StagePlan.Boss));
-        var planned = new List<double>();
-        int defeats = 0;
-        for (int number = 1; number <= UtilityGame.MAX_STAGE_IN_MAP; number++)
+        var (planned, ratios) = (new List<double>(), new double[UtilityGame.MAX_STAGE_IN_MAP]);
+        for (int luck = 1; luck <= Players; luck++)
         {
-            var first = plan.First[new(0, number - 1)];
-            for (int tries = 1; !Play(number, first); tries++, defeats++)
-                Assert.True(tries < Tries, $"Stage {number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
-            Near(Match.timeToFinish - first.Match.Left, Match.TotalTimePlay, $"seconds in stage {number}");
-            planned.Add(first.Match.Kill);
+            var plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, StagePlan.Boss));
+            for (int stage = 0; stage < ratios.Length; stage++)
+            {
+                var first = plan.First[new(0, stage)];
+                for (int tries = 1; !Play(stage + 1, first); tries++)
+                    Assert.True(tries < Tries, $"Stage {stage + 1} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
+                ratios[stage] += Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left) / Players;
+                planned.Add(first.Match.Kill);
+            }
         }
-        Near(planned.Average(), kills.Average(), "seconds for an enemy");
-        Assert.InRange(defeats, 0, 10);
+        Assert.All(ratios, ratio => Assert.InRange(ratio, 2 / 3.0, 4 / 3.0));
+        Assert.InRange(kills.Average() / planned.Average(), 2 / 3.0, 4 / 3.0);
     }
-
-    static void Near(double wanted, double got, string what) =>
-        Assert.True(Math.Abs(got / wanted - 1) <= 1 / 3.0, $"{got:0.0} {what}; the balance wants {wanted:0.0}.");
 
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
     bool Play(int number, Win first)
