@@ -42,6 +42,20 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void Arrows_scroll_a_list_only_from_inside()
+    {
+        var list = root.Put<ScrollView>("list", new(100, 100, 200, 100));
+        for (int i = 0; i < 6; i++) list.Put<Button>("row" + i, new(0, i * 50, 200, 46));
+        root.Put<Button>("beside", new(320, 150, 100, 46));
+        Frames();
+        Focus.Set(root.Find("beside")!.Get<Button>());
+        Tap(Key.Down, Key.Down);
+        Assert.Equal("beside", On);
+        Tap(Key.Left, Key.Down, Key.Down);
+        Assert.Equal("row3", On);
+    }
+
+    [Fact]
     public void Enter_works_after_the_piece_that_had_the_keys_is_gone()
     {
         int presses = 0;

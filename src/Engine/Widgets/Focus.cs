@@ -79,7 +79,7 @@ public sealed class Focus
         float least = float.MaxValue;
         foreach (var w in Reach())
         {
-            if (w == on) continue;
+            if (w == on || IsScrolledAway(w, on)) continue;
             var to = PlaceOf(w);
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
@@ -91,6 +91,21 @@ public sealed class Focus
             if (far < least) (best, least) = (w, far);
         }
         if (best != null) Show(best);
+    }
+
+    /// <summary>Out of sight in a list that one isn't in.</summary>
+    static bool IsScrolledAway(Widget widget, Widget from)
+    {
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up is ScrollView view && !view.IsAt(PlaceOf(widget).Centre)) return !IsBelow(from, view);
+        return false;
+    }
+
+    static bool IsBelow(Widget widget, Widget view)
+    {
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up == view) return true;
+        return false;
     }
 
     static float Apart(float a0, float a1, float b0, float b1) => MathF.Max(0, MathF.Max(b0 - a1, a0 - b1));
