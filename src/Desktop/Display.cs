@@ -17,4 +17,15 @@ public static class Display
     /// <summary>Whether a window could open here.</summary>
     public static bool IsThere => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    /// <summary>How many pictures a second the screen shows; 60 if nobody knows.</summary>
+    public static unsafe int RefreshRate
+    {
+        get
+        {
+            var mode = stackalloc int[8];                  // format, width, height, rate, and room for what the driver adds
+            var ask = (delegate* unmanaged[Cdecl]<int, int*, int>)WindowLibrary.Find("SDL_GetCurrentDisplayMode");
+            return ask != null && ask(0, mode) == 0 && mode[3] > 0 ? mode[3] : 60;
+        }
+    }
 }

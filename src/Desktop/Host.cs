@@ -23,7 +23,8 @@ public sealed class Host : Game
     readonly Action open;
     readonly HostOptions options;
     readonly GraphicsDeviceManager graphics;
-    int frameRate;
+    int frameRate, pictures;
+    double watched;
     Painter? painter;
     readonly WindowShape? shape;
     bool opened, putAway;
@@ -96,6 +97,7 @@ public sealed class Host : Game
         else stage.Advance(time.ElapsedGameTime.TotalSeconds);
         NoticePutAway();
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
+        if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
     }
 
     void NoticePutAway()
@@ -113,6 +115,18 @@ public sealed class Host : Game
         if (wanted > 0) TargetElapsedTime = TimeSpan.FromSeconds(1.0 / wanted);
         graphics.SynchronizeWithVerticalRetrace = wanted <= 0;
         graphics.ApplyChanges();
+    }
+
+    /// <summary>Not every driver waits for the screen. Where it doesn't, the game does, rather than keep the whole machine busy.</summary>
+    void WatchPace(double seconds)
+    {
+        const double TooFast = 1.2;
+        pictures++;
+        watched += seconds;
+        if (watched < 1) return;
+        int rate = Display.RefreshRate;
+        if (pictures > TooFast * rate * watched) (IsFixedTimeStep, TargetElapsedTime) = (true, TimeSpan.FromSeconds(1.0 / rate));
+        (pictures, watched) = (0, 0);
     }
 
     protected override void Draw(GameTime time)
