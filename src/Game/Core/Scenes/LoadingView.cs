@@ -20,6 +20,12 @@ public sealed record Journey(string Land, string Name, string Line = "", string 
 public sealed class LoadingView : Component
 {
     const int Tips = 20;
+    /// <summary>Tips about somebody who is met in one land only: they are given on the way there.</summary>
+    static readonly Dictionary<int, string> local = new()
+    {
+        [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
+    };
+
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
     PaintedLand land = null!;
@@ -76,7 +82,7 @@ public sealed class LoadingView : Component
     void NextTip()
     {
         int last = tipNumber;
-        while (tipNumber == last) tipNumber = RandNumber.Random(0, Tips);
+        while (tipNumber == last || local.GetValueOrDefault(tipNumber, Journey.Land) != Journey.Land) tipNumber = RandNumber.Random(0, Tips);
         tip.Text = Localize.GetLocalizedString("tip_" + tipNumber);
         tip.Alpha = 0;
         Tween.Fade(tip, 1, 0.2f);
