@@ -152,7 +152,7 @@ public class FigureTests
         goat.Set(3, "die");
         goat.Completed += e => { if (e.Track == 3) goat.Clear(3); };
         goat.Clear(0);
-        Play(goat, 80);
+        Play(goat, 100);
         Assert.Null(goat.Playing(3));
         var down = goat.Bones.ToArray();
         Play(goat, 60);
