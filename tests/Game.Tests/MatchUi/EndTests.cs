@@ -51,6 +51,24 @@ public sealed class EndTests : MatchRoom
         Assert.Equal(cells, stage.FindAll<ItemAccessoryWinLose>().Count);
     }
 
+    [Fact]
+    public void The_last_strikes_of_a_fight_press_nothing_of_its_result()
+    {
+        Hud.SetValueWinLose(new DataWinLosePVE(true, 3, 40, 40));
+        Hud.OpenWinLoseDialog();
+        void Press() => stage.Service<Input>().ClickOn(Result.lbNextBack);
+        for (int i = 0; i < 3; i++)
+        {
+            Press();
+            Wait(0.1f);
+        }
+        Assert.False(Match.isLockChange);
+        Wait(0.6f);
+        Press();
+        Wait(0.1f);
+        Assert.True(Match.isLockChange);
+    }
+
     // ---- going on
 
     void Lose()

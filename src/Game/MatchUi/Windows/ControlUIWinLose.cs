@@ -10,7 +10,7 @@ public abstract class ControlUIWinLose : Component
     public const string WIN = "stage_clear", LOSE = "glorious_death";
 
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
-    const float ButtonHeight = 60;
+    const float ButtonHeight = 60, ButtonsAfter = 0.35f;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose gains = null!;
@@ -83,6 +83,7 @@ public abstract class ControlUIWinLose : Component
         float at = SheetMotion.OpenTime + 0.14f;
         gains.Play(at);
         Play(at);
+        grid.FadeIn(SheetMotion.OpenTime + ButtonsAfter, 0.15f);       // the last clicks of the fight would press them unseen
         if (control is { } match) wing.Play(match.dataHero);
     }
 
