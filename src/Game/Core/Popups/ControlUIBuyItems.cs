@@ -29,6 +29,7 @@ public sealed class ControlUIBuyItems : SharedPopup
         var packs = needs.Packs(tab);
         best = GetBestItem(packs);
         var pack = best < packs.Count ? packs[best] : null;
+        if (pack == null && tab == TypeTabShop.Soul) lbNotification.Text = UtilityGame.Format(UtilityGame.NotificationNotEnoughSoul);      // no promises while there is nothing to buy
         view.Show(tab, pack, pack?.Coin is { } coin ? needs.Owned(TypeResources.Resources, (int)coin) : null);
     }
 
