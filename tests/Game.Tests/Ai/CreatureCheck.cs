@@ -1,5 +1,6 @@
 using System.Numerics;
 using Krelo.Ai;
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 
@@ -10,6 +11,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
     const float ShortestWarning = 0.33f;                   // seconds between the first move of a blow and its hit
 
+    readonly Wishes shown = new("fx_"), heard = new("hear_");
     readonly List<string> faults = [.. texts.Faults];
 
     public List<string> Run()
@@ -62,6 +64,11 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         if (figure.Role("a_die") is not { Length: > 0 } end || figure.Find(end)?.Events.Any(e => e.Name == "e_Die") != true)
             Fault(creature.At, $"{creature.Name} never leaves when it is finished. Give {figure.Name} a clip for a_die with the event e_Die");
+        foreach (var (clip, moment) in figure.Clips.SelectMany(c => figure.Find(c)!.Events.Select(e => (c, e.Name))))
+        {
+            if (shown.Of(moment) is { } effect && !Effects.Has(effect)) Fault(creature.At, $"\"{clip}\" of {figure.Name} shows \"{moment}\", and there is no such effect");
+            if (heard.Of(moment) is { } sound && !HasSound(sound)) Fault(creature.At, $"\"{clip}\" of {figure.Name} plays \"{moment}\", and there is no such sound");
+        }
         if (figure.Role("a_idle") == "") Fault(creature.At, $"{figure.Name} can't stand. Give it a clip for a_idle");
         bool enters = controller.haveShowTime && (controller.a_showTime != "" || figure.Role("a_showTime") != "");
         if (controller.haveShowTime && !enters)
