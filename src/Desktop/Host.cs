@@ -14,6 +14,8 @@ public sealed record HostOptions
     public bool Hidden { get; init; }
     /// <summary>Opens as large as the player left it.</summary>
     public bool RemembersWindow { get; init; }
+    /// <summary>Says how long its pictures take.</summary>
+    public bool SaysFrameTimes { get; init; }
 }
 
 /// <summary>The window: lets a stage run at its own pace and shows it.</summary>
@@ -27,6 +29,7 @@ public sealed class Host : Game
     double watched;
     Painter? painter;
     readonly WindowShape? shape;
+    readonly FrameTimes? times;
     bool opened, putAway;
 
     public Host(Stage stage, Action open, HostOptions options)
@@ -36,8 +39,9 @@ public sealed class Host : Game
         graphics = new(this)
         {
             PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
-            GraphicsProfile = GraphicsProfile.HiDef, SynchronizeWithVerticalRetrace = !options.Hidden,
+            PreferredDepthStencilFormat = DepthFormat.None, GraphicsProfile = GraphicsProfile.HiDef, SynchronizeWithVerticalRetrace = !options.Hidden,
         };
+        if (options.SaysFrameTimes) times = new();
         IsFixedTimeStep = false;
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
@@ -138,6 +142,7 @@ public sealed class Host : Game
     protected override void EndDraw()
     {
         base.EndDraw();
+        times?.Count();
         if (Shown == null) return;
         var pixel = new Color[1];
         GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);      // waits until it is painted

@@ -11,7 +11,7 @@ if (!measured && !Display.IsThere)
 }
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
-using var host = new Host(stage, () => GameParts.Begin(stage), new() { Hidden = measured, RemembersWindow = !measured });
+using var host = new Host(stage, () => GameParts.Begin(stage), new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
 if (measured) host.Shown += () =>
 {
     if (stage.Scenes.Current == "" || stage.IsQuitting) return;

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Krelo.Engine;
+using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
@@ -8,60 +9,68 @@ namespace Krelo.Gallery;
 /// <summary>Measures the game in its fullest moment beside a bare loop that sends the same quads and steps the same bodies.</summary>
 static class Bench
 {
-    const int Warm = 240, Rounds = 24, Frames = 15;
+    const int Frames = 360, Longest = 240 * 60, Ahead = 120;
 
     public static void Run(GraphicsDevice device, Exhibit exhibit)
     {
+        var (fullest, crowd) = Fullest(exhibit);
         using var stage = Pictures.Open(device, exhibit, 1280, 720);
         using var painter = new Painter(device);
-        using var target = new RenderTarget2D(device, 1280, 720);
         var renderer = Renderer.Of(stage);
-        using var bodies = Bodies(stage.FindAll<Body>().Count);
-        using var speck = new RenderTarget2D(device, 1, 1);
-        using var batch = new SpriteBatch(device);
-        var pixel = new byte[4];
+        var pixel = new Color[1];
         float time = 0;
+        long before = 0, spent = 0;
 
-        void Update()
+        Action updating = () =>                            // made once: they must cost no memory themselves
         {
             stage.Update();
             exhibit.Play?.Invoke(time += Clock.Tick);
-        }
-        void Drawn(Action draw)
+        };
+        Action drawing = () => { renderer.Draw(painter); spent = GC.GetAllocatedBytesForCurrentThread() - before; Wait(); }, repeating = () => { painter.Repeat(renderer.Background); Wait(); };
+        void Wait() => device.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);           // until the whole picture is there
+
+        for (int i = 0; i < fullest - Ahead || i < fullest + Ahead && Crowd(stage) < crowd; i++)
         {
-            device.SetRenderTarget(target);
-            draw();
-            device.SetRenderTarget(speck);                 // one pixel that needs the whole picture: reading it waits until that is there
-            batch.Begin();
-            batch.Draw(target, new Microsoft.Xna.Framework.Rectangle(0, 0, 1, 1), Microsoft.Xna.Framework.Color.White);
-            batch.End();
-            device.SetRenderTarget(null);
-            speck.GetData(pixel);
+            updating();
+            if (i % 8 == 0) { drawing(); repeating(); }
         }
-        void Draw() => Drawn(() => renderer.Draw(painter));
-        void Bare() => Drawn(() => painter.Repeat(renderer.Background));
+        using var bodies = Bodies(stage.FindAll<Body>().Count);
+        bodies.Update();
 
-        for (int i = 0; i < Warm; i++) { Update(); if (i % 4 == 0) { Draw(); Bare(); } }
-
-        List<double> update = [], draw = [], bare = [];
-        long bytes = 0;
+        double[] update = new double[Frames], draw = new double[Frames], bare = new double[Frames], bytes = new double[Frames];
         int calls = 0;
-        for (int round = 0; round < Rounds; round++)
+        for (int i = 0; i < Frames; i++)
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            update.Add(Measure(Update));
-            bytes += GC.GetAllocatedBytesForCurrentThread() - before;
-            draw.Add(Measure(Draw));
+            before = GC.GetAllocatedBytesForCurrentThread();
+            update[i] = Measure(updating);
+            draw[i] = Measure(drawing);
+            bytes[i] = spent;
             calls = Math.Max(calls, painter.DrawCalls);
-            bare.Add(Measure(() => { bodies.Update(); Bare(); }));
+            bare[i] = Measure(bodies.Update) + Measure(repeating);
         }
         Say("update_ms", Middle(update));
         Say("draw_ms", Middle(draw));
         Say("bare_ms", Middle(bare));
         Say("ratio", (Middle(update) + Middle(draw)) / Middle(bare));
-        Say("bytes_per_frame", Math.Floor(bytes / (double)(Rounds * Frames)));
+        Say("bytes_per_frame", Middle(bytes));                         // in a steady frame; what is seen for the first time is painted and kept
         Say("draw_calls", calls);
     }
+
+    /// <summary>Plays the exhibit to its end without a window: the update with the most figures on the stage, and how many there are.</summary>
+    static (int Update, int Crowd) Fullest(Exhibit exhibit)
+    {
+        using var stage = Pictures.Open(null, exhibit, 1280, 720);
+        var best = (Update: 0, Crowd: 0);
+        for (int i = 0; i < Longest; i++)
+        {
+            stage.Update();
+            exhibit.Play?.Invoke((i + 1) * Clock.Tick);
+            if (i % 15 == 0 && Crowd(stage) is var crowd && crowd > best.Crowd) best = (i, crowd);
+        }
+        return best;
+    }
+
+    static int Crowd(Stage stage) => stage.FindAll<Figure>().Count;
 
     /// <summary>A stage with nothing on it but bodies on a floor.</summary>
     static Stage Bodies(int count)
@@ -77,14 +86,14 @@ static class Bench
         return stage;
     }
 
-    static double Measure(Action frame)
+    static double Measure(Action work)
     {
         long start = Stopwatch.GetTimestamp();
-        for (int i = 0; i < Frames; i++) frame();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
+        work();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    static double Middle(List<double> values) => values.Order().ElementAt(values.Count / 2);
+    static double Middle(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
 
     static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
 

@@ -10,17 +10,20 @@ sealed class Hidden : Game
     readonly Action<GraphicsDevice> work;
     Exception? failure;
 
-    Hidden(Action<GraphicsDevice> work)
+    Hidden(Action<GraphicsDevice> work, int width, int height)
     {
         this.work = work;
-        _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = 64, PreferredBackBufferHeight = 64 };
+        _ = new GraphicsDeviceManager(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef, PreferredDepthStencilFormat = DepthFormat.None, PreferredBackBufferWidth = width, PreferredBackBufferHeight = height,
+        };
     }
 
     /// <summary>Runs the work; the answer is the program's exit code.</summary>
-    public static int Run(Action<GraphicsDevice> work)
+    public static int Run(Action<GraphicsDevice> work, int width = 64, int height = 64)
     {
         Display.UseNone();
-        using var game = new Hidden(work);
+        using var game = new Hidden(work, width, height);
         game.Run();
         if (game.failure == null) return 0;
         Console.Error.WriteLine(game.failure);

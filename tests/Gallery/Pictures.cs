@@ -34,11 +34,11 @@ static class Pictures
         return pictures;
     }
 
-    /// <summary>A fresh stage on a fixed clock, so that every picture can be made again.</summary>
-    public static Stage Open(GraphicsDevice device, Exhibit exhibit, int width, int height)
+    /// <summary>A fresh stage on a fixed clock, so that every picture can be made again. Without a device nothing is painted.</summary>
+    public static Stage Open(GraphicsDevice? device, Exhibit exhibit, int width, int height)
     {
         var stage = new Stage(new() { Seed = 7, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
-        stage.Provide(device);
+        if (device != null) stage.Provide(device);
         stage.Service<Screen>().Resize(width, height);
         Localize.CurrentLanguage = LanguageManager.OfDevice;
         stage.Build(exhibit.Build);

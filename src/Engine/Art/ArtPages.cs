@@ -108,19 +108,35 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         for (int i = rooms.Count - 1; i >= 0; i--)
         {
             var room = rooms[i];
-            room.Sprites.RemoveAll(s => !Lies(s, room.Page));
+            for (int at = room.Sprites.Count - 1; at >= 0; at--)
+                if (!Lies(room.Sprites[at], room.Page)) room.Sprites.RemoveAt(at);
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
             if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= Patience)) GiveBack(room);
         }
-        foreach (var crowd in rooms.GroupBy(r => r.Group).Where(g => g.Count() > Many).ToArray())
+        for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) Thin(group, paintAgain);
+    }
+
+    void Thin(ArtGroup group, Action<Sprite, float> paintAgain)
+    {
+        Room? emptiest = null;
+        int count = 0;
+        float least = float.MaxValue;
+        foreach (var room in rooms)
         {
-            var emptiest = crowd.MinBy(Used)!;
-            if (crowd.Any(r => r.IsLeaving) || Used(emptiest) * 2 > crowd.Where(r => r != emptiest).Max(r => r.Packer.Free)) continue;
-            emptiest.IsLeaving = true;
-            foreach (var sprite in emptiest.Sprites)
-                if (Now - sprite.Seen < Patience) paintAgain(sprite, sprite.Scale);
+            if (room.Group != group) continue;
+            if (room.IsLeaving) return;
+            count++;
+            if (Used(room) is var used && used < least) (emptiest, least) = (room, used);
         }
+        if (count <= Many) return;
+        float free = 0;
+        foreach (var room in rooms)
+            if (room.Group == group && room != emptiest) free = MathF.Max(free, room.Packer.Free);
+        if (least * 2 > free) return;
+        emptiest!.IsLeaving = true;
+        foreach (var sprite in emptiest.Sprites)
+            if (Now - sprite.Seen < Patience) paintAgain(sprite, sprite.Scale);
     }
 
     /// <summary>How many pixels of a page were drawn lately.</summary>
@@ -148,7 +164,14 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     }
 
     static bool Lies(Sprite sprite, Page page) =>
-        sprite.Pieces == null ? sprite.Page == page : Array.Exists(sprite.Pieces, p => p.Page == page);
+        sprite.Pieces == null ? sprite.Page == page : LiesInPieces(sprite.Pieces, page);
+
+    static bool LiesInPieces(Piece[] pieces, Page page)
+    {
+        foreach (ref readonly var piece in pieces.AsSpan())
+            if (piece.Page == page) return true;
+        return false;
+    }
 
     public void Dispose()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
 using Xna = Microsoft.Xna.Framework;
 
@@ -11,6 +12,7 @@ public sealed class Painter : IDisposable
 
     readonly GraphicsDevice device;
     readonly BasicEffect effect;
+    readonly SoftwareSpeed speed = new();
     readonly VertexPositionColorTexture[] corners = new VertexPositionColorTexture[Most * 4];
     readonly DynamicVertexBuffer vertices;
     readonly IndexBuffer indices;
@@ -22,7 +24,7 @@ public sealed class Painter : IDisposable
     Box clip;
     float alpha = 1;
     Vector2 shift;
-    int count, start;
+    int count, start, boxes;                               // boxes: how many of these quads are not turned
     bool soaks;                                            // something of these quads is soaked
     bool solid, blendless;                                 // what covers everything below it needn't be blended
     float unit;                                            // pixels in a unit of the screen, squared
@@ -51,7 +53,10 @@ public sealed class Painter : IDisposable
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }
     int calls, quads;
-    readonly List<(Page Page, Colour? Soak, bool Solid, int Start, int Count)> sent = [];
+    readonly List<Batch> sent = [];
+
+    /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
+    readonly record struct Batch(Page Page, Colour? Soak, bool Solid, int Start, int Count, int Helping);
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -79,6 +84,14 @@ public sealed class Painter : IDisposable
         wanted[0].Art!.Fetch(wanted, device);
         wanted.Clear();
         return false;
+    }
+
+    /// <summary>What comes next is of another kind, plain boxes or turned ones: see <see cref="SoftwareSpeed"/>.</summary>
+    internal void Divide()
+    {
+        Flush();
+        speed.HandOver();
+        sent.Add(default);
     }
 
     // ---- clips and fades
@@ -278,6 +291,7 @@ public sealed class Painter : IDisposable
         {
             if (start + count == Most) { Flush(); start = 0; }
             int v = (start + count++) * 4, last = Math.Min(i + 2, at.Length - 1);
+            if (at[0].Y == at[i].Y && at[i].X == at[i + 1].X) boxes++;
             Set(v, at[0], uv[0]);
             Set(v + 1, at[i], uv[i]);
             Set(v + 2, at[i + 1], uv[i + 1]);
@@ -324,24 +338,26 @@ public sealed class Painter : IDisposable
             VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        Send(page, soaks ? soak : default(Colour?), blendless, start, count);
-        sent.Add((page, soaks ? soak : default(Colour?), blendless, start, count));
-        soaks = false;
+        var batch = new Batch(page, soaks ? soak : default(Colour?), blendless, start, count, boxes * 2 > count ? speed.Helping : count);
+        Send(batch);
+        sent.Add(batch);
+        (soaks, boxes) = (false, 0);
         calls++;
         quads += count;
         start += count;
         count = 0;
     }
 
-    void Send(Page from, Colour? soakedIn, bool solid, int first, int many)
+    void Send(in Batch batch)
     {
-        device.BlendState = solid ? BlendState.Opaque : BlendState.AlphaBlend;
+        device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
         device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
-        effect.Texture = from.Texture;
-        effect.FogEnabled = soakedIn != null;              // costs a seventh of the drawing
-        if (soakedIn is { } into) effect.FogColor = new(into.R / 255f, into.G / 255f, into.B / 255f);
+        effect.Texture = batch.Page.Texture;
+        effect.FogEnabled = batch.Soak != null;             // costs a seventh of the drawing
+        if (batch.Soak is { } into) effect.FogColor = new(into.R / 255f, into.G / 255f, into.B / 255f);
         effect.CurrentTechnique.Passes[0].Apply();
-        device.DrawIndexedPrimitives(PrimitiveType.TriangleList, first * 4, 0, many * 2);
+        for (int done = 0; done < batch.Count; done += batch.Helping)
+            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, Math.Min(batch.Helping, batch.Count - done) * 2);
     }
 
     /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
@@ -350,7 +366,9 @@ public sealed class Painter : IDisposable
         device.Clear(background.Premultiplied);
         int stride = VertexPositionColorTexture.VertexDeclaration.VertexStride;
         vertices.SetData(0, corners, 0, (start + count) * 4, stride, SetDataOptions.Discard);
-        foreach (var (from, soakedIn, solid, first, many) in sent) Send(from, soakedIn, solid, first, many);
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(sent))
+            if (batch.Count == 0) speed.HandOver();
+            else Send(batch);
     }
 
     public void Dispose()

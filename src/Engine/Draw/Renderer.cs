@@ -85,12 +85,19 @@ public sealed class Renderer
             var view = Drawn.WorldArt;
             var look = camera.View(camera.Seen(stage.Clock.Between));
             Sort();
+            bool land = true;
             foreach (var (_, entry) in order)
             {
                 var drawn = world[entry];
+                if (drawn is LandLayer != land)
+                {
+                    land = !land;
+                    painter.Divide();
+                }
                 drawn.Draw(painter, view * drawn.Place(stage.Clock.Between) * look);
             }
         }
+        painter.Divide();
         foreach (var root in roots) Walk(root.Object, painter);
         return painter.End();
     }

@@ -11,6 +11,7 @@ public sealed class Page : IDisposable
     public Page(GraphicsDevice device, int width, int height)
     {
         Texture = new(device, width, height);
+        SoftwareSpeed.StoreBlueFirst(Texture);
         Write(0, 0, Reserved, Reserved, [.. Enumerable.Repeat((byte)255, Reserved * Reserved * 4)]);
     }
 

@@ -286,13 +286,17 @@ public sealed partial class Figure
             float age = ghost.Age / GhostLife;             // opaque as long as it can be: where its limbs overlap they would show
             var tint = Tint.Fade(MathF.Min(1, 2.5f * (1 - age)));
             Colour line = Colour.Mix(colour, "#fff8e8", 0.05f + 0.5f * age), wash = Colour.Mix(colour, "#fff8e8", 0.55f + 0.4f * age);
-            foreach (var group in kind!.Rig.Draw)
-            {
-                foreach (int part in group)
-                    if (LayersOf(part, ghost.Drawings[part]).Ink is { } ink) painter.Draw(ink, ghost.Bones[part] * body, tint, 1, line);
-                foreach (int part in group)
-                    if (LayersOf(part, ghost.Drawings[part]).Colour is { } paint) painter.Draw(paint, ghost.Bones[part] * body, tint, 1, wash);
-            }
+            Print(painter, ghost, body, tint, line, ink: true);
+            Print(painter, ghost, body, tint, wash, ink: false);
         }
+    }
+
+    /// <summary>All in one tone, so that it is drawn in one go.</summary>
+    void Print(Painter painter, Ghost ghost, in Matrix3x2 body, Colour tint, Colour tone, bool ink)
+    {
+        foreach (var group in kind!.Rig.Draw)
+            foreach (int part in group)
+                if (LayersOf(part, ghost.Drawings[part]) is var layers && (ink ? layers.Ink : layers.Colour) is { } sprite)
+                    painter.Draw(sprite, ghost.Bones[part] * body, tint, 1, tone);
     }
 }

@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
 
-namespace Krelo.Desktop;
+namespace Krelo.Engine;
 
 /// <summary>Functions of the window library that MonoGame brings along but doesn't hand on.</summary>
-static class WindowLibrary
+public static class WindowLibrary
 {
     static readonly string[] names = ["libSDL2-2.0.so.0", "SDL2.dll", "libSDL2-2.0.0.dylib"];
 
@@ -14,5 +14,15 @@ static class WindowLibrary
             if (NativeLibrary.TryLoad(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null, out var library))
                 return NativeLibrary.TryGetExport(library, function, out var found) ? found : 0;
         return 0;
+    }
+
+    /// <summary>A function of the graphics driver; there must be a graphics device.</summary>
+    public static unsafe nint FindGraphics(string function)
+    {
+        var find = (delegate* unmanaged[Cdecl]<nint, nint>)Find("SDL_GL_GetProcAddress");
+        if (find == null) return 0;
+        nint name = Marshal.StringToCoTaskMemUTF8(function);
+        try { return find(name); }
+        finally { Marshal.FreeCoTaskMem(name); }
     }
 }
