@@ -109,6 +109,14 @@ public sealed class Sound : IStageService, IDisposable
             foreach (var clip in KindOf(name).Variants) clip.Prepare();
     }
 
+    /// <summary>The same, at once: for tests.</summary>
+    internal void PrepareNow(params IEnumerable<string> names)
+    {
+        Prepare(names);
+        foreach (var name in names)
+            foreach (var clip in KindOf(name).Variants) clip.FinishDecoding();
+    }
+
     // ---- music
 
     /// <summary>Goes over to a piece of content/music within some seconds; null fades to silence. The same piece plays on.</summary>

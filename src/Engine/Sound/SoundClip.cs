@@ -6,9 +6,8 @@ namespace Krelo.Engine;
 sealed class SoundClip(string file)
 {
     short[]? samples;                                      // between the worker that decodes and the card
-    bool asked;
+    Task? decoding;
     int rate;
-    volatile bool decoded;
 
     /// <summary>On the card; 0 if it isn't there.</summary>
     public uint Buffer { get; private set; }
@@ -20,18 +19,19 @@ sealed class SoundClip(string file)
     /// <summary>Begins to decode, unless that was done.</summary>
     public void Prepare()
     {
-        if (asked || Buffer != 0 || IsBroken) return;
-        asked = true;
-        _ = Task.Run(Decode);
+        if (Buffer == 0 && !IsBroken) decoding ??= Task.Run(Decode);
     }
+
+    /// <summary>Waits until it is decoded: for tests.</summary>
+    public void FinishDecoding() => decoding?.Wait();
 
     /// <summary>True once the sound can be played.</summary>
     public bool Ready(SoundDevice device)
     {
         if (Buffer != 0) return true;
         Prepare();
-        if (!decoded) return false;
-        decoded = asked = false;
+        if (decoding is not { IsCompleted: true }) return false;
+        decoding = null;
         if (samples == null) { IsBroken = true; return false; }
         Buffer = device.NewBuffer();
         device.Fill(Buffer, samples, IsStereo, rate);
@@ -63,7 +63,6 @@ sealed class SoundClip(string file)
             samples = all;
         }
         catch (Exception error) { Journal.Error($"{file} can't be decoded: {error.Message}"); }
-        decoded = true;
     }
 
     public static void ToShorts(ReadOnlySpan<float> from, Span<short> to)

@@ -41,23 +41,11 @@ public sealed class SoundTests : IDisposable
 
     static float Decibels(float louder, float softer) => 20 * MathF.Log10(louder / softer);
 
-    void Decode(params string[] names)
-    {
-        foreach (var name in names)
-        {
-            var voice = sound.Play(name, volume: 0)!;
-            for (int i = 0; i < 30_000 && voice.Source == 0; i++) { voice = voice.IsDone ? sound.Play(name, volume: 0) ?? voice : voice; Thread.Sleep(1); Listen(0.05); }
-            Assert.NotEqual(0u, voice.Source);
-            voice.Stop();
-        }
-        Listen(0.1);
-    }
-
     [Fact]
     public void Sounds_come_from_their_place_on_the_screen()
     {
         new SceneObject().Add(new Camera());
-        Decode("arrow_burst");
+        sound.PrepareNow("arrow_burst");
 
         float[] At(float x)
         {
@@ -95,7 +83,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_crowd_of_sounds_is_thinned_out()
     {
-        Decode("heal");
+        sound.PrepareNow("heal");
         Assert.NotNull(sound.Play("heal"));
         Assert.Null(sound.Play("heal"));                   // in the same moment
         var heals = new List<Voice>();
@@ -113,7 +101,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_loop_sounds_once_for_its_owner_and_ends_with_it()
     {
-        Decode("laser_loop");
+        sound.PrepareNow("laser_loop");
         var owner = new SceneObject();
         var loop = sound.Play("laser_loop", loop: true, owner: owner)!;
         Assert.Same(loop, sound.Play("laser_loop", loop: true, owner: owner));
@@ -194,7 +182,7 @@ public sealed class SoundTests : IDisposable
     public void The_loudest_moment_of_a_fight_does_not_crackle()
     {
         string[] names = ["explosion_large", "thunder_strike", "critical_hit", "sword_hit_heavy", "boss_appear", "land_heavy", "gun_shotgun"];
-        Decode(names);
+        sound.PrepareNow(names);
         sound.Music("duel", 0);
         float peak = 0;
         for (int i = 0; i < 20; i++)
@@ -208,7 +196,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Levels_and_loud_events_turn_the_music_down()
     {
-        Decode("boss_appear");
+        sound.PrepareNow("boss_appear");
         sound.SetLevel("audioSE", -80);
         sound.Music("duel", 0);
         Listen(1);
