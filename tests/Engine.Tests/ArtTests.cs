@@ -50,6 +50,28 @@ public sealed class ArtTests : IDisposable
     [InlineData("")]
     public void What_cannot_be_drawn_says_so(string text) => Assert.ThrowsAny<FormatException>(() => Drawing.Read(text).Dispose());
 
+    /// <summary>What is cut out of a sheet of 800 x 600, and the solid middle that is found in it.</summary>
+    [Theory]
+    [InlineData(800, 600, 10, 590, 32, 32, 736, 544)]          // only a rim
+    [InlineData(800, 600, 400, 300, 0, 0, 800, 288)]           // one spot in the middle: the larger side
+    [InlineData(300, 200, 10, 190, 0, 0, 0, 0)]                // too small to be worth it
+    public void The_solid_part_of_a_large_picture_is_found(int width, int height, int holeX, int holeY, int x, int y, int wide, int high)
+    {
+        var pixels = new byte[width * height * 4];
+        Array.Fill(pixels, (byte)255);
+        pixels[(holeY * width + holeX) * 4 + 3] = 254;
+        if (holeX == 10)
+            for (int i = 0; i < width * height; i++)
+                if (i % width is 0 || i % width == width - 1 || i / width == 0 || i / width == height - 1) pixels[i * 4 + 3] = 0;
+        var found = Solid.Find(new(pixels, 0, width, height, new(0, 0, width, height)));
+        Assert.Equal(new Box(x, y, wide, high), found);
+        if (found.IsEmpty) return;
+        var parts = Solid.Split(new(null!, new(5, 5, width, height), new(-10, 0, width / 2f, height / 2f), false), found);
+        Assert.Equal(width * height, parts.Sum(p => p.Source.Width * p.Source.Height));
+        Assert.Equal(width * height / 4f, parts.Sum(p => p.Bounds.Width * p.Bounds.Height));
+        Assert.Equal(new(-10 + x / 2f, y / 2f, wide / 2f, high / 2f), Assert.Single(parts, p => p.Opaque).Bounds);
+    }
+
     /// <summary>Every drawing of the game, and both layers of every part of a figure.</summary>
     [Fact]
     public void All_drawings_of_the_game_can_be_read()

@@ -80,7 +80,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             bool whole = parts is [{ Opaque: false }];
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
             (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
-            sprite.Pieces = whole ? null : parts;
+            sprite.Pieces = !whole ? parts : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], middle) : null;
             sprite.Page = parts[0].Page;
             sprite.Source = whole ? parts[0].Source : default;
             sprite.Bounds = whole ? parts[0].Bounds : sprite.Canvas;

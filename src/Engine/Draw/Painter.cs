@@ -232,7 +232,7 @@ public sealed class Painter : IDisposable
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
-        if (sprite.Pieces == null) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, soaked, soakedIn);
+        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, soaked, soakedIn);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, soaked, soakedIn);
     }
 

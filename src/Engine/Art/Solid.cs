@@ -1,0 +1,51 @@
+namespace Krelo.Engine;
+
+/// <summary>Finds the part of a large picture that hides all below it. It needn't be blended, and what it hides needn't be drawn at all.</summary>
+static class Solid
+{
+    const int Cell = 32, Least = 200_000;
+
+    /// <summary>The largest such box, in pixels of the picture; empty for small pictures.</summary>
+    public static Box Find(in Raster raster)
+    {
+        if (raster.Width * raster.Height < Least) return default;
+        int columns = raster.Width / Cell, rows = raster.Height / Cell;
+        var heights = new int[columns];                    // how many full cells stand above each other, down to this row
+        Box best = default;
+        for (int row = 0; row < rows; row++)
+        {
+            for (int column = 0; column < columns; column++) heights[column] = IsFull(raster, column * Cell, row * Cell) ? heights[column] + 1 : 0;
+            for (int left = 0; left < columns; left++)
+                for (int right = left, high = int.MaxValue; right < columns && (high = Math.Min(high, heights[right])) > 0; right++)
+                    if ((right - left + 1) * high * Cell * Cell > best.Width * best.Height)
+                        best = new(left * Cell, (row + 1 - high) * Cell, (right - left + 1) * Cell, high * Cell);
+        }
+        return best.Width * best.Height < Least / 2 ? default : best;
+    }
+
+    static bool IsFull(in Raster raster, int x, int y)
+    {
+        for (int j = 0; j < Cell; j++)
+        {
+            int at = raster.Start + ((y + j) * raster.Width + x) * 4 + 3;
+            for (int i = 0; i < Cell; i++, at += 4)
+                if (raster.Pixels[at] < 255) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Cuts a picture into its solid middle and the four sides around it.</summary>
+    public static Piece[] Split(in Piece whole, in Box middle)
+    {
+        var (source, bounds) = (whole.Source, whole.Bounds);
+        float scaleX = bounds.Width / source.Width, scaleY = bounds.Height / source.Height;
+        var page = whole.Page;
+        Piece Part(float left, float top, float right, float bottom, bool opaque) => new(page, Box.Between(source.X + left, source.Y + top, source.X + right, source.Y + bottom),
+            Box.Between(bounds.X + left * scaleX, bounds.Y + top * scaleY, bounds.X + right * scaleX, bounds.Y + bottom * scaleY), opaque);
+        return
+        [
+            Part(middle.X, middle.Y, middle.Right, middle.Bottom, true), Part(0, 0, source.Width, middle.Y, false), Part(0, middle.Bottom, source.Width, source.Height, false),
+            Part(0, middle.Y, middle.X, middle.Bottom, false), Part(middle.Right, middle.Y, source.Width, middle.Bottom, false),
+        ];
+    }
+}
