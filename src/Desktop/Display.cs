@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
@@ -17,6 +18,16 @@ public static class Display
     /// <summary>Whether a window could open here.</summary>
     public static bool IsThere => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
+    /// <summary>Whether the window did open on a screen. The library draws into the void where the display doesn't answer.</summary>
+    public static unsafe bool IsReached
+    {
+        get
+        {
+            var ask = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.Find("SDL_GetCurrentVideoDriver");
+            return ask == null || Marshal.PtrToStringUTF8(ask()) is not ("offscreen" or "dummy");
+        }
+    }
 
     /// <summary>How many pictures a second the screen shows; 60 if nobody knows.</summary>
     public static unsafe int RefreshRate

@@ -4,14 +4,11 @@ using Krelo.Desktop;
 using Krelo.Engine;
 
 bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
-if (!measured && !Display.IsThere)
-{
-    Console.Error.WriteLine("There is no display to open a window on: start the game from a desktop, or install xvfb and run \"xvfb-run ./play\".");
-    return 1;
-}
+if (!measured && !Display.IsThere) return NoDisplay();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, () => GameParts.Begin(stage), new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
+if (!measured && !Display.IsReached) return NoDisplay();
 if (measured) host.Shown += () =>
 {
     if (stage.Scenes.Current == "" || stage.IsQuitting) return;
@@ -22,6 +19,12 @@ using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 host.Run();
 return 0;
+
+static int NoDisplay()
+{
+    Console.Error.WriteLine("There is no display to open a window on: start the game from a desktop, or install xvfb and run \"xvfb-run ./play\".");
+    return 1;
+}
 
 // The system wants the game to end: it does so like any other time, with everything saved.
 void Leave(PosixSignalContext signal)

@@ -189,7 +189,9 @@ public sealed class Art : IDisposable
         var style = sprite.Style!;
         float usual = style.Scale * Resolution;
         float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare), _ => MathF.Max(usual, drawn) };
-        return style.Group == ArtGroup.Lands ? scale : MathF.Min(scale, (ArtPages.Side(Resolution) - 8) / MathF.Max(sprite.Bounds.Width, sprite.Bounds.Height));
+        if (style.Group == ArtGroup.Lands) return scale;
+        var (wide, high) = ArtPages.SizeOf(style.Group, Resolution);
+        return MathF.Min(scale, MathF.Min((wide - 8) / sprite.Bounds.Width, (high - 8) / sprite.Bounds.Height));
     }
 
     void Tend()

@@ -7,6 +7,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
 {
     const int Patience = 10;                               // seconds without being drawn
     const int Many = 2;                                    // pages of a group that nobody minds
+    const int MostSpare = 8 << 20;                         // pixels
 
     sealed class Room(ArtGroup group, Page page)
     {
@@ -32,8 +33,9 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     /// <summary>Counts the seconds.</summary>
     public int Now { get; private set; }
 
-    /// <summary>Of a page, in pixels; nothing larger can be painted.</summary>
-    public static int Side(float resolution) => resolution > 1.3f ? 4096 : 2048;
+    /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.</summary>
+    public static (int Width, int Height) SizeOf(ArtGroup group, float resolution) =>
+        resolution <= 1.3f ? (2048, 2048) : group == ArtGroup.Lands ? (2048, 4096) : (4096, 2048);
 
     /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
     public void Each(Action<Sprite> look)
@@ -92,9 +94,9 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
             if (room.Group == group && room != first && !room.IsLeaving && room.Packer.TryPlace(width, height, out x, out y)) return room;
-        int side = Side(resolution);
-        int kept = spare.FindIndex(page => page.Width == side);
-        var fresh = new Room(group, kept < 0 ? new(device, side, side) : spare[kept]);
+        var size = SizeOf(group, resolution);
+        int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
+        var fresh = new Room(group, kept < 0 ? new(device, size.Width, size.Height) : spare[kept]);
         if (kept >= 0) spare.RemoveAt(kept);
         rooms.Add(fresh);
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
@@ -158,9 +160,11 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (room.HasLetters) LettersLost?.Invoke();
         rooms.Remove(room);
         spare.Add(room.Page);
-        if (spare.Count <= Many) return;
-        spare[0].Dispose();
-        spare.RemoveAt(0);
+        for (int pixels = spare.Sum(p => p.Width * p.Height); pixels > MostSpare; spare.RemoveAt(0))
+        {
+            pixels -= spare[0].Width * spare[0].Height;
+            spare[0].Dispose();
+        }
     }
 
     static bool Lies(Sprite sprite, Page page) =>
