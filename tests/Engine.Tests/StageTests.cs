@@ -58,6 +58,74 @@ public class StageTests
         Assert.Equal([" create", " enable", " disable", " enable"], told);
     }
 
+    interface IGreeter;
+    class Greeter : Component, IGreeter;
+    sealed class LoudGreeter : Greeter;
+
+    [Fact]
+    public void Objects_are_found_by_what_they_are_and_some_outlive_their_scene()
+    {
+        using var stage = new Stage();
+        stage.Scenes.Register("inn", () =>
+        {
+            var room = new SceneObject("room");
+            new SceneObject("host", room) { Tag = "host" }.Add<LoudGreeter>();
+            var cellar = new SceneObject("cellar", room);
+            new SceneObject("guest", cellar).Add<Greeter>();
+            cellar.Hide();
+            new SceneObject("purse") { OutlivesScenes = true };
+        });
+        stage.Scenes.Register("road", () => new SceneObject("road"));
+        stage.Scenes.Load("inn");
+        stage.Update();
+        Assert.Equal("room/host", stage.Find<Greeter>()!.Object.ToString());
+        Assert.Equal((1, 2), (stage.FindAll<IGreeter>().Count, stage.FindAll<Greeter>(hidden: true).Count));
+        Assert.Same(stage.FindByName("host"), stage.FindByTag("host"));
+        Assert.Null(stage.FindByName("guest"));
+        var told = new List<string>();
+        stage.FindByName("room")!.Add(new Teller { Told = told });         // it lives already: its create step comes at once
+        Assert.Equal([" create", " enable"], told);
+
+        var room = stage.FindByName("room");
+        stage.Scenes.Load("road");
+        stage.Update();
+        Assert.Equal([" disable", " destroy"], told[^2..]);
+        Assert.False((bool)room);
+        Assert.Equal(["purse", "road"], stage.Roots.Select(r => r.Name));
+    }
+
+    /// <summary>Some rules count updates: neither a fast monitor nor a slow machine may change how many there are.</summary>
+    [Theory]
+    [InlineData(144, 10, 600)]
+    [InlineData(60, 10, 600)]
+    [InlineData(24, 10, 600)]
+    [InlineData(2, 10, 100)]                               // worse than that: the game slows down rather than hang
+    public void The_game_takes_sixty_steps_a_second_at_any_frame_rate(int pictures, int seconds, int steps)
+    {
+        using var stage = new Stage();
+        for (int i = 0; i < pictures * seconds; i++) stage.Advance(1.0 / pictures);
+        Assert.Equal(steps, stage.Clock.Frame);
+        Assert.InRange(stage.Clock.Between, 0, 1);
+    }
+
+    [Fact]
+    public void A_template_is_complete_before_its_create_steps_and_a_missing_one_costs_a_line()
+    {
+        using var stage = new Stage();
+        var told = new List<string>();
+        stage.Templates.Register("UI/Shop", () =>
+        {
+            var shop = new SceneObject("shop");
+            var teller = shop.Add(new Teller { Told = told });
+            teller.Name = "late name";
+            return shop;
+        });
+        var wall = new SceneObject("wall");
+        Assert.Same(wall, stage.Templates.Make("UI/Shop", wall)!.Parent);
+        Assert.Equal(["late name create", "late name enable"], told);
+        Assert.Null(stage.Templates.Make("UI/Shpo"));
+    }
+
     sealed class Worker : Component
     {
         public readonly List<string> Did = [];

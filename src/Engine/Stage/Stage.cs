@@ -78,13 +78,14 @@ public sealed class Stage : IDisposable
     /// <summary>Lets real time pass: as many updates run as are due, at most five, so that a slow machine doesn't fall ever further behind.</summary>
     public void Advance(double seconds)
     {
-        real = Math.Min(real + seconds, 5 * (double)Clock.Tick);
-        while (real >= Clock.Tick - 1e-9)
+        const double tick = 1 / 60.0;                      // exact: the rounded one would lose a step now and then
+        real = Math.Min(real + seconds, 5 * tick);
+        while (real >= tick - 1e-9)
         {
-            real -= Clock.Tick;
+            real -= tick;
             Update();
         }
-        Clock.Between = (float)Math.Clamp(real / Clock.Tick, 0, 1);
+        Clock.Between = (float)Math.Clamp(real / tick, 0, 1);
     }
 
     /// <summary>One update, 1/60 s.</summary>
