@@ -123,6 +123,9 @@ public sealed class Camera : Component
         (now, frame) = (place, update);
     }
 
+    /// <summary>It neither moves nor shakes.</summary>
+    internal bool IsStill => before == now;
+
     /// <summary>Where it looks at between the last two updates.</summary>
     internal Vector2 Seen(float between) => frame < 0 ? Object.WorldPosition : Vector2.Lerp(before, now, between);
 

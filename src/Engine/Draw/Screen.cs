@@ -36,4 +36,11 @@ public sealed class Screen
     }
 
     public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;
+
+    /// <summary>The nearest place that begins with a whole pixel: what rests there is sharp.</summary>
+    public Vector2 OnPixel(Vector2 place)
+    {
+        var pixel = place * Scale + Margin;
+        return ToUnits(new(MathF.Round(pixel.X), MathF.Round(pixel.Y)));
+    }
 }

@@ -121,9 +121,7 @@ public sealed class TextBlock
 
     Matrix3x2 OnPixels(Matrix3x2 place)
     {
-        var screen = setter.Screen;
-        var pixel = place.Translation * screen.Scale + screen.Margin;
-        place.Translation += (new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel) / screen.Scale;
+        place.Translation = setter.Screen.OnPixel(place.Translation);
         return place;
     }
 

@@ -54,7 +54,8 @@ sealed class LandLayer : Drawn
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return;
-        var (screen, sheet) = (Stage.Service<Screen>().Size, Sprite.Size);
+        var window = Stage.Service<Screen>();
+        var (screen, sheet) = (window.Size, Sprite.Size);
         if (Parallax == 0)
         {
             float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
@@ -67,8 +68,10 @@ sealed class LandLayer : Drawn
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
-            float left = (x - across) * camera.Zoom, half = sheet.X / 2 * camera.Zoom;
-            var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(left, top);
+            var corner = new Vector2((x - across) * camera.Zoom, top);
+            if (camera.IsStill) corner = window.OnPixel(corner);
+            float left = corner.X, half = sheet.X / 2 * camera.Zoom;
+            var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(corner);
             if (Parallax <= 1) { painter.Draw(Sprite, where); continue; }
             Front(painter, where, new(left, 0, half, screen.Y), left);
             Front(painter, where, new(left + half, 0, half, screen.Y), left + 2 * half);
