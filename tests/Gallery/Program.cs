@@ -5,7 +5,7 @@ using SkiaSharp;
 
 const string help = """
     gallery --list                       names every exhibit
-    gallery NAME                         opens one in a window
+    gallery NAME                         opens one in a window               [--frame-times]
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
     gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/,NAME]
@@ -64,7 +64,7 @@ if (Option("--keys") is { } keys) chosen = chosen with { Play = new Script(keys)
 if (file == null)
 {
     using var stage = new Stage(new() { Seed = 7 });
-    using var host = new Host(stage, () => stage.Build(chosen.Build), new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height });
+    using var host = new Host(stage, () => stage.Build(chosen.Build), new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, SaysFrameTimes = args.Contains("--frame-times") });
     host.Run();
     return 0;
 }
