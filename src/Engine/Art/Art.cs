@@ -139,9 +139,11 @@ public sealed class Art : IDisposable
             if (missing.ContainsKey(name)) { into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale)); return; }
             var (style, layer) = (StyleOf(name), LayerOf(name));
             using var drawing = Drawing.Read(File.ReadAllText(FileOf(name)));
-            if (style.Group != ArtGroup.Lands)
+            if (!style.IsWide)
             {
-                into.Rasters.Add(Raster.Paint(Box.Common(drawing.Bounds(layer), drawing.Canvas), into.Scale, canvas => style.Paint(canvas, drawing, layer)));
+                var box = Box.Common(drawing.Bounds(layer), drawing.Canvas);
+                var raster = Raster.Paint(style.InParts ? box.Grow(1 / into.Scale) : box, into.Scale, canvas => style.Paint(canvas, drawing, layer));
+                into.Rasters.Add(style.InParts ? raster.WithRim(into.Scale) : raster);
                 return;
             }
             for (int i = Math.Max(strip, 0), end = strip < 0 ? LandTiles.Strips(into.Canvas, into.Scale) : strip + 1; i < end; i++)

@@ -3,6 +3,8 @@ namespace Krelo.Engine;
 /// <summary>A folder of drawings, or a single one, that is made ready as a whole.</summary>
 sealed class ArtSet
 {
+    readonly (string Name, FileInfo File, bool IsWide)[] sprites;
+
     public ArtSet(string name, string art, Func<string, ArtStyle> styleOf, float resolution)
     {
         Name = name;
@@ -12,18 +14,21 @@ sealed class ArtSet
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
         if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
-        Names = [.. Files.SelectMany(f =>
+        sprites = [.. Files.SelectMany(f =>
         {
             var drawing = folder.Exists ? $"{name}/{Path.GetFileNameWithoutExtension(f.Name)}" : name;
-            return Style.Group == ArtGroup.Figures ? new[] { drawing + "#ink", drawing + "#colour" } : [drawing];
+            var style = styleOf(drawing);
+            string[] layers = style.InParts ? Drawing.ReadParts(f.FullName) : style.Group == ArtGroup.Figures ? ["ink", "colour"] : [];
+            return layers.Length == 0 ? [(drawing, f, style.IsWide)] : layers.Select(layer => ($"{drawing}#{layer}", f, false));
         })];
+        Names = [.. sprites.Select(s => s.Name)];
     }
 
     public string Name { get; }
     public ArtStyle Style { get; }
     public float Scale { get; }
     public FileInfo[] Files { get; }
-    /// <summary>Of its sprites: figures have two for every drawing.</summary>
+    /// <summary>Of its sprites: figures have two for every drawing, what lives in a land has many.</summary>
     public string[] Names { get; }
     public ulong Stamp => ArtCache.Stamp(Files);
     public List<Painted>? Result { get; set; }
@@ -33,14 +38,13 @@ sealed class ArtSet
     {
         var jobs = new List<Job>();
         Result = [];
-        for (int i = 0; i < Names.Length; i++)
+        foreach (var (name, file, isWide) in sprites)
         {
-            var file = Files[i * Files.Length / Names.Length];
             Painted painted;
-            try { painted = new(Names[i], Drawing.ReadCanvas(file.FullName), Scale); }
-            catch (Exception error) when (error is IOException or FormatException) { painted = new(Names[i], Marker.Canvas, Scale); }
+            try { painted = new(name, Drawing.ReadCanvas(file.FullName), Scale); }
+            catch (Exception error) when (error is IOException or FormatException) { painted = new(name, Marker.Canvas, Scale); }
             Result.Add(painted);
-            int strips = Style.Group == ArtGroup.Lands ? LandTiles.Strips(painted.Canvas, Scale) : 0;
+            int strips = isWide ? LandTiles.Strips(painted.Canvas, Scale) : 0;
             if (strips == 0) jobs.Add(new(file.Length, () => painter.Paint(painted)));
             for (int strip = 0; strip < strips; strip++)
             {

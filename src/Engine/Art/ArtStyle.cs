@@ -9,6 +9,12 @@ enum ArtGroup { Shared, Figures, Lands }
 /// <summary>How the drawings of a folder are painted: their usual size in pixels a unit, their grain, and whose pages they share.</summary>
 sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
 {
+    /// <summary>Each group that begins a line of its file is a sprite of its own: "lands/title/alive#bird".</summary>
+    public bool InParts { get; init; }
+
+    /// <summary>Too wide for one piece of a page.</summary>
+    public bool IsWide => Group == ArtGroup.Lands && !InParts;
+
     // Parts of figures are turned all the time: a few pixels more keep their lines sharp.
     public const float Spare = 1.25f;
     const float Hero = 0.7f;                               // the tallest of them
@@ -21,6 +27,7 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
     {
         "heroes" => Figure(Hero),
         "monsters" or "bosses" or "pets" => Figure(ScaleOf(Path.Combine(art, name, "rig.json"))),
+        "lands" when name.Contains("/alive") => new(ArtGroup.Lands, 1, Engine.Grain.Land) { InParts = true },
         "lands" => new(ArtGroup.Lands, 1, name.Contains("/0_") ? Engine.Grain.Sky : Engine.Grain.Land),
         "icons" => new(ArtGroup.Shared, 0.1f, null),
         "fx" or "props" => new(ArtGroup.Shared, 1, Engine.Grain.Thing),

@@ -130,6 +130,10 @@ sealed class Drawing : IDisposable
         return Numbers(Value(tag, "viewBox")) is [var x, var y, var w, var h] ? new(x, y, w, h) : new(0, 0, Number(tag, "width"), Number(tag, "height"));
     }
 
+    /// <summary>The names of the groups that begin a line.</summary>
+    public static string[] ReadParts(string file) =>
+        [.. File.ReadLines(file).Where(line => line.StartsWith("<g id=\"")).Select(line => Value(line.AsSpan(1, line.IndexOf('>') - 1), "id").ToString())];
+
     static ReadOnlySpan<char> Value(ReadOnlySpan<char> tag, string name)
     {
         for (int from = 0; ;)

@@ -7,6 +7,9 @@ namespace Krelo.Engine;
 /// around it keeps neighbours on the page from bleeding in; <paramref name="Rim"/> says that it isn't shown itself.</summary>
 readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, Box Bounds, bool Rim = false, bool Opaque = false)
 {
+    /// <summary>Hides its outermost pixels: among pieces that are full to their edges one empty pixel isn't enough.</summary>
+    public Raster WithRim(float scale) => this with { Bounds = Bounds.Grow(-1 / scale), Rim = true };
+
     /// <summary>Paints a box of a drawing at a number of pixels a unit. The rim is empty and shown, so that edges are smooth at any angle.</summary>
     public static Raster Paint(in Box box, float scale, Action<SKCanvas> paint)
     {

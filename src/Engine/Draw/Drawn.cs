@@ -27,6 +27,9 @@ public abstract class Drawn : Component
         (now, frame) = (place, update);
     }
 
+    /// <summary>How far it has come since the last update.</summary>
+    internal Vector2 Travelled => frame == Stage.Clock.Frame - 1 ? Object.World.Translation - now.Translation : default;
+
     /// <summary>Its place between the last two updates, so that nothing judders. A leap or a turn is shown at once.</summary>
     internal Matrix3x2 Place(float between)
     {

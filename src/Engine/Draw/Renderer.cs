@@ -31,6 +31,9 @@ public sealed class Renderer
     /// <summary>The layers of windows, from back to front.</summary>
     public IReadOnlyList<ScreenRoot> Roots => roots;
 
+    /// <summary>All that can be seen in the world, in no order.</summary>
+    internal IReadOnlyList<Drawn> World => world;
+
     internal void Join(Drawn drawn)
     {
         if (drawn.Object.GetAbove<ScreenRoot>() == null) world.Add(drawn);

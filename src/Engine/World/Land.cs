@@ -19,11 +19,12 @@ public sealed class Land : Component
     public static Land Make(string name, bool late = false, SceneObject? parent = null)
     {
         var thing = new SceneObject(name, parent);
-        var art = thing.Stage.Service<Art>();
+        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandLife.Of(thing.Stage, name, late), Breeze.Make(thing));
         foreach (var drawing in Drawings(thing.Stage, name, late))
         {
-            var (_, parallax, band) = Array.Find(layers, l => drawing.Contains("/" + l.Name));
-            thing.Add(new LandLayer { Sprite = art.Get(drawing), Parallax = parallax, Order = band });
+            int sheet = Array.FindIndex(layers, l => drawing.Contains("/" + l.Name));
+            if (sheet < 0) continue;
+            thing.Add(new LandLayer { Sprite = art.Get(drawing), Sheet = sheet, Parallax = layers[sheet].Parallax, Order = layers[sheet].Band, Life = life, Breeze = breeze });
         }
         return thing.Add<Land>();
     }
@@ -33,8 +34,11 @@ public sealed class Land : Component
     {
         var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
         bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
-        return [.. layers.Select(l => late && Has(l.Name + "_late") ? l.Name + "_late" : l.Name).Where(Has).Select(d => $"lands/{name}/{d}")];
+        return [.. layers.Select(l => l.Name).Append("alive").Select(l => late && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
+
+    /// <summary>What blows there: -1 is a storm to the left, 1 one to the right. A fair day has a breeze of its own.</summary>
+    public float Wind { set { if (Object.Get<Breeze>() is { } breeze) breeze.Wind = value; } }
 
     /// <summary>Unless the scene has said otherwise, the picture ends where the painted earth does.</summary>
     protected internal override void OnStart()
@@ -49,7 +53,10 @@ sealed class LandLayer : Drawn
     const float SkyShare = 0.4f;                           // keeps every sun and moon clear of portrait and purse
 
     public required Sprite Sprite { get; init; }
+    public required int Sheet { get; init; }
     public required float Parallax { get; init; }
+    public LandLife? Life { get; init; }
+    public Breeze? Breeze { get; init; }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
@@ -59,13 +66,16 @@ sealed class LandLayer : Drawn
         if (Parallax == 0)
         {
             float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
-            painter.Draw(Sprite, Matrix3x2.CreateScale(cover) * Matrix3x2.CreateTranslation((screen.X - sheet.X * cover) * SkyShare, 0));
+            var sky = Matrix3x2.CreateScale(cover) * Matrix3x2.CreateTranslation((screen.X - sheet.X * cover) * SkyShare, 0);
+            painter.Draw(Sprite, sky);
+            Life?.Draw(painter, Sheet, false, sky, sheet.X, -1, Breeze?.Now ?? default);
             return;
         }
         var (land, at) = (Object.WorldPosition, camera.Seen(Stage.Clock.Between));
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
+        DrawLife(painter, true, across, top);
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
             var corner = new Vector2((x - across) * camera.Zoom, top);
@@ -76,6 +86,16 @@ sealed class LandLayer : Drawn
             Front(painter, where, new(left, 0, half, screen.Y), left);
             Front(painter, where, new(left + half, 0, half, screen.Y), left + 2 * half);
         }
+        DrawLife(painter, false, across, top);
+    }
+
+    void DrawLife(Painter painter, bool behind, float across, float top)
+    {
+        if (Life == null || Breeze == null) return;
+        float zoom = Stage.Service<Renderer>().Camera!.Zoom, width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / zoom + LandLife.Reach;
+        var air = Breeze.Now;
+        for (int copy = (int)MathF.Floor((across - LandLife.Reach) / width); copy * width < end; copy++)
+            Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(zoom) * Matrix3x2.CreateTranslation((copy * width - across) * zoom, top), width, copy, air, Breeze.Grass);
     }
 
     /// <summary>What grows in front of the fight stands at the ends of its sheet, and pales on its way past the middle of the screen.</summary>

@@ -13,6 +13,8 @@ public sealed class Scenery : Widget
 
     readonly Sprite?[] sheets = new Sprite?[layers.Length + 1];
     string land = "title";
+    LandLife? life;
+    bool isRead;
 
     /// <summary>A folder of content/art/lands.</summary>
     public string Land
@@ -21,6 +23,7 @@ public sealed class Scenery : Widget
         set
         {
             land = value;
+            (life, isRead) = (null, false);
             Array.Clear(sheets);
         }
     }
@@ -35,12 +38,17 @@ public sealed class Scenery : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         if (IsFront) { PaintFront(painter, corner); return; }
+        if (!isRead) (life, isRead) = (LandLife.Of(Stage, Land), true);
+        var air = Air.Fair(Stage.Clock);
         for (int i = 0; i < layers.Length; i++)
         {
             var sheet = Sheet(i);
             float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
             float left = Math.Clamp(Width / 2 + Aside - wide / 2 - Along * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
-            painter.Draw(sheet, Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner, Tint);
+            var where = Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner;
+            life?.Draw(painter, i, true, where, sheet.Size.X, -1, air, tint: Tint);
+            painter.Draw(sheet, where, Tint);
+            life?.Draw(painter, i, false, where, sheet.Size.X, -1, air, tint: Tint);
         }
     }
 

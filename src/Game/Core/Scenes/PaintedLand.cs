@@ -15,7 +15,7 @@ public sealed class PaintedLand : Widget
     // The left end of each hair, its right end seen from the wet edge, and how far it runs dry beyond that.
     readonly List<(float Start, float End, float Dry)> hairs = [];
     Vector2[] strokes = [];
-    readonly Sprite?[] pictures = new Sprite?[Layers.Length];
+    readonly List<Sprite> pictures = [];
     string land = "";
 
     public string Land
@@ -24,7 +24,7 @@ public sealed class PaintedLand : Widget
         set
         {
             land = value;
-            Array.Clear(pictures);
+            pictures.Clear();
         }
     }
 
@@ -53,10 +53,19 @@ public sealed class PaintedLand : Widget
         if (Painted < 0.01f) return;
         var toLand = Matrix3x2.CreateTranslation(-Shown, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
         for (int i = 0; i < hairs.Count; i++) Spread(hairs[i], i * Hair, strokes.AsSpan(i * Corners, Corners));
+        if (pictures.Count == 0) Gather();
+        foreach (var picture in pictures) painter.Draw(picture, strokes, Corners, toLand, Tint);
+    }
+
+    /// <summary>The sheets, and what will move there as soon as somebody is in the picture.</summary>
+    void Gather()
+    {
+        var life = LandLife.Of(Stage, land);
         for (int i = 0; i < Layers.Length; i++)
         {
-            var picture = pictures[i] ??= Stage.Service<Art>().Get($"lands/{land}/{Layers[i]}");
-            painter.Draw(picture, strokes, Corners, toLand, Tint);
+            pictures.AddRange(life?.Still(i, true) ?? []);
+            pictures.Add(Stage.Service<Art>().Get($"lands/{land}/{Layers[i]}"));
+            pictures.AddRange(life?.Still(i, false) ?? []);
         }
     }
 

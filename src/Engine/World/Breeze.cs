@@ -1,0 +1,54 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine;
+
+/// <summary>The air over the land of a match, and the grass under everybody's feet. It is only there to be seen.</summary>
+sealed class Breeze : Component
+{
+    const float Near = 0.15f, Walk = 0.8f, Fall = 4, Heavy = 1600;     // units, units a second, and a fall times the width of who falls, in px
+
+    readonly Trodden grass = new();
+    float wind = Air.Calm, way;
+
+    /// <summary>The wind that is rising: -1 to 1.</summary>
+    public float Wind { get; set; } = Air.Calm;
+    public Trodden Grass => grass;
+
+    /// <summary>As it is in the picture that is being drawn.</summary>
+    public Air Now
+    {
+        get
+        {
+            var clock = Stage.Clock;
+            return new(Air.SecondsOf(clock), wind, way - (1 - clock.Between) * clock.Delta * wind * Air.Speed);
+        }
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        float time = Stage.Clock.Delta;
+        if (time <= 0) return;
+        wind += (Wind - wind) * MathF.Min(time * 1.2f, 1);
+        way += wind * Air.Speed * time;
+        grass.Advance(time);
+        var ground = Object.WorldPosition;
+        var seen = Renderer.Of(Stage).World;
+        for (int i = 0; i < seen.Count; i++)
+        {
+            if (seen[i] is not Shadow shadow) continue;
+            Vector2 feet = shadow.Object.WorldPosition - ground, speed = shadow.Travelled / time;
+            if (feet.Y > Near || speed.LengthSquared() > 900) continue;                            // in the air, or put somewhere else
+            float x = feet.X * Camera.PixelsPerUnit;
+            if (speed.Y < -Fall && feet.Y - shadow.Travelled.Y > Near)
+            {
+                grass.Land(x, 1);
+                if (-speed.Y * shadow.Width > Heavy) Effects.Show("pollen", shadow.Object.WorldPosition with { Y = ground.Y });
+            }
+            if (MathF.Abs(speed.X) > Walk) grass.Press(x, Math.Clamp(speed.X / 5, -1, 1));
+        }
+    }
+
+    /// <summary>Null where nobody looks.</summary>
+    public static Breeze? Make(SceneObject land) => land.Stage.Known<GraphicsDevice>() == null ? null : land.Add<Breeze>();
+}

@@ -1,0 +1,73 @@
+namespace Krelo.Engine.Tests;
+
+public sealed class LandLifeTests
+{
+    static readonly string lands = Path.Combine(Folders.Content, "art", "lands");
+
+    public static TheoryData<string> Texts => [.. Directory.GetFiles(lands, "alive*.txt", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(lands, file))];
+
+    /// <summary>A part that no line moves would be missing from its picture, and so would a line without a part.</summary>
+    [Theory, MemberData(nameof(Texts))]
+    public void Every_living_part_of_a_land_has_its_line_and_its_drawing(string text)
+    {
+        var file = Path.Combine(lands, text);
+        var faults = new List<string>();
+        var moving = LivePart.Read(file, "", faults.Add).Select(p => p.Drawing.TrimStart('#'));
+        Assert.Empty(faults);
+        Assert.Equal(Drawing.ReadParts(Path.ChangeExtension(file, ".svg")).Order(), moving.Order());
+    }
+
+    [Fact]
+    public void What_cannot_be_read_is_told_with_its_line_and_left_out()
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            File.WriteAllText(file, """
+                # a remark
+                behind 3_near
+                    tree stand every 6 by 7      # and another
+                    tree dance
+                    tree stand every
+                    tree stand often 3
+                near
+                4_ground
+                    tuft grass at 20;40,50
+                """);
+            var faults = new List<string>();
+            var parts = LivePart.Read(file, "x", faults.Add);
+            Assert.Equal([4, 5, 6, 7], faults.Select(f => int.Parse(f.Split("line ")[1].Split(':')[0])));
+            Assert.Equal([("x#tree", 3, true, Motion.Stand, 7f, 0), ("x#tuft", 4, false, Motion.Grass, 6f, 2)],
+                parts.Select(p => (p.Drawing, p.Sheet, p.IsBehind, p.Motion, p.By, p.At.Length)));
+            Assert.True(float.IsNaN(parts[1].At[0].Y));
+        }
+        finally { File.Delete(file); }
+    }
+
+    [Fact]
+    public void Grass_bends_the_way_somebody_runs_and_rises_again()
+    {
+        var grass = new Trodden();
+        for (int i = 0; i < 6; i++) grass.Press(-500, 1);
+        Assert.InRange(grass.At(-500), 0.7f, 1);
+        Assert.Equal(0, grass.At(-300));
+        for (int i = 0; i < 400; i++) grass.Advance(Clock.Tick);
+        Assert.Equal(0, grass.At(-500));
+        grass.Land(1000, 1);
+        grass.Advance(Clock.Tick);
+        Assert.True(grass.At(950) < 0 && grass.At(1050) > 0);
+    }
+
+    /// <summary>At pause the clock doesn't go on, and neither does anything in the land.</summary>
+    [Fact]
+    public void The_air_stands_still_at_pause()
+    {
+        using var stage = new Stage();
+        for (int i = 0; i < 10; i++) stage.Update();
+        stage.Clock.Scale = 0;
+        stage.Update();
+        var before = Air.Fair(stage.Clock);
+        for (int i = 0; i < 7; i++) stage.Advance(0.021);
+        Assert.Equal(before, Air.Fair(stage.Clock));
+    }
+}
