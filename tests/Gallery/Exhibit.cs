@@ -36,6 +36,7 @@ public static class Exhibits
         FigureExhibits.All,
         Looks.All,
         Matches.All,
+        StageMap.All,
         ServiceExhibits.All,
         MatchScreens.All,
         SkillExhibits.All,

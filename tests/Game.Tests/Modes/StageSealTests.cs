@@ -1,0 +1,34 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+
+namespace Krelo.Tests;
+
+/// <summary>The seals of the stages on the map of a land.</summary>
+public class StageSealTests : MatchRoom
+{
+    [Fact]
+    public void A_click_asks_about_the_stage_as_it_was_won_last()
+    {
+        var maps = MapLevelManager.Instance;
+        maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 6, 3, 60, 60, 0, 0);
+        maps.DoneLevelStateGame(TypeLevelMap.Hard, 0, 6, 1, 60, 60, 0, 0);
+        var seal = new SceneObject("seal").Add<LevelMapSelect>();
+        var asked = new List<StageRequest>();
+        seal.Requested += asked.Add;
+
+        seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 0, false, false, false);
+        seal.ClickStart();
+        Assert.Empty(asked);                               // closed
+
+        seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 3, true, false, false);
+        seal.ClickStart();
+        var stage = maps.GetDataStageRaw(0, 6);
+        float pay = ObjectDataManager.Instance.listDataGameDifficult[2].bonusGold;
+        Assert.Equal(new(TypeLevelMap.Hard, 0, 6, Localize.GetLocalizedString("map_name_0"), Localize.GetLocalizedString("stage_description_map_0_group_1"),
+            stage.rwGold * pay, stage.rwExp * ObjectDataManager.Instance.listDataGameDifficult[2].bonusExp, stage.stamina), asked.Single());
+        Assert.Equal((0, 6), (maps.mapIdSelected, maps.stageIdSelected));
+    }
+}
