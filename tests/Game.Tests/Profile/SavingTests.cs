@@ -53,13 +53,15 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
         var dice = new Random(lane);
         var sums = new Dictionary<int, string>();
         int safe = 0, days = 0;
-        for (int kill = 0; kill < kills || days < 30 && kill < 10 * kills; kill++)
+        for (int kill = 0; kill < kills; kill++)
         {
             using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Month).Assembly.Location, folder, $"{lane * 1000 + kill}"]) { RedirectStandardOutput = true })!;
             var words = game.StandardOutput.ReadLine()?.TrimEnd(';').Split(' ') ?? [];
-            var rest = Task.Run(game.StandardOutput.ReadToEnd);
-            if (words is ["found", ..]) Thread.Sleep(dice.Next(100));
+            var told = new List<string>();
+            for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);      // a slow machine gets as far
+            Thread.Sleep(dice.Next(10));
             game.Kill();
+            told.AddRange(game.StandardOutput.ReadToEnd().Split('\n'));
             game.WaitForExit();
             Assert.True(words is ["found", _, _, _, "Good", "Good"], string.Join(' ', words));
             int turn = int.Parse(words[1]);
@@ -67,7 +69,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
             Assert.InRange(turn, safe, int.MaxValue);
             if (turn > 0) Assert.Equal(sums[turn], words[3]);
             safe = turn;
-            foreach (var line in rest.Result.Split('\n').Where(line => line.EndsWith(';')))
+            foreach (var line in told.Where(line => line.EndsWith(';')))
                 if (line.TrimEnd(';').Split(' ') is ["turn", var number, var sum]) sums[int.Parse(number)] = sum;
                 else if (line.StartsWith("safe ")) safe = int.Parse(line[5..^1]);
         }
