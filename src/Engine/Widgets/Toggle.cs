@@ -47,9 +47,8 @@ public class Toggle : Pressable
         get => group;
         set
         {
-            group?.Toggles.Remove(this);
+            group?.Leave(this);
             group = value;
-            group?.Toggles.Add(this);
         }
     }
 
@@ -88,19 +87,22 @@ public class Toggle : Pressable
 /// <summary>Toggles of which only one is on at a time.</summary>
 public sealed class ToggleGroup
 {
-    internal readonly List<Toggle> Toggles = [];
-
     /// <summary>The chosen one can be switched off by pressing it again.</summary>
     public bool MayBeEmpty { get; init; }
     public Toggle? Chosen { get; private set; }
 
     public event Action<Toggle>? Changed;
 
+    internal void Leave(Toggle toggle)
+    {
+        if (Chosen == toggle) Chosen = null;
+    }
+
     internal void Tell(Toggle toggle)
     {
         if (!toggle.IsOn)
         {
-            if (Chosen == toggle) Chosen = null;
+            Leave(toggle);
             return;
         }
         var before = Chosen;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Krelo.Engine;
 
 namespace Krelo.Data;
@@ -104,4 +105,26 @@ public class ItemSpinDifficultRewardData
 {
     public TypeLevelMap type = TypeLevelMap.Normal;
     public Colour color = Colour.White;
+}
+
+/// <summary>What a film pays after the trick rounds.</summary>
+public class CSVDataTrickModeVideoReward
+{
+    public TypeResources prize;
+    public int id;
+    public Vector2 value;
+    /// <summary>What each step of growth adds to both ends.</summary>
+    public Vector2 valueIncrease;
+    /// <summary>Rises from row to row: the first one at or above a draw is it.</summary>
+    public float rate;
+
+    public CSVDataTrickModeVideoReward() { }
+
+    public CSVDataTrickModeVideoReward(CsvRow row)
+    {
+        (prize, id) = row.Read("prize", text => (new ItemText(text, 2).Kind(), new ItemText(text, 2).Whole(1)));
+        value = row.Pair("value", 0);
+        valueIncrease = row.Pair("valueIncrease", 0);
+        rate = row.Number("rate");
+    }
 }

@@ -4,22 +4,7 @@ using Krelo.Skills;
 
 namespace Krelo.Ai;
 
-// The members that the bodies use, in their plainest form, until the full ones take their place.
-
-public class AutoPlayerController
-{
-    public bool isAutoAttack, isAutoSkill;
-
-    public bool IsAuto => isAutoAttack || isAutoSkill;
-    public virtual float MoveInput => 0;
-    public virtual bool IsAttack => false;
-    public virtual bool IsJump => false;
-    public virtual int SkillInput => -1;
-
-    public static AutoPlayerController GetInstance(PlayerController hero) => new();
-    public virtual void Update(float deltaTime) { }
-}
-
+/// <summary>A companion who fights beside his hero.</summary>
 public class PetController : BaseCharacterController
 {
     public PlayerController? playerController;
@@ -30,6 +15,7 @@ public class PetController : BaseCharacterController
     public override void UpdateCharacter(float deltaTime) => Move(deltaTime);
 }
 
+/// <summary>The hits of companions.</summary>
 public sealed class PetGetDamage : IGetDamage
 {
     public DamageAttack GetDamage(DamageController? control)
@@ -41,6 +27,7 @@ public sealed class PetGetDamage : IGetDamage
     }
 }
 
+/// <summary>Nothing hurts a companion.</summary>
 public sealed class PetTakeDamage(BaseCharacterController control) : TakeDamage(control)
 {
     protected override void DoAction() { }
@@ -48,6 +35,7 @@ public sealed class PetTakeDamage(BaseCharacterController control) : TakeDamage(
     public override void OnGetAttack() { }
 }
 
+/// <summary>Plays a companion's clips.</summary>
 public sealed class PetSpineController(BaseCharacterController control, SpineView? view) : EnemySpineController(control, view)
 {
     public static SpineController GetPet(BaseCharacterController control) => new PetSpineController(control, null);
