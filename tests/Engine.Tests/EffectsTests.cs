@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Krelo.Engine.Tests;
 
 public class EffectsTests

@@ -1,10 +1,8 @@
-using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Profile;
 
 namespace Krelo.Dojo;
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Krelo.Core;
 using Krelo.Engine;
 using Microsoft.Xna.Framework.Graphics;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Microsoft.Xna.Framework.Graphics;
-
 namespace Krelo.Engine;
 
 /// <summary>Draws what is on a stage: the world through its camera, then the windows over it.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Krelo.Engine;
 
 /// <summary>How a sheet opens (0.9, 1.03, 1.0 in 180 ms) and closes (to 0.95, fading, in 100 ms). It may turn round on its way. The sheet is hidden when it has closed.</summary>

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Menu;
 
 namespace Krelo.Boot;
 

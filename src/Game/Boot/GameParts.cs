@@ -1,6 +1,5 @@
 using Krelo.Ai;
 using Krelo.Combat;
-using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.MatchUi;

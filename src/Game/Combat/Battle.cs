@@ -1,5 +1,4 @@
 using System.Numerics;
-using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 

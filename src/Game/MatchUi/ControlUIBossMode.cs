@@ -1,6 +1,5 @@
 using Krelo.Ai;
 using Krelo.Data;
-using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 

@@ -1,5 +1,3 @@
-using Krelo.Core;
-
 namespace Krelo.Quests;
 
 /// <summary>Tells the platform what was achieved.</summary>

@@ -1,5 +1,3 @@
-using Krelo.Core;
-
 namespace Krelo.Quests;
 
 /// <summary>Shows new players around.</summary>

@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Services;
 
 // What the game tells by itself.

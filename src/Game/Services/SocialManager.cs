@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Services;
 
 /// <summary>The players' club of this system: who plays here, and how well.</summary>

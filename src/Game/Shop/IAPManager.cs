@@ -1,5 +1,3 @@
-using Krelo.Core;
-
 namespace Krelo.Shop;
 
 /// <summary>Buys things for money.</summary>

@@ -1,6 +1,5 @@
 using Krelo.Ai;
 using Krelo.Combat;
-using Krelo.Stat;
 
 namespace Krelo.Skills;
 

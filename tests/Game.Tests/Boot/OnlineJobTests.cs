@@ -3,7 +3,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Krelo.Boot;
-using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Server;

@@ -7,7 +7,6 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
-using Krelo.Shop;
 
 namespace Krelo.Tests;
 

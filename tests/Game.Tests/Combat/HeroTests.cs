@@ -1,5 +1,3 @@
-using System.Numerics;
-using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
 

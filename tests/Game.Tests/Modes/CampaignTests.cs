@@ -3,7 +3,6 @@ using Krelo.Balance;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Gallery;
 
 namespace Krelo.Tests;

@@ -1,8 +1,5 @@
-using Krelo.Ai;
-using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Server;

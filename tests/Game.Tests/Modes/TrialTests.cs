@@ -1,4 +1,3 @@
-using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;

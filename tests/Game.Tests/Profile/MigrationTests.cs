@@ -1,5 +1,4 @@
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Profile;
 
 namespace Krelo.Tests;

@@ -1,7 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Profile;
 
 namespace Krelo.Tests;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Krelo.Core;
 using Krelo.Engine;
-using Krelo.Profile;
 using Xunit.Abstractions;
 
 namespace Krelo.Tests;

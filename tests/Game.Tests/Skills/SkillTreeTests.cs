@@ -1,6 +1,4 @@
 using Krelo.Core;
-using Krelo.Data;
-using Krelo.Profile;
 using Krelo.Skills;
 
 namespace Krelo.Tests;

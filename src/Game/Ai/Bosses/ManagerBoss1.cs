@@ -1,7 +1,5 @@
 using System.Numerics;
-using Krelo.Combat;
 using Krelo.Engine;
-using Krelo.Skills;
 
 namespace Krelo.Ai;
 

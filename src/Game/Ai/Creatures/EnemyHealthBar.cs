@@ -1,5 +1,4 @@
 using System.Numerics;
-using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Ai;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Krelo.Ai;
 
 /// <summary>The ways in which an enemy moves. Below 0 is ahead; more than 1 runs.</summary>

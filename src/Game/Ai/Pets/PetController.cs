@@ -1,6 +1,4 @@
 using Krelo.Combat;
-using Krelo.Engine;
-using Krelo.Skills;
 
 namespace Krelo.Ai;
 

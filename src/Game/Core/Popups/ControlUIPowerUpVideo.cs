@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Core;
 
 /// <summary>Offers dumplings for one fight, for a film.</summary>

@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Core;
 
 public static partial class UtilityGame

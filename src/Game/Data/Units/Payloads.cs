@@ -1,5 +1,3 @@
-using Krelo.Core;
-
 namespace Krelo.Data;
 
 /// <summary>Goes with <see cref="EventID.ReceiveItemData"/>: rewards to be shown.</summary>

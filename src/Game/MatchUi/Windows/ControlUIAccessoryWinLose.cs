@@ -2,7 +2,6 @@ using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
-using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 

@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Modes;
 
 /// <summary>What the hero has picked up. It reaches the wallet exactly once, whichever way the match is left.</summary>

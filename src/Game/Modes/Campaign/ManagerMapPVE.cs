@@ -1,5 +1,4 @@
 using System.Collections;
-using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Modes;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Krelo.Engine;
 
 namespace Krelo.Modes;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;

@@ -1,4 +1,3 @@
-using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Profile;

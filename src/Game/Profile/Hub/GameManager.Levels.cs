@@ -1,5 +1,4 @@
 using System.Collections;
-using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Profile;

@@ -1,5 +1,3 @@
-using Krelo.Data;
-
 namespace Krelo.Profile;
 
 /// <summary>A price: amounts by currency, and who wants to know when one changes.</summary>

@@ -1,5 +1,3 @@
-using Krelo.Data;
-
 namespace Krelo.Profile;
 
 /// <summary>One part of the bag.</summary>

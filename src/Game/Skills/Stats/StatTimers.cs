@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Stat;
 
 /// <summary>Stats change later on game time, whatever becomes of their owner meanwhile; with the scene all of it ends.</summary>
