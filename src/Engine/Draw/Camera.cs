@@ -130,4 +130,10 @@ public sealed class Camera : Component
     internal Vector2 Seen(float between) => frame < 0 ? Object.WorldPosition : Vector2.Lerp(before, now, between);
 
     protected internal override void OnEnable() => Renderer.Of(Stage).Camera = this;
+
+    protected internal override void OnDestroy()
+    {
+        var renderer = Renderer.Of(Stage);
+        if (renderer.Camera == this) renderer.Camera = null;
+    }
 }

@@ -63,7 +63,7 @@ public sealed class Sound : IStageService, IDisposable
     public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
         if (!idle.TryPop(out var voice)) voice = new() { IsOwn = true };
-        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) idle.Push(voice);
+        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) Keep(voice);
     }
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
@@ -304,7 +304,14 @@ public sealed class Sound : IStageService, IDisposable
             sources.Push(voice.Source);
             voice.Source = 0;
         }
-        if (voice.IsOwn) idle.Push(voice);
+        if (voice.IsOwn) Keep(voice);
+    }
+
+    /// <summary>For a later sound; whoever had it is forgotten.</summary>
+    void Keep(Voice voice)
+    {
+        voice.Owner = null;
+        idle.Push(voice);
     }
 
     /// <summary>Lets go of the sounds that were not played for the longest time.</summary>

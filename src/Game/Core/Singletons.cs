@@ -5,8 +5,6 @@ namespace Krelo.Core;
 /// <summary>A manager that lives as long as the game. It is made from its template "Managers/" + class name when somebody first asks for it.</summary>
 public abstract class SingletonMonoDontDestroy<T> : Component where T : Component
 {
-    sealed class Holder { public T? Manager; }
-
     protected string className = "";
 
     /// <summary>The manager. Null only if it has no template, or when the game ends and it is gone already.</summary>
@@ -15,9 +13,8 @@ public abstract class SingletonMonoDontDestroy<T> : Component where T : Componen
         get
         {
             var stage = Stage.Current;
-            var holder = stage.Service<Holder>();
-            if (!holder.Manager) holder.Manager = stage.Find<T>() ?? (stage.IsQuitting ? null : Make(stage));
-            return holder.Manager!;
+            var latest = stage.Service<Latest<T>>();
+            return latest.Now ?? (latest.Now = stage.Find<T>() ?? (stage.IsQuitting ? null : Make(stage)))!;
         }
     }
 
@@ -36,21 +33,19 @@ public abstract class SingletonMonoDontDestroy<T> : Component where T : Componen
 /// <summary>A manager that lives in its scene. It is made when somebody first asks for it, unless the scene holds one.</summary>
 public abstract class SingletonMono<T> : Component where T : Component
 {
-    sealed class Holder { public T? Manager; }
+    static Latest<T> Latest => Stage.Current.Service<Latest<T>>();
 
-    static Holder Current => Stage.Current.Service<Holder>();
-
-    public static bool IsNull => !Current.Manager;
+    public static bool IsNull => Latest.Now == null;
 
     public static T Instance
     {
         get
         {
-            var holder = Current;
-            if (holder.Manager) return holder.Manager;
-            if (Stage.Current.Find<T>() is { } found) return holder.Manager = found;
+            var latest = Latest;
+            if (latest.Now is { } known) return known;
+            if (Stage.Current.Find<T>() is { } found) return latest.Now = found;
             var made = Activator.CreateInstance<T>();
-            holder.Manager = made;
+            latest.Now = made;
             return new SceneObject(made.GetType().Name).Add(made);
         }
     }
@@ -58,15 +53,15 @@ public abstract class SingletonMono<T> : Component where T : Component
     /// <summary>A second one removes itself with its object. Override <see cref="OnReady"/> in place of this.</summary>
     protected sealed override void OnCreate()
     {
-        var holder = Current;
-        if (holder.Manager && holder.Manager != this)
+        var latest = Latest;
+        if (latest.Now is { } known && known != this)
         {
-            Common.Log("An instance of T already exist : <{0}>, So destroy this instance : <{1}>!!", holder.Manager.Object.Name, Object.Name);
+            Common.Log("An instance of T already exist : <{0}>, So destroy this instance : <{1}>!!", known.Object.Name, Object.Name);
             Object.Hide();
             Object.Destroy();
             return;
         }
-        holder.Manager = (T)(Component)this;
+        latest.Now = (T)(Component)this;
         OnReady();
     }
 

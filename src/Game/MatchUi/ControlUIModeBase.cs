@@ -10,16 +10,14 @@ namespace Krelo.MatchUi;
 /// <summary>The screen around a fight. The match drives it; it also listens to what the fighters post.</summary>
 public abstract partial class ControlUIModeBase : Component, IMatchHud
 {
-    sealed class Holder { public ControlUIModeBase? Hud; }
-
     const float NearlyBeaten = 0.2f;
     const int LastSeconds = 10;
 
     /// <summary>The screen of the match that is played.</summary>
     public static ControlUIModeBase? controls
     {
-        get => Stage.Current.Service<Holder>().Hud is { IsGone: false } hud ? hud : null;
-        protected set => Stage.Current.Service<Holder>().Hud = value;
+        get => Stage.Current.Service<Latest<ControlUIModeBase>>().Now;
+        protected set => Stage.Current.Service<Latest<ControlUIModeBase>>().Now = value;
     }
 
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;

@@ -6,23 +6,20 @@ namespace Krelo.Server;
 /// <summary>Speaks to the far end: rivals, rankings, copies of the game. The first scene brings it along.</summary>
 public sealed class ServerManager : Component
 {
-    sealed class Holder { public ServerManager? Manager; }
-
     /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
     const string Platform = "0";
 
     /// <summary>Null until its object was created.</summary>
-    public static ServerManager? Instance => Stage.Current.Service<Holder>().Manager;
+    public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Now;
 
     protected override void OnCreate()
     {
-        var holder = Stage.Service<Holder>();
-        if (holder.Manager)
+        if (Instance)
         {
             Object.Destroy();
             return;
         }
-        holder.Manager = this;
+        Stage.Service<Latest<ServerManager>>().Now = this;
         Object.OutlivesScenes = true;
     }
 

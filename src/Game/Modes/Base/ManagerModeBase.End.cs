@@ -1,4 +1,5 @@
 using System.Collections;
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -121,6 +122,7 @@ public abstract partial class ManagerModeBase
         Stage.Quitting -= CreditRest;
         Stage.Service<Screen>().PutAway -= OnPutAway;
         if (mapInstance) mapInstance.Destroy();
+        if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // or it would keep all who fought
         CancelTimers();
         StopSequences();
     }

@@ -10,8 +10,6 @@ namespace Krelo.Modes;
 /// <summary>Runs one match. Modes replace its steps; they are called in the order in which <see cref="OnCreate"/> has them.</summary>
 public abstract partial class ManagerModeBase : Component
 {
-    sealed class Holder { public ManagerModeBase? Match; }
-
     static readonly EventID[] forScreens =
     [
         EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.LevelUp, EventID.ChangeHero, EventID.ShowHealthBoss,
@@ -21,7 +19,7 @@ public abstract partial class ManagerModeBase : Component
     const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 30;
 
     /// <summary>The match that is being played; null outside matches.</summary>
-    public static ManagerModeBase? Instance => Stage.Current.Service<Holder>().Match is { IsGone: false } match ? match : null;
+    public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Now;
 
     public IMatchHud controlUI = new NoHud();
     /// <summary>The template of the map.</summary>
@@ -92,7 +90,7 @@ public abstract partial class ManagerModeBase : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Holder>().Match = this;
+        Stage.Service<Latest<ManagerModeBase>>().Now = this;
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
         Stage.Quitting += CreditRest;

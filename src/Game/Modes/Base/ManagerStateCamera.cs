@@ -6,15 +6,13 @@ namespace Krelo.Modes;
 /// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
 public sealed class ManagerStateCamera : Component
 {
-    sealed class Holder { public ManagerStateCamera? Camera; }
-
     static readonly Vector2 above = new(0, 1.39f);
 
     /// <summary>How far the picture reaches beyond the gates: whoever fights there isn't hidden by the stick and the buttons.</summary>
     const float BesideStick = 1.6f, BesideButtons = 4.4f;
 
     /// <summary>Null outside matches.</summary>
-    public static ManagerStateCamera? Instance => Stage.Current.Service<Holder>().Camera is { IsGone: false } camera ? camera : null;
+    public static ManagerStateCamera? Instance => Stage.Current.Service<Latest<ManagerStateCamera>>().Now;
 
     public float posLeftGate = float.NegativeInfinity, posRightGate = float.PositiveInfinity;
     public Camera cameraRig = null!;
@@ -22,7 +20,7 @@ public sealed class ManagerStateCamera : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Holder>().Camera = this;
+        Stage.Service<Latest<ManagerStateCamera>>().Now = this;
         cameraRig = Get<Camera>()!;
     }
 

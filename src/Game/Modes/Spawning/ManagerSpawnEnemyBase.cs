@@ -8,13 +8,11 @@ namespace Krelo.Modes;
 /// <summary>Brings enemies and companions into a section of the map.</summary>
 public class ManagerSpawnEnemyBase : Component
 {
-    sealed class Holder { public ManagerSpawnEnemyBase? Controls; }
-
     /// <summary>The spawner in charge.</summary>
     public static ManagerSpawnEnemyBase? controls
     {
-        get => Stage.Current.Service<Holder>().Controls is { IsGone: false } spawner ? spawner : null;
-        protected set => Stage.Current.Service<Holder>().Controls = value;
+        get => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now;
+        protected set => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now = value;
     }
 
     /// <summary>Where enemies come from, and the gates of the section.</summary>

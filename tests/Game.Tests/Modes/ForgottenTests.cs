@@ -1,0 +1,32 @@
+using System.Runtime.CompilerServices;
+using Krelo.Ai;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Nothing of a match stays in memory when it was left.</summary>
+public class ForgottenTests : MatchRoom
+{
+    [Fact]
+    public void A_match_that_was_left_is_forgotten()
+    {
+        var parts = Fight();
+        var load = stage.Scenes.Load(nameof(NameScene.SelectCharacter))!;
+        Until(() => load.IsDone, 30);
+        Wait(0.2f);
+        GC.Collect();
+        Assert.Empty(parts.Where(part => part.What.IsAlive).Select(part => part.Name));
+    }
+
+    /// <summary>In a method of its own, so that nothing here holds what it has seen.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    List<(string Name, WeakReference What)> Fight()
+    {
+        Enter(1, 5);
+        Hero.Object.X += 5;                                // into the first section
+        Until(() => stage.Find<EnemyController>() != null, 10);
+        Wait(2);
+        return [("match", new(Match)), ("hero", new(Hero)), ("enemy", new(stage.Find<EnemyController>())), ("map", new(Match.managerMapBase)), ("screen", new(Match.controlUI))];
+    }
+}
