@@ -64,13 +64,10 @@ sealed class NumberLayer : Drawn
 
     readonly List<Number> shown = [], idle = [];
 
-    sealed class Home { public NumberLayer? Layer; }
-
     public static NumberLayer Of(Stage stage)
     {
-        var home = stage.Service<Home>();
-        if (home.Layer is { IsGone: false } layer) return layer;
-        return home.Layer = new SceneObject("numbers", stage: stage).Add(new NumberLayer { Order = Bands.Numbers });
+        var latest = stage.Service<Latest<NumberLayer>>();
+        return latest.Now ??= new SceneObject("numbers", stage: stage).Add(new NumberLayer { Order = Bands.Numbers });
     }
 
     internal int Count => shown.Count;

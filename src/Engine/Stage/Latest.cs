@@ -1,6 +1,4 @@
-using Krelo.Engine;
-
-namespace Krelo.Core;
+namespace Krelo.Engine;
 
 /// <summary>Knows which component of a kind is in charge. It doesn't keep it: after its scene nothing of it stays in memory.</summary>
 public sealed class Latest<T> where T : Component
