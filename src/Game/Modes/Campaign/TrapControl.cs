@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
 public sealed class TrapControl : Component, ITouched
 {
-    /// <summary>How often its land lets one fall, and how it falls.</summary>
+    /// <summary>From how high it falls, how long nobody can strike it, and the seconds in which it flinches and fades away.</summary>
     const float Height = 7, Grace = 2, Flinch = 0.16f, Goes = 0.5f;
 
     Prop look = null!;
