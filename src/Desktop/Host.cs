@@ -43,6 +43,7 @@ public sealed class Host : Game
         };
         if (options.SaysFrameTimes) times = new();
         IsFixedTimeStep = false;
+        MaxElapsedTime = TimeSpan.FromSeconds(5 * Clock.Tick);     // a slow machine doesn't fall ever further behind
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
         Window.Title = options.Title;
