@@ -12,8 +12,6 @@ public readonly record struct Touch(TouchPhase Phase, Shape Mine, Shape Other)
     public SceneObject Object => Other.Object;
     public string Tag => Other.Object.Tag;
     public int Layer => Other.Object.Layer;
-    /// <summary>Both are solid: they bump into each other. Otherwise one of them is a trigger.</summary>
-    public bool IsBump => !Mine.IsTrigger && !Other.IsTrigger;
 }
 
 /// <summary>A component that is told what touches the shapes of its own object.</summary>

@@ -90,8 +90,6 @@ public abstract class Component
         for (int i = (Timers?.Count ?? 0) - 1; i >= 0; i--) Timers![i].Cancel();
     }
 
-    public bool HasTimer(string name) => Timers?.Exists(t => t.Name == name) ?? false;
-
     /// <summary>Removes this component from its object at the end of the frame.</summary>
     public void Destroy() => Stage.Destroy(this);
 

@@ -5,8 +5,6 @@ public sealed class Templates
 {
     readonly Dictionary<string, Func<SceneObject>> builders = [];
 
-    public IEnumerable<string> Paths => builders.Keys;
-
     public void Register(string path, Func<SceneObject> build) => builders[path] = build;
 
     /// <summary>A template that is one object with one component.</summary>
