@@ -19,14 +19,23 @@ static class Bench
         var renderer = Renderer.Of(stage);
         var pixel = new Color[1];
         float time = 0;
-        long before = 0, spent = 0;
+        long spent = 0;                                    // bytes, by the game and not by who plays it
 
         Action updating = () =>                            // made once: they must cost no memory themselves
         {
+            long before = GC.GetAllocatedBytesForCurrentThread();
             stage.Update();
+            spent = GC.GetAllocatedBytesForCurrentThread() - before;
             exhibit.Play?.Invoke(time += Clock.Tick);
         };
-        Action drawing = () => { renderer.Draw(painter); spent = GC.GetAllocatedBytesForCurrentThread() - before; Wait(); }, repeating = () => { painter.Repeat(renderer.Background); Wait(); };
+        Action drawing = () =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            renderer.Draw(painter);
+            spent += GC.GetAllocatedBytesForCurrentThread() - before;
+            Wait();
+        };
+        Action repeating = () => { painter.Repeat(renderer.Background); Wait(); };
         void Wait() => device.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);           // until the whole picture is there
 
         for (int i = 0; i < fullest - Ahead || i < fullest + Ahead && Crowd(stage) < crowd; i++)
@@ -41,7 +50,6 @@ static class Bench
         int calls = 0;
         for (int i = 0; i < Frames; i++)
         {
-            before = GC.GetAllocatedBytesForCurrentThread();
             update[i] = Measure(updating);
             draw[i] = Measure(drawing);
             bytes[i] = spent;
