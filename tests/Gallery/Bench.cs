@@ -41,7 +41,7 @@ static class Bench
         for (int i = 0; i < fullest - Ahead || i < fullest + Ahead && Crowd(stage) < crowd; i++)
         {
             updating();
-            if (i % 8 == 0) { drawing(); repeating(); }
+            if (i > fullest - 10 * Ahead && i % 8 == 0) { drawing(); repeating(); }
         }
         using var bodies = Bodies(stage.FindAll<Body>().Count);
         bodies.Update();
