@@ -12,6 +12,11 @@ static class World
     [
         .. Lands.SelectMany(land => new[] { false, true }.Select(late => new Exhibit($"lands/{land}{(late ? "_late" : "")}", () => Scene(land, late, 3)))),
         .. Lands.Select(land => new Exhibit($"lands/{land}_far", () => Scene(land, false, 41))),
+        new("lands/storm", () =>
+        {
+            Scene("almost-village", from: 3);
+            Stage.Current.Find<Land>()!.Wind = 1;
+        }) { At = 4 },
         .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { At = Lasting.Contains(name) ? 1 : 0.1f, Every = 0.04f, Size = (640, 360) }),
         new("effects/numbers", AllNumbers) { At = 0.2f, Every = 0.06f, Size = (640, 360) },
         new("effects/weapon", () => Blow(0)) { At = 0.2f, Every = 0.034f, Size = (640, 360) },

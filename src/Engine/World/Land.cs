@@ -61,8 +61,7 @@ sealed class LandLayer : Drawn
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return;
-        var window = Stage.Service<Screen>();
-        var (screen, sheet) = (window.Size, Sprite.Size);
+        var (screen, sheet) = (Stage.Service<Screen>().Size, Sprite.Size);
         if (Parallax == 0)
         {
             float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
@@ -75,27 +74,33 @@ sealed class LandLayer : Drawn
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
-        DrawLife(painter, true, across, top);
+        DrawLife(painter, camera, true, across, top);
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
-            var corner = new Vector2((x - across) * camera.Zoom, top);
-            if (camera.IsStill) corner = window.OnPixel(corner);
+            var corner = Corner(camera, x - across, top);
             float left = corner.X, half = sheet.X / 2 * camera.Zoom;
             var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(corner);
             if (Parallax <= 1) { painter.Draw(Sprite, where); continue; }
             Front(painter, where, new(left, 0, half, screen.Y), left);
             Front(painter, where, new(left + half, 0, half, screen.Y), left + 2 * half);
         }
-        DrawLife(painter, false, across, top);
+        DrawLife(painter, camera, false, across, top);
     }
 
-    void DrawLife(Painter painter, bool behind, float across, float top)
+    /// <summary>Where a copy of the sheet begins; on whole pixels while nothing moves past.</summary>
+    Vector2 Corner(Camera camera, float away, float top)
+    {
+        var corner = new Vector2(away * camera.Zoom, top);
+        return camera.IsStill ? Stage.Service<Screen>().OnPixel(corner) : corner;
+    }
+
+    void DrawLife(Painter painter, Camera camera, bool behind, float across, float top)
     {
         if (Life == null || Breeze == null) return;
-        float zoom = Stage.Service<Renderer>().Camera!.Zoom, width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / zoom + LandLife.Reach;
+        float width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / camera.Zoom + LandLife.Reach;
         var air = Breeze.Now;
         for (int copy = (int)MathF.Floor((across - LandLife.Reach) / width); copy * width < end; copy++)
-            Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(zoom) * Matrix3x2.CreateTranslation((copy * width - across) * zoom, top), width, copy, air, Breeze.Grass);
+            Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(Corner(camera, copy * width - across, top)), width, copy, air, Breeze.Grass);
     }
 
     /// <summary>What grows in front of the fight stands at the ends of its sheet, and pales on its way past the middle of the screen.</summary>

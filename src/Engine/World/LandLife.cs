@@ -20,7 +20,8 @@ public sealed class LandLife
     /// <summary>Of a folder of content/art/lands. Null where nothing moves.</summary>
     public static LandLife? Of(Stage stage, string land, bool late = false)
     {
-        string file = Path.Combine(stage.Options.Content, "art", "lands", land, late ? "alive_late" : "alive");
+        string file = Path.Combine(stage.Options.Content, "art", "lands", land, "alive");
+        if (late && File.Exists(file + "_late.txt")) file += "_late";
         return File.Exists(file + ".txt") ? new(stage.Service<Art>(), LivePart.Read(file + ".txt", $"lands/{land}/{Path.GetFileName(file)}", Journal.Error)) : null;
     }
 

@@ -85,6 +85,7 @@ public sealed class ControlWindInGame : Component
     public void ChangeWind(bool isLeft)
     {
         StopWind();
+        Blow(isLeft ? 1 : -1);
         if (Renderer.Of(Stage).Camera is { } camera) particles = Effects.Show("wind", default, flipped: !isLeft, on: camera.Object);
         voice = Stage.Service<Sound>().Play("wind_loop", loop: true, owner: this);
     }
@@ -94,6 +95,12 @@ public sealed class ControlWindInGame : Component
         particles.Stop();
         voice?.Stop();
         voice = null;
+        Blow(Air.Calm);
+    }
+
+    void Blow(float wind)
+    {
+        if (Stage.Find<Land>() is { } land) land.Wind = wind;
     }
 
     protected override void OnDisable() => StopWind();

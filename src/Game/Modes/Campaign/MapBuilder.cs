@@ -25,7 +25,8 @@ static class MapBuilder
         var match = DataSceneManager.Instance;
         var level = MapLevelManager.Instance.GetDataStageRaw(match.mapId, match.stageId);
         string land = MapLevelManager.Instance.GetDataStageRaw(match.mapId, 0).bgAudio;
-        yield return "lands/" + land;
+        bool late = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == match.mapId) is { } text && match.stageId + 1 >= text.Late;
+        foreach (var drawing in Land.Drawings(stage, land, late)) yield return drawing;
         foreach (int id in level.listEnemyId.Keys)
             if (stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id) is { } creature) yield return FolderOf(stage, creature.Body.figure);
     }
