@@ -124,7 +124,7 @@ public sealed class LandLife
         /// <summary>How far one point of it is from where it was drawn.</summary>
         Vector2 Push(Vector2 at, float swing, float gust, float press, float own)
         {
-            float by = part.By, lean = air.Wind * gust * 1.6f;
+            float by = part.By, lean = air.Wind * (0.3f + gust) * 1.5f;
             switch (part.Motion)
             {
                 case Motion.Hang:
