@@ -95,6 +95,25 @@ public sealed class Art : IDisposable
         return load;
     }
 
+    /// <summary>Has pictures that code paints made ready behind the game's back, for whoever draws them first.</summary>
+    public void Warm(IEnumerable<Sprite> sprites)
+    {
+        if (stage.Known<GraphicsDevice>() == null) return;
+        var work = new List<Painted>();
+        foreach (var sprite in sprites)
+        {
+            if (sprite.Page != null || sprite.IsBusy) continue;
+            sprite.IsBusy = true;
+            work.Add(new(sprite.Name, sprite.Canvas, ScaleFor(sprite, 0), sprite));
+        }
+        if (work.Count > 0) Task.Run(() =>
+        {
+            PaperGrain.Prepare();
+            Parallel.ForEach(work, p => Paint(p));
+            ready.Enqueue(new(work, null));
+        });
+    }
+
     bool IsReady(ArtSet set)
     {
         foreach (var name in set.Names)

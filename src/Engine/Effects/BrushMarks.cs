@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>The marks a brush leaves, painted once in white: effects tint them.</summary>
 sealed class BrushMarks
 {
-    const int Variants = 3;
+    public const int Variants = 3;
     /// <summary>How long and wide the ribbon of a blow is painted, and how far its bright edge lies below the upper one.</summary>
     public const float RibbonLength = 380, RibbonWidth = 88, RibbonEdge = 34;
 

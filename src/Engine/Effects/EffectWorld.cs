@@ -52,13 +52,34 @@ sealed class EffectWorld : IStageService
         stage.Scenes.Closing += _ => Clear();
     }
 
+    Dictionary<string, EffectKind> Kinds => kinds ??= EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
+
+    /// <summary>Has the marks painted that a fight in this pigment leaves.</summary>
+    public void Warm(Colour pigment)
+    {
+        var marks = new HashSet<Sprite>();
+        foreach (var kind in Kinds.Values)
+            foreach (var emitter in kind.Emitters)
+            {
+                if (emitter.IsDrawing) continue;
+                foreach (var name in emitter.Colours)
+                    for (int variant = 0; variant < BrushMarks.Variants; variant++)
+                    {
+                        var colour = ColourOf(name, pigment);
+                        marks.Add(MarkOf(emitter, ref colour, variant));
+                    }
+            }
+        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, false));
+        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, true));
+        stage.Service<Art>().Warm(marks);
+    }
+
     public (EffectKind Kind, Colour Pigment)? Find(string name)
     {
         if (known.TryGetValue(name, out var found)) return found;
-        kinds ??= EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
         int cut = name.LastIndexOf('_');
-        if (kinds.TryGetValue(name, out var kind)) found = (kind, Pigment.Vermilion);
-        else if (cut > 0 && kinds.TryGetValue(name[..cut], out kind) && Pigment.TryParse(name[(cut + 1)..], out var pigment)) found = (kind, pigment);
+        if (Kinds.TryGetValue(name, out var kind)) found = (kind, Pigment.Vermilion);
+        else if (cut > 0 && Kinds.TryGetValue(name[..cut], out kind) && Pigment.TryParse(name[(cut + 1)..], out var pigment)) found = (kind, pigment);
         return known[name] = found;
     }
 
@@ -156,11 +177,7 @@ sealed class EffectWorld : IStageService
         var turned = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateRotation(-run.Angle * (MathF.PI / 180));
         var place = Vector2.TransformNormal(emitter.At + emitter.Spread * new Vector2(Side(), Side()), turned) * run.Size;
         var colour = emitter.IsDrawing ? Colour.White : ColourOf(emitter.Colours[random.Next(emitter.Colours.Length)], run.Pigment);
-        var marks = stage.Service<BrushMarks>();
-        int variant = random.Next(3);
-        var sprite = emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, variant);
-        if (sprite == null && (sprite = stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant)) != null) colour = Colour.White;
-        sprite ??= stage.Service<Art>().Get(emitter.Shape);
+        var sprite = MarkOf(emitter, ref colour, random.Next(BrushMarks.Variants));
         particles[count++] = new()
         {
             Run = run, Emitter = emitter, Sprite = sprite, Colour = colour, At = place + (emitter.Rides ? default : Origin(run)),
@@ -169,6 +186,16 @@ sealed class EffectWorld : IStageService
             Turn = emitter.Turn.Pick(random), Spin = emitter.Spin.Pick(random), Phase = phase,
         };
         run.Alive++;
+    }
+
+    /// <summary>What a particle shows. Marks that have their colours already are drawn as they are.</summary>
+    Sprite MarkOf(Emitter emitter, ref Colour colour, int variant)
+    {
+        var marks = stage.Service<BrushMarks>();
+        if ((emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, variant)) is { } plain) return plain;
+        if (stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant) is not { } painted) return stage.Service<Art>().Get(emitter.Shape);
+        colour = Colour.White;
+        return painted;
     }
 
     static Colour ColourOf(string name, Colour own) => name switch

@@ -18,6 +18,9 @@ public static class Effects
     /// <summary>Whether there is an effect of this name.</summary>
     public static bool Has(string name) => World.Find(name) != null;
 
+    /// <summary>Has everything painted that a fight in this pigment will show, before the first blow.</summary>
+    public static void Warm(Colour pigment) => World.Warm(pigment);
+
     /// <summary>Takes everything away at once.</summary>
     public static void Clear() => World.Clear();
 }

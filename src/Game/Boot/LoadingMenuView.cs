@@ -32,6 +32,7 @@ public sealed class LoadingMenuView : Component
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted meanwhile, on all other cores
+        PaperGround.Warm(Stage);
     }
 
     static TextStyle Tag(float size, Align align) => new(size, Face.Body, Pigment.White, Pigment.Ink, size * 0.16f, align, ShrinkToFit: true);

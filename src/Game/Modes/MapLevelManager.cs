@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.Modes;
 
@@ -20,6 +21,8 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public List<MapTotalLevel> listAllMap => ObjectDataManager.Instance.campaign.listAllMap;
     public List<RaidTotalLevel> listRaidMap => ObjectDataManager.Instance.campaign.listRaidMap;
     public List<MapLevel> mapTryHeroTutorials => ObjectDataManager.Instance.campaign.mapTryHeroTutorials;
+    /// <summary>The map of the very first match.</summary>
+    public int LessonMap => Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
     public int NumberRaid => listRaidMap.Count;
     public int MaxItemsPowerUp => ModeManager.Instance.CurrentModePlay == TypeMode.PVEMode ? CampaignPowerUps : 1;

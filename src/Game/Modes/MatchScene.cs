@@ -39,7 +39,10 @@ public static class MatchScene
     /// <summary>Has all that will be seen painted before the match opens.</summary>
     static IEnumerable<float> Prepare(Stage stage)
     {
-        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), "heroes/hero" + Math.Max(0, DataSceneManager.Instance.dataPlayer?.h ?? 0), "props"]);
+        int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
+        Effects.Warm(HeroTemplates.PigmentOf(hero));
+        Effects.Warm(Pigment.Vermilion);                   // the pigment of all who have none of their own
+        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), "heroes/hero" + hero, "props"]);
         while (!load.IsDone) yield return load.Progress;
     }
 }

@@ -14,7 +14,7 @@ public sealed class PainterFilmView : Component
         Sprite? paper;
         protected override void OnResized() => paper = null;
         protected override void Paint(Painter painter, in System.Numerics.Matrix3x2 place) =>
-            painter.Draw(paper ??= Paper.Ground(Width, Height, Pigment.Paper, Pigment.Ochre with { A = 40 }), System.Numerics.Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+            painter.Draw(paper ??= PaperGround.Of(Width, Height), System.Numerics.Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
     }
 
     PaintedLand land = null!;

@@ -22,6 +22,7 @@ public static class HeroTemplates
     public static string Path(int id) => "Hero/" + id;
 
     public static string NameOf(int id) => builds[id].Name;
+    public static Colour PigmentOf(int id) => builds[id].Pigment;
 
     /// <summary>The template of what is seen where he enters.</summary>
     public static string Entrance(int id) => "Effect/Entrance" + id;

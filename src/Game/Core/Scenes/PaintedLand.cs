@@ -108,8 +108,17 @@ public sealed class PaperGround : Widget
 {
     Sprite? paper;
 
+    /// <summary>Painted before it is needed: it takes a third of a second.</summary>
+    public static void Warm(Stage stage)
+    {
+        var size = stage.Service<Screen>().Size;
+        stage.Service<Art>().Warm([Of(size.X, size.Y)]);
+    }
+
+    public static Sprite Of(float width, float height) => Paper.Ground(width, height, Pigment.Paper, Pigment.Ochre with { A = 40 });
+
     protected override void OnResized() => paper = null;
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(paper ??= Paper.Ground(Width, Height, Pigment.Paper, Pigment.Ochre with { A = 40 }), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(paper ??= Of(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
 }

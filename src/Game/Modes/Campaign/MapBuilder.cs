@@ -22,10 +22,11 @@ static class MapBuilder
     /// <summary>What a map will show: its scenery, and everybody who comes.</summary>
     public static IEnumerable<string> Drawings(Stage stage)
     {
-        var match = DataSceneManager.Instance;
-        var level = MapLevelManager.Instance.GetDataStageRaw(match.mapId, match.stageId);
-        string land = MapLevelManager.Instance.GetDataStageRaw(match.mapId, 0).bgAudio;
-        bool late = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == match.mapId) is { } text && match.stageId + 1 >= text.Late;
+        var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
+        int map = match.isTutorialTryHero ? maps.LessonMap : match.mapId;
+        var level = match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId);
+        string land = maps.GetDataStageRaw(map, 0).bgAudio;
+        bool late = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == map) is { } text && match.stageId + 1 >= text.Late;
         foreach (var drawing in Land.Drawings(stage, land, late)) yield return drawing;
         foreach (int id in level.listEnemyId.Keys)
             if (stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id) is { } creature) yield return FolderOf(stage, creature.Body.figure);

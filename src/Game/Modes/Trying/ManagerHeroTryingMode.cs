@@ -22,9 +22,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         var set = HandOver;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
-        int first = Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, maps.mapTryHeroTutorials.Count - 1);
-        var level = IsFirst ? maps.mapTryHeroTutorials[first] : maps.GetDataStageRaw(mapId, stageId);
-        objMap = IsFirst ? DataSceneManager.MapPath(first) : set.mapTryHero;
+        var level = IsFirst ? maps.mapTryHeroTutorials[maps.LessonMap] : maps.GetDataStageRaw(mapId, stageId);
+        objMap = IsFirst ? DataSceneManager.MapPath(maps.LessonMap) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
         SoundManager.Instance.PlayAudioBGM();
         set.SetDataPlayer(true);
