@@ -5,10 +5,8 @@ using Krelo.Engine;
 namespace Krelo.Core;
 
 /// <summary>Takes a thing to where a part of a figure is when its clip passes an event: a blast to the hand that let it go.</summary>
-public sealed class SavePosSpine : Component
+public sealed class SavePosSpine : FigureEvents
 {
-    /// <summary>Its own, unless another one is set.</summary>
-    public Figure? skeletonAnimation;
     /// <summary>What is moved.</summary>
     public SceneObject _transform = null!;
     public string bone = "", e_SavePos = "";
@@ -18,18 +16,7 @@ public sealed class SavePosSpine : Component
     Vector2 savePos;
     bool isSavePos;
 
-    protected override void OnEnable()
-    {
-        skeletonAnimation ??= Get<Figure>();
-        if (skeletonAnimation) skeletonAnimation.Passed += OnPassed;
-    }
-
-    protected override void OnDisable()
-    {
-        if (skeletonAnimation) skeletonAnimation.Passed -= OnPassed;
-    }
-
-    void OnPassed(TrackEntry entry, string name)
+    protected override void OnPassed(TrackEntry entry, string name)
     {
         if (name != e_SavePos) return;
         savePos = skeletonAnimation!.Mark(bone);

@@ -6,24 +6,11 @@ namespace Krelo.Core;
 public sealed record AudioEventData(string e_Audio, string? clip);
 
 /// <summary>Plays a sound when a figure's clip passes an event.</summary>
-public sealed class PlayAudioOnEventSpine : Component
+public sealed class PlayAudioOnEventSpine : FigureEvents
 {
-    /// <summary>Its own, unless another one is set.</summary>
-    public Figure? skeletonAnimation;
     public AudioEventData[] audioEventData = [];
 
-    protected override void OnEnable()
-    {
-        skeletonAnimation ??= Get<Figure>();
-        if (skeletonAnimation) skeletonAnimation.Passed += OnPassed;
-    }
-
-    protected override void OnDisable()
-    {
-        if (skeletonAnimation) skeletonAnimation.Passed -= OnPassed;
-    }
-
-    void OnPassed(TrackEntry entry, string name)
+    protected override void OnPassed(TrackEntry entry, string name)
     {
         foreach (var data in audioEventData)
         {
