@@ -233,7 +233,7 @@ public sealed class Art : IDisposable
             Place(next.Set);
             if (next.Last is not { } load) continue;
             load.IsDone = true;
-            if (load.Pixels > 2_000_000) GC.Collect();     // they are not needed any more, and nobody sees this moment
+            if (load.Pixels > 2_000_000) GC.Collect(2, GCCollectionMode.Forced, blocking: false);      // they are not needed any more
         }
     }
 
