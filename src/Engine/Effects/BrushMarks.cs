@@ -101,7 +101,7 @@ sealed class BrushMarks
         return Brush.Dry(arc, width, 6, seed, 0.25f, t => 0.65f + 0.6f * MathF.Sin(t * 3.1f));
     }
 
-    static void Fill(SKCanvas canvas, SKPath path, Colour colour)
+    public static void Fill(SKCanvas canvas, SKPath path, Colour colour)
     {
         using var paint = new SKPaint { Color = new(colour.R, colour.G, colour.B, colour.A), IsAntialias = true };
         canvas.DrawPath(path, paint);

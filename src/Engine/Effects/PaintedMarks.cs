@@ -1,12 +1,11 @@
 using SkiaSharp;
+using static Krelo.Engine.BrushMarks;
 
 namespace Krelo.Engine;
 
 /// <summary>Marks that need more than one colour: ink below, the pigment of whoever shows them, its light, and white where the brush was fullest.</summary>
 sealed class PaintedMarks
 {
-    const int Variants = 3;
-
     readonly Art art = Stage.Current.Service<Art>();
     readonly Dictionary<(string, Colour, int), Sprite?> marks = [];
 
@@ -30,12 +29,6 @@ sealed class PaintedMarks
             "note" => Paint(56, 84, (canvas, random) => Note(canvas, variant, pigment)),
             _ => null,
         };
-    }
-
-    static void Fill(SKCanvas canvas, SKPath path, Colour colour)
-    {
-        using var paint = new SKPaint { Color = new(colour.R, colour.G, colour.B, colour.A), IsAntialias = true };
-        canvas.DrawPath(path, paint);
     }
 
     /// <summary>A jagged line with a body: thin where it begins, wide on its way, a point at its end.</summary>
