@@ -79,10 +79,10 @@ static class FoePlan
     public static double Strikes(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : 1;
 
     /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
-    static double Temper(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : 1;
+    static double Temper(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : enemy == 15 ? 0.7 : 1;
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
-    static double Frailty(int enemy, int phase) => Reach(enemy, phase) < 1 ? 0.22 : 1;
+    static double Frailty(int enemy, int phase) => Reach(enemy, phase) < 1 ? 0.22 : enemy == 15 ? 0.8 : 1;
 
     /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);

@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
@@ -12,6 +13,7 @@ public sealed class Arena : Battle
     required public PlayerController Hero { get; init; }
 
     public override PlayerController? GetPlayer() => Hero;
+    public override float Glide => isIce ? new MoveIce().Glide : 0;
     public override float posLeftGate => -6.4f;
     public override float posRightGate => 6.4f;
 
@@ -23,9 +25,9 @@ public sealed class Arena : Battle
         Creatures.Register(stage);
         new SceneObject("match").Add<Round>().Begin = begin;
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
-        floor.Add<BoxShape>(s => s.Size = new(400, 4));
+        var ground = floor.Add<BoxShape>(s => s.Size = new(400, 4));
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
-        var arena = stage.Provide<Battle>(new Arena { Hero = player });
+        var arena = stage.Provide<Battle>(new Arena { Hero = player, ground = ground });
         player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [100, 1, 400, 1, 500, 1, 1000, 1] });
         player.UpdateInfo();
         player.RecoveryFullHP();
@@ -41,6 +43,11 @@ public sealed class Arena : Battle
         enemy.UpdateInfoSpawn(level, special);
         return enemy;
     }
+
+    BoxShape ground = null!;
+    bool isIce;
+
+    public void Freeze() => (isIce, ground.Friction) = (true, MoveIce.Friction);
 
     /// <summary>Whether the hero's health comes back at every moment.</summary>
     public bool IsPatient { get; set; } = true;

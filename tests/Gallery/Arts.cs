@@ -57,5 +57,7 @@ static class Arts
         new("art/icons", () => Table("icons", 7, 180)),
         new("art/props", () => Table("props", 12, 105)),
         new("art/fx", () => Table("fx", 5, 250)),
+        new("art/events", () => Table("events", 5, 250)),
+        new("art/places", () => Table("places", 5, 250)),
     ];
 }

@@ -47,6 +47,16 @@ static class Boots
         foreach (var button in Stage.Current.FindAll<Button>()) button.Text = More(button.Text);
     }
 
+    /// <summary>The same exhibit in such a language.</summary>
+    public static Exhibit Wordy(Exhibit exhibit) => exhibit with
+    {
+        Play = time =>
+        {
+            exhibit.Play?.Invoke(time);
+            if (MathF.Abs(time - 0.6f * exhibit.At) < Clock.Tick / 2) Wordy();
+        },
+    };
+
     static void Choose()
     {
         GameParts.Register(Stage.Current);

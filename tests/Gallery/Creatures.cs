@@ -1,6 +1,8 @@
 using Krelo.Ai;
 using Krelo.Combat;
+using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
@@ -20,48 +22,145 @@ static class CreatureExhibits
     [
         .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
         .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
-        new("creatures/05/offended", Offended) { At = 2.6f, Every = 0.12f },
-        new("creatures/double-coats", () => Row(true)) { At = 1.4f },
-        new("creatures/07/passing", Passing) { At = 2, Every = 0.2f },
+        .. Enumerable.Range(0, World.Lands.Length).SelectMany(OfLand),
+        .. new[] { 5, 12, 27, 39, 44 }.Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { At = 2.6f, Every = 0.12f }),
+        .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => Passing(id)) { At = 2, Every = 0.4f }),
         new("creatures/07/thrown", () => Thrown()) { At = 2.4f, Every = 0.15f },
         new("creatures/07/finished", () => Thrown(3)) { At = 5.2f, Every = 0.2f },
-        new("creatures/crowd", () => Crowd(12)) { At = 5, Every = 0.25f },
+        new("creatures/17/bowling", Bowling) { At = 3, Every = 0.12f },
+        new("creatures/23/finished", Vacancy) { At = 8, Every = 0.3f },
+        new("creatures/32/wax", Wax) { At = 0.8f, Every = 0.3f },
+        new("creatures/31/close", () => Committee(1.6f)) { At = 5, Every = 0.25f },
+        new("creatures/31/heads", () => Committee(-3, 1.6f)) { At = 6, Every = 0.5f },
+        new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
+        new("creatures/46/web", Impatient) { At = 6, Every = 0.3f },
     ];
+
+    /// <summary>"creatures/crowd", "creatures/crowd-2" and so on.</summary>
+    static IEnumerable<Exhibit> OfLand(int map)
+    {
+        string number = map == 0 ? "" : $"-{map + 1}";
+        yield return new("creatures/crowd" + number, () => Crowd(12, map)) { At = 5, Every = 0.25f };
+        yield return new("creatures/double-coats" + number, () => Row(map)) { At = 1.4f };
+    }
+
+    /// <summary>A hero who can be hurt by those of a land, and hurt them.</summary>
+    static int LevelFor(int map) => 13 * map;
 
     static void One(int id, int level = 0)
     {
-        Scene((id % 8) switch { < 5 => 2, < 7 => 1.5f, _ => 1 });
-        Arena.Build(level, () => Arena.Spawn(id, id == 7 ? -7 : 3.2f));
+        Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => (id % 8) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, id / 8);
+        Arena.Build(LevelFor(id / 8) + level, () => Arena.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
+        if (id / 8 == 2) Freeze();
     }
 
-    /// <summary>All common ones of a land beside each other.</summary>
-    static void Row(bool special)
+    /// <summary>The inn has a vacancy at last, and its guests go with it.</summary>
+    static void Vacancy()
     {
-        Scene(1);
+        Scene(1, 2);
         Arena.Build(0, () =>
         {
-            for (int id = 0; id < 6; id++) Arena.Spawn(id, 1.2f + id * 1.1f - (id < 3 ? 7 : 1), special: special);
+            var inn = Arena.Spawn(23, 7.4f);
+            inn.After(4, () => inn.SpawnChildEnemy(new(-1.5f, 0)).Greet());
+            inn.After(5.5f, () => End(inn));
+        });
+        Freeze();
+    }
+
+    /// <summary>The sledge can't turn, and the others are in its way.</summary>
+    static void Bowling()
+    {
+        Scene(1, 2);
+        Arena.Build(0, () =>
+        {
+            Arena.Spawn(17, 4.6f);
+            Arena.Spawn(16, -2.2f);
+            Arena.Spawn(18, -3.4f);
+            Arena.Spawn(16, 2);
+        });
+        Freeze();
+    }
+
+    /// <summary>Whoever steps in first sticks.</summary>
+    static void Wax()
+    {
+        Scene(1.5f, 4);
+        Arena.Build(LevelFor(4), () =>
+        {
+            Stage.Current.Templates.Register(TrapControl.PathOf("Wax Pool"), DamageControllerTrapMap5.Make);
+            SmartPool.Instance.Spawn(TrapControl.PathOf("Wax Pool"), new(2, 0));
+            Arena.Spawn(32, 4.4f);
+        });
+    }
+
+    /// <summary>It has lost some of its health already, and with it its patience.</summary>
+    static void Impatient()
+    {
+        Scene(1, 5);
+        Arena.Build(LevelFor(5), () =>
+        {
+            var boss = Arena.Spawn(46, 4);
+            boss.After(0.5f, () => boss.stat.health.SetPercent(0.55f));
+        });
+    }
+
+    /// <summary>Which one is which?</summary>
+    static void Twins()
+    {
+        Scene(1.5f, 5);
+        Arena.Build(LevelFor(5), () =>
+        {
+            Arena.Spawn(40, 3.2f);
+            Arena.Spawn(40, 4.2f);
+        });
+    }
+
+    static void End(EnemyController who) => who.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 });
+
+    static void Freeze() => ((Arena)Battle.Now).Freeze();
+
+    /// <summary>They confer. Every few seconds somebody has had enough of it.</summary>
+    static void Committee(float hero, float each = 0)
+    {
+        Scene(1, 3);
+        Arena.Build(0, () =>
+        {
+            Battle.Now.GetPlayer()!.Object.X = hero;
+            var body = (Boss4Controller)Arena.Spawn(31, 5);
+            if (each > 0) body.After(5.2f, () => End(body), each);
+        });
+    }
+
+    /// <summary>All common ones of a land beside each other, painted over twice.</summary>
+    static void Row(int map)
+    {
+        Scene(1, map);
+        Arena.Build(LevelFor(map), () =>
+        {
+            for (int i = 0; i < 6; i++) Arena.Spawn(8 * map + i, new[] { -5.6f, -3.4f, -1.6f, 1.4f, 3.4f, 5.9f }[i], special: true);
         });
     }
 
     /// <summary>It heard that.</summary>
-    static void Offended()
+    static void Offended(int id)
     {
-        Scene(1.5f);
-        Arena.Build(0, () =>
+        Scene(1.5f, id / 8);
+        Arena.Build(LevelFor(id / 8), () =>
         {
-            var scarecrow = Arena.Spawn(5, 1.6f);
+            var scarecrow = Arena.Spawn(id, 1.6f);
             scarecrow.After(1.6f, () => scarecrow.countHit = 9);
         });
     }
 
-    /// <summary>In an early stage he only asks the way.</summary>
-    static void Passing()
+    /// <summary>In an early stage a boss only passes by.</summary>
+    static void Passing(int id)
     {
-        Scene(1);
-        Arena.Build(0, () =>
+        bool comesIn = id is 23 or 31 or 46;
+        Scene(1, id / 8);
+        Arena.Build(LevelFor(id / 8), () =>
         {
-            var boss = Arena.Spawn(7, -10, special: true);
+            var boss = Arena.Spawn(id, comesIn ? 5 : -10, special: true);
+            if (comesIn) return;
             boss.targetTransform = new("exit") { Position = new(12, 0) };
             boss.Brain!.BeginLife();
         });
@@ -74,15 +173,14 @@ static class CreatureExhibits
         Arena.Build(0, () =>
         {
             var horse = Arena.Spawn(7, -4);
-            void End(EnemyController who) => who.TakeDamageCharacter(new() { damage = 1e6f, canHurt = true, reduceDamage = 1 });
             horse.After(1.2f, () => End(horse));
             Battle.Now.GetPlayer()!.After(1.2f + riderEnds, () => End((EnemyController)Battle.Now.listEnemies[0]));
         });
     }
 
-    static void Scene(float zoom)
+    static void Scene(float zoom, int map = 0)
     {
-        Land.Make("almost-village").Object.X = -8;
+        Land.Make(World.Lands[map]).Object.X = -8;
         new SceneObject("camera") { Position = new(0.6f, 2.5f / zoom) }.Add<Camera>(c => c.Zoom = zoom).Bounds.Bottom = -1.1f / zoom;
     }
 
@@ -98,13 +196,13 @@ static class CreatureExhibits
         input.Press(Key.J, near);
     }
 
-    static void Crowd(int count)
+    static void Crowd(int count, int map)
     {
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
-        Scene(1);
-        Arena.Build(0, () =>
+        Scene(1, map);
+        Arena.Build(LevelFor(map), () =>
         {
-            for (int i = 0; i < count; i++) Arena.Spawn(wave[i % wave.Length], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+            for (int i = 0; i < count; i++) Arena.Spawn(8 * map + wave[i % wave.Length], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
         });
     }
 }

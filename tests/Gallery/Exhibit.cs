@@ -25,28 +25,11 @@ public static class Exhibits
         .. Groups().SelectMany(g => g).OrderBy(e => e.Name, StringComparer.Ordinal),
     ];
 
+    /// <summary>Every class of the Gallery that has an <c>All</c>.</summary>
     static IEnumerable<IEnumerable<Exhibit>> Groups() =>
-    [
-        Arts.All,
-        Basics.All,
-        Boots.All,
-        Cores.All,
-        CreatureExhibits.All,
-        Dojos.All,
-        FigureExhibits.All,
-        Looks.All,
-        Matches.All,
-        StageMap.All,
-        ServiceExhibits.All,
-        MatchScreens.All,
-        SkillExhibits.All,
-        Popups.All,
-        Tables.All,
-        Texts.All,
-        Wallet.All,
-        WidgetRoom.All,
-        World.All,
-    ];
+        from type in typeof(Exhibits).Assembly.GetTypes()
+        where type != typeof(Exhibits) && type.GetProperty("All")?.PropertyType.IsAssignableTo(typeof(IEnumerable<Exhibit>)) == true
+        select (IEnumerable<Exhibit>)type.GetProperty("All")!.GetValue(null)!;
 
     /// <summary>Besides those of the list: "clip/hero0/dash" shows one clip of anybody, moment by moment, "clips/high-hen" all clips of somebody.</summary>
     public static Exhibit? Find(string name) =>

@@ -4,6 +4,7 @@ using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -91,7 +92,7 @@ static class MatchScreens
         GameParts.Register(stage);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>(r => r.Order = -1);
-        var land = page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        var land = page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
         stage.Post(() =>
         {
             var hud = (T)stage.Templates.Make(MatchScene.HudPath + scene)!.Get<ControlUIModeBase>()!;

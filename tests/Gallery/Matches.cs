@@ -10,7 +10,9 @@ static class Matches
 {
     public static IEnumerable<Exhibit> All =>
     [
-        .. Enumerable.Range(1, 15).Select(number => Play($"match/1-{number}", () => Campaign(number)) with { At = number == 15 ? 46 : 16 }),
+        .. from map in Enumerable.Range(0, World.Lands.Length)
+           from number in Enumerable.Range(1, 15)
+           select Play($"match/{map + 1}-{number}", () => Campaign(number, map)) with { At = number == 15 ? 46 : 16 },
         Play("match/first", First) with { At = 12 },
         Evening(),
         Spoils.Exhibit,
@@ -28,13 +30,17 @@ static class Matches
         return new(name, () => { build(); fighter = new(Stage.Current); }) { Every = 1, Play = _ => fighter!.Play() };
     }
 
-    public static void Campaign(int number)
+    /// <summary>The gear that somebody has as he enters a land.</summary>
+    static readonly int[] gears = [0, 8, 10, 12, 14, 17, 20];
+
+    public static void Campaign(int number, int map = 0)
     {
         GameParts.Register(Stage.Current);
-        int gear = number / 2;
+        int gear = gears[map] + (gears[map + 1] - gears[map]) * number / 15;
+        int level = map == 0 ? (int)(1.65f * number) : 4 + 11 * map + 11 * number / 15, skill = Math.Max(1, (level - 6) / 10);
         var set = DataSceneManager.Instance;
-        set.SaveDataPVE(TypeLevelMap.Normal, 0, number - 1, 0, 1, 1, 0);
-        set.dataPlayer = new() { l = (int)(1.65f * number), w = gear, a = gear, r = gear, v = gear, sl = [100, 1, 400, 1] };
+        set.SaveDataPVE(TypeLevelMap.Normal, map, number - 1, 0, 1, 1, 0);
+        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
         MatchScene.Build<ManagerPVEMode>(NameScene.gameplayPVEMode);
     }
 

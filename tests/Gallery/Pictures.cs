@@ -11,6 +11,7 @@ static class Pictures
     /// <summary>Runs an exhibit and takes pictures of it, one at its own moment or several in a row.</summary>
     public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null, float from = -1)
     {
+        device.Present();                                  // only now the memory of the stage before is given back
         var (width, height) = size ?? exhibit.Size;
         using var stage = Open(device, exhibit, width, height);
         using var painter = new Painter(device);

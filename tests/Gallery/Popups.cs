@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -61,7 +62,7 @@ static class Popups
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
         stage.Post(() =>
         {
             PopupManager.Instance.InitListener();

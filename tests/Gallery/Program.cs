@@ -13,6 +13,7 @@ const string help = """
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Other languages: --language de      Names texts that outgrow their places: --tight
+    Texts that are 40 % longer: --wordy
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
@@ -35,7 +36,11 @@ if (Option("--bench") is { } scene) return Hidden.Run(device =>
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
 string? file = Option("--out");
-Exhibit Asked(Exhibit exhibit) => args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
+Exhibit Asked(Exhibit exhibit)
+{
+    if (args.Contains("--wordy")) exhibit = Boots.Wordy(exhibit);
+    return args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
+}
 if (args.Contains("--all") && file != null) return Hidden.Run(device =>
 {
     var sheet = new List<(SKBitmap, string)>();

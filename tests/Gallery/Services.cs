@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -34,7 +35,7 @@ static class ServiceExhibits
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Menu.Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
         stage.Post(() => VersionRequired.Make(page).SetLocal(10200));
     }) { Every = 0.06f };
 }

@@ -5,10 +5,10 @@ using Krelo.Engine;
 namespace Krelo.Gallery;
 
 /// <summary>Walks up to whoever is nearest and strikes, with short rests. He dashes out of two blows in three, and through two in three of those who
-/// come galloping or flying; in a crowd he uses his skills. When nobody is there he looks around, then goes on to the right.</summary>
+/// come galloping or flying; in a crowd he uses his skills. If left is right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
 public sealed class SimpleFighter(Stage stage)
 {
-    const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4;
+    const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
 
     readonly Input input = stage.Service<Input>();
     readonly HashSet<BaseCharacterController> striking = [];
@@ -16,7 +16,7 @@ public sealed class SimpleFighter(Stage stage)
     readonly Dictionary<Component, bool> seen = [];
     BaseCharacterController? threat;
     int blows;
-    float busy, wary, alone;
+    float busy, wary, alone, dizzy;
 
     public void Play()
     {
@@ -41,8 +41,10 @@ public sealed class SimpleFighter(Stage stage)
         alone = near == null ? alone + Time.Delta : 0;
         bool isNear = near != null && Away(near) < Reach;
         float way = threat ? hero.positionX - threat.positionX : near != null ? near.positionX - hero.positionX : alone > Looks ? 1 : 0;
-        input.Press(Key.D, way > 0 && (threat || !isNear || hero.flipChar));
-        input.Press(Key.A, way < 0 && (threat || !isNear || !hero.flipChar));
+        dizzy = hero.buffController.IsConfused ? dizzy + Time.Delta : 0;
+        var (right, left) = dizzy > Notices ? (Key.A, Key.D) : (Key.D, Key.A);
+        input.Press(right, way > 0 && (threat || !isNear || hero.flipChar));
+        input.Press(left, way < 0 && (threat || !isNear || !hero.flipChar));
         busy = isNear ? (busy + Time.Delta) % (Strikes + Rests) : 0;
         input.Press(Key.J, isNear && !threat && !slips && busy < Strikes);
         input.Press(Key.L, threat || slips);

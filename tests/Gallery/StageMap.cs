@@ -4,6 +4,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 

@@ -5,6 +5,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 

@@ -26,11 +26,12 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
     public static ArtStyle Of(string name, string art) => name.Split('/')[0] switch
     {
         "heroes" => Figure(Hero),
-        "monsters" or "bosses" or "pets" => Figure(ScaleOf(Path.Combine(art, name, "rig.json"))),
+        "monsters" or "bosses" or "pets" or "theatre" => Figure(ScaleOf(Path.Combine(art, name, "rig.json"))),
         "lands" when name.Contains("/alive") => new(ArtGroup.Lands, 1, Engine.Grain.Land) { InParts = true },
         "lands" => new(ArtGroup.Lands, 1, name.Contains("/0_") ? Engine.Grain.Sky : Engine.Grain.Land),
         "icons" => new(ArtGroup.Shared, 0.1f, null),
         "fx" or "props" => new(ArtGroup.Shared, 1, Engine.Grain.Thing),
+        "rooms" => new(ArtGroup.Shared, 2, Engine.Grain.Piece),
         "ui" => new(ArtGroup.Shared, 1, Engine.Grain.Piece),
         _ => new(ArtGroup.Shared, 0.35f, Engine.Grain.Piece),
     };

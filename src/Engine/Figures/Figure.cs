@@ -143,10 +143,10 @@ public sealed partial class Figure : Drawn
         return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
     }
 
-    /// <summary>The room that a part takes about its object: where his face is.</summary>
+    /// <summary>The room that a part takes about its object: where his face is. Who has no such part may name another as its role ("head": "upper").</summary>
     public Box RoomOf(string part)
     {
-        if (Kind is not { } own || own.Rig.Find(part) is not (>= 0 and var bone)) return default;
+        if (Kind is not { } own || Math.Max(own.Rig.Find(part), own.Rig.Find(own.Role(part))) is not (>= 0 and var bone)) return default;
         outfit ??= own.Dress(skin);
         if (LayersOf(bone, Pose.Own).Colour is not { } sprite) return default;
         var drawn = Stage.Service<Art>().Drawn(sprite);

@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>The kinds of figures by name: "hero0", "five-leg-goat". Each is read once a stage.</summary>
 public sealed class Figures
 {
-    static readonly string[] folders = ["heroes", "monsters", "bosses", "pets"];
+    static readonly string[] folders = ["heroes", "monsters", "bosses", "pets", "theatre"];
 
     readonly Stage stage = Stage.Current;
     readonly Dictionary<string, FigureKind?> kinds = [];

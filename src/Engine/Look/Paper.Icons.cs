@@ -17,7 +17,8 @@ public static partial class Paper
         canvas.Translate(size / 2, size / 2);
         if (name is "gold" or "soul" or "skip" or "stamina")
         {
-            canvas.Scale(size / 29);
+            canvas.Scale(size / (name == "stamina" ? 33 : 29));
+            if (name == "stamina") canvas.Translate(-4, 0);                    // the cup's handle needs its room, too
             using var coin = Open("ui/coin_" + name);
             coin.Draw(canvas, "ink");
             canvas.SaveLayer();

@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Menu;
+using Krelo.Ui;
 
 namespace Krelo.Boot;
 

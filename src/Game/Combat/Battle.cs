@@ -56,6 +56,10 @@ public class Battle : IStageService
 
     /// <summary>How much faster the wind makes somebody who moves this way.</summary>
     public virtual float getRatioSpeed(float move) => 1;
+    /// <summary>Which way it blows: 1 to the right, -1 to the left.</summary>
+    public virtual float Wind => 0;
+    /// <summary>On ice: the seconds that somebody slides on after his last step.</summary>
+    public virtual float Glide => 0;
     public virtual float groundY => 0;
     public virtual Vector2 posStartPlayer => new(0, groundY);
     public virtual float posLeftGate => float.NegativeInfinity;

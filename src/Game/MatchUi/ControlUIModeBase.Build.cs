@@ -61,7 +61,7 @@ public abstract partial class ControlUIModeBase
     /// <summary>What belongs to one mode only.</summary>
     protected virtual void BuildMode() { }
 
-    T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => pieces.PutOnPage<T>(name, frame, w =>
+    protected T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => pieces.PutOnPage<T>(name, frame, w =>
     {
         w.KeepsTo = edges;
         setUp?.Invoke(w);

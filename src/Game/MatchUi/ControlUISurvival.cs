@@ -1,21 +1,26 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
 /// <summary>The screen of a run through the waves: when too many enemies are about, it is over.</summary>
 public sealed class ControlUISurvival : ControlUIModeBase
 {
-    const float CountAfter = 0.5f;
+    const float CountAfter = 0.5f, Crowded = 0.7f;
 
     public Bar SliderCountEnemies = null!;
     public Label txtCountEnemies = null!;
     public int enemyOverNumber = 75;
+    /// <summary>The three longest nights so far.</summary>
+    public RankSigns rankingSurvival = null!;
 
     protected override void BuildMode()
     {
-        SliderCountEnemies = PutTop<Bar>("enemies", new(480, 74, 320, 14), b => b.Colour = Pigment.Plum);
-        txtCountEnemies = PutTop<Label>("count", new(460, 96, 360, 22), l => l.Style = HudText.Tag(16));
+        SliderCountEnemies = PutTop<Bar>("enemies", new(480, 68, 320, 24), b => b.Colour = Pigment.Plum);
+        PutTop<Group>("crowd", new(458, 58, 44, 44)).PutBadge(new(0, 0, 44, 44), "three-friends", Pigment.Plum);
+        txtCountEnemies = PutTop<Label>("count", new(490, 68, 310, 24), l => l.Style = HudText.Tag(16));
+        rankingSurvival = Put<RankSigns>("ranking", new(100, 178, 250, 98), Edges.UpperLeft, r => r.Build());
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUISurvivalWinLose>(panel => panel.Build());
@@ -38,10 +43,18 @@ public sealed class ControlUISurvival : ControlUIModeBase
     /// <summary>Counts a moment later, when everybody who comes with them is there.</summary>
     public void SetCountEnemies() => After(CountAfter, ShowCount);
 
+    /// <summary>How many are about; the bar reddens before it is too many.</summary>
+    public void ShowCount(int count, string words)
+    {
+        float share = count / (float)enemyOverNumber;
+        SliderCountEnemies.Value = share;
+        SliderCountEnemies.Colour = share < Crowded ? Pigment.Plum : Pigment.Vermilion;
+        txtCountEnemies.Text = words;
+    }
+
     void ShowCount()
     {
         int count = Match?.CountEnemiesInMap ?? 0;
-        SliderCountEnemies.Value = count / (float)enemyOverNumber;
-        txtCountEnemies.Text = $"{count} {HudText.Of(count >= 2 ? "string_monsters" : "string_monster")}";
+        ShowCount(count, $"{count} {HudText.Of(count >= 2 ? "string_monsters" : "string_monster")}");
     }
 }

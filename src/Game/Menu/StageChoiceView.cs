@@ -1,5 +1,6 @@
 using System.Collections;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Menu;
 

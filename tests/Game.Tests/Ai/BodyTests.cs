@@ -10,41 +10,7 @@ namespace Krelo.Tests;
 /// <summary>Creatures of more than one piece.</summary>
 public class BodyTests : ArenaTest
 {
-    const string Texts = """
-        20 Two-Man Yak: brute
-            body 1.6 1.8
-            partner Back Half
-            attack 0..2
-                strike attack
-        Back Half: brute
-            figure two-man-yak-back
-            body 1.4 1.7
-            typeAI Tru
-            initRangeSee 3
-            attack 0..3
-                strike attack
-
-        36 Filing Cabinet: brute
-            body 1.4 2.2
-            place 0.7 1.6 0.8 0.4 numbers
-            place 0.7 0.9 0.8 0.4
-            attack 0..2
-                strike attack
-
-        43 Hungry Pitcher: guard, planted
-            initRangeSee 2.5
-            attack 0..2.5
-                strike attack
-        """;
-
-    public BodyTests()
-    {
-        var reader = stage.Service<Creatures>().Reader;
-        reader.Read("test.txt", Texts);
-        Assert.Empty(reader.Faults);
-        Creatures.Register(stage);
-        Run(1.5f);
-    }
+    public BodyTests() => Run(1.5f);
 
     static float Health(EnemyController enemy) => enemy.stat.health.Hp;
 

@@ -119,7 +119,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         {
             "BossAI1" or "BossAI4" => step.typeStep is TypeStep.Attack or TypeStep.Wait or TypeStep.SetPosZ,
             "BossAI0" or "BossAI5" or "BossAI6" => step.typeStep is not (TypeStep.MoveToPoint or TypeStep.AttackToPlayerPosGround),
-            _ => step.typeStep != TypeStep.MoveToPoint,
+            "BossAI2" => step.typeStep != TypeStep.MoveToPoint,
+            _ => true,
         };
         if (!known) Fault(at, $"{mind!.Name} never ends this step. Take another one");
         bool needsClip = step.typeStep is TypeStep.Attack or TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround;

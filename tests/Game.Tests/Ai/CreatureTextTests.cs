@@ -33,7 +33,7 @@ public class CreatureTextTests : DataTest
     [InlineData("strike warn", "strike bleat", "line 4: five-leg-goat has no clip \"bleat\". It has ")]
     [InlineData("strike warn", "strike warn says bleat", "line 4: there is no text \"bleat\"")]
     [InlineData("strike warn", "strike", "line 4: this step needs a clip")]
-    [InlineData("strike warn", "go", "line 4: EnemyAI0 never ends this step")]
+    [InlineData("body 1.1 1.2\n    attack 1.6..5\n        strike warn", "ai BossAI2\n    attack 1.6..5\n        go", "line 4: BossAI2 never ends this step")]
     [InlineData("past 2 loops", "past 2", "line 5: this must hurt until it ends")]
     [InlineData("charge gallop past 2 loops", "dive gallop loops", "line 5: only who flies can dive")]
     [InlineData("        strike warn\n        charge gallop past 2 loops\n", "", "line 3: this attack has no steps")]

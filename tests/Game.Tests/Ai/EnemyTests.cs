@@ -20,8 +20,9 @@ public class EnemyTests : ArenaTest
             foreach (var text in creature.Attacks.Concat(creature.Attacks2))
             {
                 var enemy = Arena.Spawn(creature.Id, 5);
-                bool hurts = enemy.typeAttack == TypeAttack.Shoot || creature.Body.harm != default
-                    || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim)!.Blows.Count > 0);
+                if (enemy.Brain is BossAI1 or EnemyAI0 { typeAI: TypeEnemyAI.Tru }) enemy.Object.X = Hero.positionX + 2;       // they can't walk
+                bool hurts = creature.Body.harm != default || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim) is { } clip
+                    && (clip.Blows.Count > 0 || clip.Events.Any(e => e.Name == enemy.e_shoot)));
                 enemy.list_a_attack = enemy.list_a_attack2 = [text.Attack.Clone()];
                 enemy.Brain!.BeginLife();
                 Hero.RecoveryFullHP();

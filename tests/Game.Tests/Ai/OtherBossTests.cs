@@ -10,35 +10,8 @@ namespace Krelo.Tests;
 public class OtherBossTests : ArenaTest
 {
     const int Standing = 14, Flying = 15;
-    const string Texts = """
-        14 Jam Jar of Wasps: boss
-            ai BossAI1
-            haveShowTime
-            body 1.6 2.6
-            attack 0..14
-                wait idle for 0.5
-                strike attack
 
-        15 The Flat Queen: boss
-            ai BossAI2
-            isFly
-            isFlyGra
-            flyHeight 2
-            body 2 2
-            attack 1..4
-                strike warn at 1..4 flying
-                dive attack at 1..4 flying loops
-                back by 2 up 1.5
-        """;
-
-    public OtherBossTests()
-    {
-        var reader = stage.Service<Creatures>().Reader;
-        reader.Read("test.txt", Texts);
-        Assert.Empty(reader.Faults);
-        Creatures.Register(stage);
-        Run(1.5f);
-    }
+    public OtherBossTests() => Run(1.5f);
 
     [Fact]
     public void Nobody_hurts_a_boss_before_he_has_shown_himself()
@@ -79,7 +52,17 @@ public class OtherBossTests : ArenaTest
     [Fact]
     public void A_flying_boss_dives_and_rises_again()
     {
+        var reader = stage.Service<Creatures>().Reader;
+        reader.Read("test.txt", """
+            Diver: boss
+                attack 1..4
+                    strike pin at 1..4 flying
+                    dive pin at 1..4 flying loops
+                    back by 2 up 1.5
+            """);
         var queen = Arena.Spawn(Flying, 5);
+        (queen.flyHeight, queen.list_a_attack) = (2, [.. reader.Find("Diver")!.Attacks.Select(a => a.Attack)]);
+        queen.Brain!.BeginLife();
         Until(() => queen.positionY > 1.5f, 5);
         Until(() => queen.positionY < 0.5f, 8);
         Until(() => queen.positionY > 1.4f, 6);

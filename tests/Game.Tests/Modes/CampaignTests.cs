@@ -7,7 +7,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests;
 
-/// <summary>The first land, played through by somebody simple who is as strong as the balance wants him.</summary>
+/// <summary>Lands, played through by somebody simple who is as strong as the balance wants him.</summary>
 public class CampaignTests
 {
     const int Players = 4;
@@ -24,9 +24,18 @@ public class CampaignTests
         for (int number = 0; number < UtilityGame.MAX_STAGE_IN_MAP; number++) Assert.InRange(runs.Average(run => run.Ratios[number]), 2 / 3.0, 4 / 3.0);
         Assert.InRange(runs.SelectMany(run => run.Kills).Average() / runs.SelectMany(run => run.Planned).Average(), 2 / 3.0, 4 / 3.0);
     }
+
+    /// <summary>One stage by day, one in the evening, and its Blunder.</summary>
+    [Fact]
+    public void The_other_lands_are_won_too() => Parallel.For(1, 6, map =>
+    {
+        using var run = new LandRun(1, map);
+        run.Play(5, 12, 15);
+        Assert.InRange(run.Ratios.Average(), 2 / 3.0, 3 / 2.0);
+    });
 }
 
-/// <summary>One player's way through the first land.</summary>
+/// <summary>One player's way through a land.</summary>
 sealed class LandRun : MatchRoom
 {
     const int Tries = 6;
@@ -37,16 +46,20 @@ sealed class LandRun : MatchRoom
     public readonly List<double> Kills = [], Planned = [];
 
     readonly Player plan;
+    readonly int map;
 
-    public LandRun(int luck) : base(luck) => plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, StagePlan.Boss));
+    public LandRun(int luck, int map = 0) : base(luck) =>
+        (plan, this.map) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map);
 
-    public void Play()
+    public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
+
+    public void Play(params int[] stages)
     {
-        for (int number = 1; number <= UtilityGame.MAX_STAGE_IN_MAP; number++)
+        foreach (int number in stages)
         {
-            var first = plan.First[new(0, number - 1)];
+            var first = plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1)];
             for (int tries = 1; !Play(number, first); tries++)
-                Assert.True(tries < Tries, $"Stage {number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
+                Assert.True(tries < Tries, $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
             Ratios.Add(Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left));
             Planned.Add(first.Match.Kill);
         }
@@ -55,7 +68,7 @@ sealed class LandRun : MatchRoom
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
     bool Play(int number, Win first)
     {
-        Enter(number, first.Level, (int)Math.Round(first.Gear));
+        Enter(number, first.Level, (int)Math.Round(first.Gear), map);
         var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
         {
@@ -75,7 +88,7 @@ sealed class LandRun : MatchRoom
             return false;
         }
         Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
-        Assert.Empty(stage.FindAll<EnemyController>());                            // nobody lies about
+        Until(() => !stage.FindAll<EnemyController>().Any(), 4);                   // nobody lies about
         return true;
     }
 }

@@ -98,7 +98,15 @@ public class BossAI1 : EnemyAIMain
 public class BossAI2 : EnemyAIMain
 {
     public float speed = 2;
+    /// <summary>How high it flies when it only passes by; 0 for its usual height.</summary>
+    public float passesAt;
     protected float dirTar, dirTarY;
+
+    public override void BeginLife()
+    {
+        base.BeginLife();
+        if (isSpec && passesAt > 0) Object.Y = Battle.Now.groundY + passesAt;
+    }
 
     protected override void OnLateUpdate()
     {

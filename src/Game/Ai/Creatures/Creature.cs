@@ -57,6 +57,10 @@ public sealed class CreatureBody
     public string figure = "";
     /// <summary>The class that decides for it.</summary>
     public string ai = nameof(EnemyAI0);
+    /// <summary>The class of its body.</summary>
+    public string controller = nameof(EnemyController);
+    /// <summary>Classes that give it something of its own.</summary>
+    public string[] parts = [];
     /// <summary>Width and height of what can be hit, in units of 100 px.</summary>
     public Vector2 body = new(0.7f, 1.8f);
     /// <summary>Width of its shadow, in px.</summary>
@@ -72,4 +76,6 @@ public sealed class CreatureBody
     /// <summary>Who gets up out of what is knocked out of it, and of which level.</summary>
     public string child = "";
     public int childLevel;
+    /// <summary>Template of what stands beside it as long as it lives.</summary>
+    public string brings = "";
 }

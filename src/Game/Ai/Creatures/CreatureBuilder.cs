@@ -29,7 +29,10 @@ static class CreatureBuilder
         thing.Add<Shadow>(s => s.Width = body.shadow);
         thing.Add(VoiceOf(creature, body.voice));
 
-        var controller = thing.Add<EnemyController>(c =>
+        var controller = CreatureReader.New<EnemyController>(body.controller) ?? new();
+        SetUp(controller);
+        thing.Add(controller);
+        void SetUp(EnemyController c)
         {
             ReadRoles(c, figure.Kind);
             (c.e_Die, c.e_shoot, c.e_equake, c.e_FootStep) = ("e_Die", "e_shoot", "e_equake", "e_FootStep");
@@ -45,14 +48,22 @@ static class CreatureBuilder
             c.posShowLostHp = Mark("numbers", body.body.Y + 0.55f);
             c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
-        });
+        }
         foreach (var place in creature.Places) AddPlace(thing, controller, place);
         thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
         thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.35f);
 
+        if (body.brings != "") thing.Stage.Templates.Make(body.brings, thing);
+
         var mind = (EnemyAIMain)Activator.CreateInstance(CreatureReader.MindOf(creature) ?? typeof(EnemyAI0))!;
         creature.Fill(mind);
         thing.Add(mind);
+        foreach (var name in body.parts)
+            if (CreatureReader.New<Component>(name) is { } part)
+            {
+                creature.Fill(part);
+                thing.Add(part);
+            }
         return (thing, controller);
     }
 
@@ -133,10 +144,11 @@ static class CreatureBuilder
         picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, Bands.Effects - 1, look.middle == default));
         thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
         thing.Add<Body>();
-        thing.Add<DamageController>(d => d.typePlayer = TypeCharacter.Enemy);
+        thing.Add<DamageController>(d => (d.typePlayer, d.isChilds, d.reduceDamge) = (TypeCharacter.Enemy, look.share < 1, 1 / look.share));
         var arrow = new ArrowController();
         shot.Fill(arrow);
         thing.Add(arrow);
+        if (look.lanes != default) thing.Add<Lanes>(l => l.Heights = look.lanes);
         return thing;
     }
 }
@@ -150,4 +162,8 @@ public sealed class ShotBody
     /// <summary>Its middle on the drawing, unless that is the drawing's own.</summary>
     public Vector2 middle;
     public Vector2 area = new(0.3f, 0.2f);
+    /// <summary>Of the damage of its thrower.</summary>
+    public float share = 1;
+    /// <summary>Two heights above the ground; its kind flies along them by turns.</summary>
+    public Vector2 lanes;
 }

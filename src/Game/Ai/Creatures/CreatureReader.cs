@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Engine;
 
 namespace Krelo.Ai;
 
@@ -119,7 +120,14 @@ public sealed class CreatureReader
     }
 
     Type[] Parts => creature!.IsShot ? [typeof(ArrowController), typeof(ShotBody)]
-        : [typeof(CreatureBody), typeof(EnemyController), MindOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1)];
+        : [typeof(CreatureBody), typeof(EnemyController), MindOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1),
+           .. creature.Body.parts.Append(creature.Body.controller).Select(Find<Component>).OfType<Type>()];
+
+    /// <summary>A class of this name that can stand for T.</summary>
+    public static Type? Find<T>(string name) where T : class =>
+        typeof(CreatureReader).Assembly.GetType("Krelo.Ai." + name) is { IsAbstract: false } type && type.IsAssignableTo(typeof(T)) ? type : null;
+
+    public static T? New<T>(string name) where T : class => Find<T>(name) is { } type ? (T)Activator.CreateInstance(type)! : null;
 
     /// <summary>The class that decides for a creature.</summary>
     public static Type? MindOf(Creature creature) =>
@@ -194,6 +202,7 @@ public sealed class CreatureReader
                 case "flying": step.isFlyAttack = true; break;
                 case "hurts": step.waitDamage = step.isHaveDamge = true; break;
                 case "looks": step.lookPlayer = true; break;
+                case "shaky": (step.isShaky, step.shakyUntil) = (true, Number("shaky", Next())); break;
                 case "ends": step.isAnimFinish = true; break;
                 case "remembers": step.isSavePos = true; break;
                 case "object": (step.isSkillObject, step.indexObjectSkill) = (true, (int)Number("object", Next())); break;
@@ -205,7 +214,7 @@ public sealed class CreatureReader
     }
 
     static readonly string[] manners =
-        ["at", "for", "past", "by", "up", "z", "with", "says", "hums", "loops", "flying", "hurts", "looks", "ends", "remembers", "object", "partner"];
+        ["at", "for", "past", "by", "up", "z", "with", "says", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object", "partner"];
 
     static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
 }

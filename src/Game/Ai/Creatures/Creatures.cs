@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Ai;
 
@@ -20,6 +21,8 @@ public sealed class Creatures
     public static void Register(Stage stage)
     {
         stage.Templates.Register<DoubleCoat>("Effect/DoubleCoat");
+        EnemySkillParts.Register(stage);
+        HazardParts.Register(stage);
         foreach (var creature in stage.Service<Creatures>().All)
             if (creature.IsShot) stage.Templates.Register("Bullet/" + creature.Name, () => CreatureBuilder.BuildShot(creature));
             else if (creature.Id >= 0) stage.Templates.Register(PathOf(creature), () => CreatureBuilder.Build(creature));

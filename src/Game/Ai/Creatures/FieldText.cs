@@ -19,6 +19,7 @@ static class FieldText
         else if (type == typeof(bool)) value = text is "" or "yes" ? true : text == "no" ? false : null;
         else if (type == typeof(int)) value = int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int whole) ? whole : null;
         else if (type == typeof(float)) value = Number(text);
+        else if (type == typeof(IndexRandom[])) value = Weights(text);
         else if (type == typeof(Vector2)) value = text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y] && Number(x) is { } a && Number(y) is { } b ? new Vector2(a, b) : null;
         else if (type == typeof(Colour)) value = Pigment.TryParse(text, out var pigment) ? pigment : text.StartsWith('#') ? (Colour)text : default(Colour?);
         else if (type.IsEnum) value = Enum.TryParse(type, text, out var one) ? one : null;
@@ -26,6 +27,16 @@ static class FieldText
     }
 
     public static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float n) ? n : null;
+
+    /// <summary>"1:2 3:1": number 1 comes twice as often as number 3.</summary>
+    static IndexRandom[]? Weights(string text)
+    {
+        var all = new List<IndexRandom>();
+        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            if (word.Split(':') is [var index, var weight] && int.TryParse(index, out int number) && Number(weight) is { } random) all.Add(new() { index = number, random = random });
+            else return null;
+        return [.. all];
+    }
 
     /// <summary>The name that somebody may have meant.</summary>
     public static string? Nearest(string word, IEnumerable<string> names)
@@ -51,5 +62,6 @@ static class FieldText
     /// <summary>How a value of this type is written.</summary>
     public static string Example(Type type) =>
         type == typeof(bool) ? "nothing, yes or no" : type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(Vector2) ? "two numbers"
+        : type == typeof(IndexRandom[]) ? "attacks and weights, as in 1:2 3:1"
         : type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(Colour) ? "a pigment" : "names";
 }

@@ -27,20 +27,26 @@ public sealed class Saying : Drawn
 
     public bool IsSpeaking => age < ends;
 
+    /// <summary>Whose head it comes from, if there are several.</summary>
+    public string Speaker = "head";
+    /// <summary>If there is no room above, it hangs before the speaker: there is none behind him either.</summary>
+    public bool IsAhead;
+
     public void Say(string words)
     {
         var setter = Stage.Service<Typesetter>();
         var room = setter.Measure(words, style, new(Widest, 0));
         size = new(MathF.Ceiling((room.X + 2 * Air) / Step) * Step, MathF.Ceiling((room.Y + Air) / Step) * Step);
-        var head = Get<Figure>()!.RoomOf("head");
+        var head = Get<Figure>()!.RoomOf(Speaker);
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
         corner = new(middle - size.X / 2, head.Y - Above - size.Y);
         if (corner.Y < Highest)
         {
             float aside = head.Width / 2 + Beside;
-            corner = new(left ? middle + aside : middle - aside - size.X, MathF.Max(Highest, head.Y - size.Y / 2));
-            tail = left ? 0 : 1;
+            bool right = left != IsAhead;
+            corner = new(right ? middle + aside : middle - aside - size.X, MathF.Max(Highest, head.Y - size.Y / 2));
+            tail = right ? 0 : 1;
         }
         (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
         (age, ends) = (0, 1 + words.Length * EachLetter);

@@ -15,6 +15,8 @@ public class EnemyAI0 : EnemyAIMain
     public bool canChangeMode2, ModeOverRange;
     /// <summary>Planted, it strikes with its own body in place of a part's.</summary>
     public bool NotUseChild;
+    /// <summary>After one attack it has got over it.</summary>
+    public bool forgives;
     public int maxHit;
     public float timeCoolDownMode = 10;
     double timeChange;
@@ -42,7 +44,7 @@ public class EnemyAI0 : EnemyAIMain
 
     public void UpdateAI(long time)
     {
-        if (!controller.CanHurt || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
+        if (!controller.IsAwake || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
         if (canChangeMode2 && controller.countHit > maxHit)
         {
             controller.countHit = 0;
@@ -68,6 +70,12 @@ public class EnemyAI0 : EnemyAIMain
         controller.ClearStepAnim();                        // what it was about to do is over
         (typeAI, indexAttack, controller.typeMode) = (how, 0, list);
         ClearAttack();
+    }
+
+    protected override void CheckFinishRandomStep()
+    {
+        base.CheckFinishRandomStep();
+        if (forgives && canChangeMode2 && typeAI == TypeEnemyAI.Tru && attackAnimE is { indexStep: 0 } && !controller.isDead) ChangeModeOne();
     }
 
     void AIEnemyTru()
@@ -97,6 +105,7 @@ public class EnemyAI0 : EnemyAIMain
             case TypeStep.SetPosZ: EPosZ(); break;
             case TypeStep.MoveBackPlayer: EMoveBackPlayer(); break;
             case TypeStep.MoveFar: EMoveFarEnemy(); break;
+            case TypeStep.MoveToPoint: EFetch(); break;
         }
     }
 
@@ -149,6 +158,23 @@ public class EnemyAI0 : EnemyAIMain
         CheckFinishRandomStep();
     }
 
+    /// <summary>Runs to where its shot lies, and takes it up.</summary>
+    void EFetch()
+    {
+        const float near = 0.45f, gives = 3.5f, fast = 1.9f;
+        if (controller.lastShot is { IsShown: true } shot)
+        {
+            if (MathF.Abs(shot.WorldPosition.X - Me.X) > near && Time.Now < timeWait + gives)
+            {
+                controller.LookAt(shot.WorldPosition.X);
+                controller.MoveHorizontal(-fast);
+                return;
+            }
+            SmartPool.Instance.Despawn(shot);
+        }
+        FinishAnim();
+    }
+
     void EMoveBackPlayer()
     {
         if (Arrived(0.5f)) CheckFinishRandomStep(); else if (isFly) MoveToPosBackXY(); else MoveToPosBack();
@@ -168,7 +194,9 @@ public class EnemyAI0 : EnemyAIMain
 
     void ErunThrowPlayer()
     {
-        if (RunPast()) CheckFinishRandomStep();
+        if (!RunPast()) return;
+        if (stepAttack == attackAnimE?.stepAttack[^1]) controller.ClearStepAnim();                // otherwise the next step's clip takes over
+        CheckFinishRandomStep();
     }
 
     void ErunThrowDamge()

@@ -36,6 +36,9 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>It enters at its flying height.</summary>
     public bool setPosFly;
 
+    /// <summary>It takes an attack that reaches the hero from where it stands, if there is one.</summary>
+    public bool isChoosy;
+
     readonly Action finishStep;
     bool begun, hasForgotten;
     float flown;
@@ -97,11 +100,27 @@ public abstract partial class EnemyAIMain : Component
         var all = controller.Attacks;
         (throwTarget, isAttack, lockMoveTo, hasForgotten) = (false, false, false, false);
         if (all.Length == 0) return;
-        indexAttack = RandNumber.Random(0, all.Length);
-        attackAnimE = all[indexAttack];
+        Take(Draw(all));
+    }
+
+    /// <summary>Chooses an attack, from its first step on.</summary>
+    protected void Take(int attack)
+    {
+        indexAttack = attack;
+        attackAnimE = controller.Attacks[attack];
         attackAnimE.indexStep = 0;
         rangeAIAttack = attackAnimE.rangeAttack;
     }
+
+    int Draw(RangeAttackEnemy[] all)
+    {
+        int drawn = RandNumber.Random(0, all.Length), fit = 0;
+        for (int i = 0; isChoosy && i < all.Length; i++)
+            if (Suits(i, all[i].rangeAttack) && RandNumber.Random(0, ++fit) == 0) drawn = i;
+        return drawn;
+    }
+
+    protected virtual bool Suits(int attack, Vector2 band) => Distance >= band.X && Distance <= band.Y;
 
     /// <summary>A step is over: the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
@@ -138,7 +157,8 @@ public abstract partial class EnemyAIMain : Component
                 break;
             case TypeStep.TelepostToTarget:
                 if (step.isSavePos) savePos = Me;
-                Object.WorldPosition = new(Target.X, Me.Y);
+                Object.WorldPosition = new(BehindHim(step.MoveAway.X), Me.Y);
+                FaceTarget();
                 CheckFinishRandomStep();
                 break;
             case TypeStep.TelepostBack:
@@ -148,7 +168,20 @@ public abstract partial class EnemyAIMain : Component
             case TypeStep.SetPosZ:
                 ChangeDepth(step);
                 break;
+            case TypeStep.MoveToPoint:
+                controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, false);
+                timeWait = Time.Now;
+                lockMoveTo = true;
+                break;
         }
+    }
+
+    /// <summary>So far behind the hero's back, or on the other side of him if there is no room.</summary>
+    float BehindHim(float far)
+    {
+        if (far == 0) return Target.X;
+        float side = playerControler is { flipChar: true } ? far : -far;
+        return AtGate(Target.X + side, 0) == null ? Target.X + side : Target.X - side;
     }
 
     void ChangeDepth(StepAttack step)
@@ -227,7 +260,8 @@ public abstract partial class EnemyAIMain : Component
         if (!CanStrike) return;
         if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
         throwTarget = true;
-        if (stepAttack.typeStep == TypeStep.RunThrowDamage) controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
+        bool hurts = stepAttack.typeStep == TypeStep.RunThrowDamage;
+        if (hurts || stepAttack.nameAnim != "") controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, hurts);
         isLeftTarget = Target.X < Me.X;
     }
 

@@ -41,6 +41,8 @@ public sealed class ColliderChildEnemy : Component, ITouched
     /// <summary>The numbers leap out here, too.</summary>
     public bool setPosTextHpHere;
     public Action? getHurt;
+    /// <summary>Called before the hit counts: it may be the last one.</summary>
+    public Action? struck;
 
     public void OnTouch(in Touch touch)
     {
@@ -51,6 +53,7 @@ public sealed class ColliderChildEnemy : Component, ITouched
             animGetHurt.Hide();
             animGetHurt.Show();
         }
+        if (controler is { CanHurt: true, isDead: false }) struck?.Invoke();
         controler.AttackTrigger(touch);
         getHurt?.Invoke();
     }

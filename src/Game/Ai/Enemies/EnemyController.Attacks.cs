@@ -17,7 +17,8 @@ public partial class EnemyController
         isLoopAnim = isLoop;
         var attack = Attacks[index];
         var step = attack.stepAttack[istep];
-        if (step.isSkillObject) CastObject(step);
+        casts = step.isSkillObject ? step : null;
+        if (casts != null && !HasMoment(step.nameAnim)) CastObject(step);
         else
         {
             Weaken(attack);
@@ -47,9 +48,13 @@ public partial class EnemyController
         Play(step);
     }
 
+    /// <summary>The share of its damage that this attack deals.</summary>
+    float strength = 1;
+
     void Weaken(RangeAttackEnemy attack)
     {
         if (attack.isReduceDamge) reduceDamage = attack.reduceDamge;
+        strength = attack.isReduceDamge ? attack.reduceDamge : 1;
     }
 
     TrackEntry? Play(StepAttack step)
@@ -61,6 +66,16 @@ public partial class EnemyController
 
     /// <summary>A glint above its head says that it is about to strike, even if others stand before it.</summary>
     Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.45f);
+
+    /// <summary>What a clip with the event "cast" puts into the world at that moment.</summary>
+    StepAttack? casts;
+
+    bool HasMoment(string clip) => skeletonAnimation.Kind?.Find(clip) is { } found && found.Events.Any(static e => e.Name == "cast");
+
+    internal void CastNow()
+    {
+        if (casts != null) CastObject(casts);
+    }
 
     void CastObject(StepAttack step)
     {
@@ -167,9 +182,13 @@ public partial class EnemyController
     {
         if (typeAttack != TypeAttack.Shoot || bullet == "") return;
         var shot = SmartPool.Instance.Spawn(bullet, Muzzle);
+        lastShot = shot;
         if (shot.Get<DamageControllerBase>() is { } damage) (damage.typePlayer, damage.characterController) = (typePlayer, this);
         shot.Get<IArrow>()?.ShootRange(target, Math.Clamp(ElevationAngle(target) + lob, 15, 85));
     }
+
+    /// <summary>What it has thrown last, and may want back.</summary>
+    internal SceneObject? lastShot;
 
     Vector2 Muzzle => posToShoot?.WorldPosition ?? skeletonAnimation.Mark("tip");
 
@@ -186,7 +205,7 @@ public partial class EnemyController
     {
         if (isUseDamageParent && controlerParent) return controlerParent.GetDamage(0);
         var value = base.GetDamage(bonusAttack);
-        (value.reduceDamage, value.characterController) = (1, this);
+        (value.reduceDamage, value.characterController) = (strength, this);
         reduceDamage = 0;
         return value;
     }

@@ -58,10 +58,13 @@ public partial class EnemyController
 
     bool CanBeThrown => !isFly && !isBoss;
 
+    /// <summary>It is in the middle of a step that a hit ends.</summary>
+    bool IsShaky => isAttack && Brain?.stepAttack is { isShaky: true, shakyUntil: var end } && skeletonAnimation.Playing(1) is { } strike && strike.Time < end;
+
     /// <summary>A hit that may knock it down.</summary>
     public void SetFall()
     {
-        cumFallRate = MathF.Max(cumFallRate, fallRate);
+        cumFallRate = IsShaky ? 1 : MathF.Max(cumFallRate, fallRate);
         if (isCanFall && isFall)
         {
             if (!isFly) Throw(dump_ThrowOut);
@@ -166,10 +169,18 @@ public partial class EnemyController
         if (item.Get<IDroppedItem>() is { } dropped) dropped.enemyControler = this;
     }
 
-    public void SpawnChildEnemy(Vector2 posSpawn)
+    public EnemyController SpawnChildEnemy(Vector2 posSpawn)
     {
-        var child = childSpawn.GetObjectWithTarget(targetTransform, posSpawn);
-        this.PostEvent(EventID.SpawnEnemy, child.Get<EnemyController>());
+        var child = childSpawn.GetObjectWithTarget(targetTransform, posSpawn).Get<EnemyController>()!;
+        this.PostEvent(EventID.SpawnEnemy, child);
+        return child;
+    }
+
+    /// <summary>It has got up out of something.</summary>
+    public void Greet()
+    {
+        Say(passingWords);
+        spineController.SetAnimation(1, a_showTime, false);
     }
 
     // ---- auras of other enemies

@@ -13,7 +13,7 @@ public partial class EnemyController
 {
     /// <summary>Nearer than the camera: it acts, but nobody sees it.</summary>
     const float BehindCamera = -100;
-    const float EntranceDelay = 0.2f;
+    const float EntranceDelay = 0.2f, Behind = 1;
 
     /// <summary>A new life begins: nothing of the last one may be left.</summary>
     public void OnSpawn()
@@ -31,7 +31,7 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(0, a_idle, true);
-        Object.Depth = haveShowTime ? BehindCamera : 0;
+        Object.Depth = haveShowTime ? BehindCamera : standsBehind ? Behind : 0;
         skeletonAnimation.Order = Bands.Enemies;
         if (Partner is { } part)
         {
@@ -49,7 +49,7 @@ public partial class EnemyController
         After(EntranceDelay, SetPosInCam);
     }
 
-    public void SetPosInCam() => Object.Depth = 0;
+    public void SetPosInCam() => Object.Depth = standsBehind ? Behind : 0;
 
     /// <summary>Sets its strength, aims it at the hero and lets it enter.</summary>
     public void UpdateInfoSpawn(int level, bool isSpecial)
@@ -89,7 +89,8 @@ public partial class EnemyController
         {
             var part = new StatEnemyController(this);
             part.InitStats(controlerParent);
-            (stat, coin_drop) = (part, controlerParent.coin_drop);
+            (stat, coin_drop, isSpecial) = (part, controlerParent.coin_drop, controlerParent.isSpecial);
+            MarkSpecial();
             return;
         }
         if (LevelRow() is not { } row) return;
@@ -169,11 +170,20 @@ public partial class EnemyController
         rootCollider?.Hide();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);
+        if (useVatRoiRa) FinishChildren();
         stat.Dead();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
-        skeletonAnimation.Order = Bands.Heroes + 1;        // its missing piece shall be seen
+        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes + 1;             // its missing piece shall be seen
+    }
+
+    /// <summary>Whoever got up out of what was knocked out of it has no more reason to stay.</summary>
+    void FinishChildren()
+    {
+        var all = Battle.Now.listEnemies;
+        for (int i = all.Count - 1; i >= 0; i--)
+            if (all[i] is EnemyController { isDead: false, dontCountDie: true } child && child != this && child.id == childSpawn.idChild) child.stat.ReduceHealth(child.stat.health.Hp, null, false);
     }
 
     /// <summary>Its other half is finished, and so is this one; only one of them is counted.</summary>

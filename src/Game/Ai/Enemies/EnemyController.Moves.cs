@@ -9,13 +9,14 @@ namespace Krelo.Ai;
 public partial class EnemyController
 {
     const float Still = 0.01f, StepBack = 0.3f;
+    const float Haste = 1.5f;                              // in an aura
     const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsHeld || stat == null) return;
         if (MoveDir.X is < 0 and >= -1) KeepElbowRoom();
-        float step = stat.moveSpeed.GetFinal() * deltaTime;
+        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= Still && y <= Still) Rest(deltaTime);
         else Walk(x > 1 || y > 1);

@@ -20,6 +20,12 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public bool cantDropGold;
     public bool isPet;
     public TypeSpawnEnemy typeSpawn;
+    /// <summary>So large that it stands behind the others, or they would not be seen.</summary>
+    public bool standsBehind;
+    /// <summary>Heroes can't walk through it: half its width. A dash passes.</summary>
+    public float solid;
+    /// <summary>Rays end at it.</summary>
+    public bool isWall;
     public int coin_drop;
 
     // ---- its clips beside those that all bodies have
@@ -130,14 +136,20 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <summary>The attacks of its mode.</summary>
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
 
+    /// <summary>Whoever speaks for it.</summary>
+    protected virtual Figure Talker => Object.GetAllBelow<Figure>()[^1];
+
     /// <summary>Says a text; if there are more, with _1, _2 and so on behind their key, they take turns. On a horse, the rider speaks.</summary>
-    public void Say(string key)
+    /// <param name="speaker">The head that speaks, if there are several.</param>
+    /// <param name="joinsIn">Also if somebody else is speaking.</param>
+    public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
-        if (key == "") return;
+        if (key == "" || !isBoss && !joinsIn && Battle.Now.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
         var words = Localize.GetLocalizedString($"{key}_{++said}");
         if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
-        saying ??= Object.GetAllBelow<Figure>()[^1].Object.Add<Saying>(s => s.Murmured = () => enemySoundController?.PlayTalk());
+        saying ??= Talker.Object.Add<Saying>(s => s.Murmured = () => enemySoundController?.PlayTalk());
+        (saying.Speaker, saying.IsAhead) = (speaker, speaker != "head");
         saying.Say(words);
     }
 

@@ -8,7 +8,8 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
 {
     EnemyController enemy => (EnemyController)control;
 
-    public static SpineController GetEnemy(BaseCharacterController control) => new EnemySpineController(control, control.Get<SpineView>());
+    public static SpineController GetEnemy(BaseCharacterController control) =>
+        control is Boss4Controller ? new Boss4SpineController(control, control.Get<SpineView>()) : new EnemySpineController(control, control.Get<SpineView>());
 
     protected override void EndAnimation(TrackEntry entry)
     {
@@ -52,6 +53,7 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
         }
         else if (name == enemy.e_equake) enemy.ShakeGround();
         else if (name == enemy.e_FootStep) enemy.enemySoundController?.PlayStep();
+        else if (name == "cast") enemy.CastNow();
         else if (name == "swing") enemy.enemySoundController?.PlaySwing();
         else if (name == "land") enemy.Drop();
         else if (name == "says") enemy.Say(enemy.lastWords);

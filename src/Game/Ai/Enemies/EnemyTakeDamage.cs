@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Engine;
 
 namespace Krelo.Ai;
 
@@ -34,6 +35,11 @@ public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamag
             float pierced = enemy.stat.physicalDefense.GetFinal(value.damage);
             value.damage = FightRules.HurtEnemy(pierced, value.desolatorValue, value.reduceDamage, value.isCrit ? value.crit : 1);
             if (value.characterController is PlayerController hero) hero.PostEvent(EventID.PlayerAttackNormalEnemy, enemy);
+        }
+        if (enemy.IsShut)
+        {
+            value.damage *= enemy.shutter;
+            Effects.Show("clatter", default, flipped: enemy.flipChar, on: enemy.Object);
         }
         base.DoAction();
     }

@@ -52,6 +52,10 @@ public sealed class StepAttack
     public bool isFlyAttack;
     /// <summary>Its clip hurts, though it only waits.</summary>
     public bool waitDamage;
+    /// <summary>Until its first deed a hit knocks it over: it stands on one leg, or has its mouth full.</summary>
+    public bool isShaky;
+    /// <summary>Seconds of its clip.</summary>
+    public float shakyUntil = float.MaxValue;
     /// <summary>It turns to the hero first.</summary>
     public bool lookPlayer;
     /// <summary>The other half of the body strikes along, with this attack.</summary>

@@ -22,24 +22,40 @@ public sealed class ArrowController : Component, IArrow, ITouched
     /// <summary>Tumbles.</summary>
     public bool isRotateXoay;
     public float rotateXoay = 300;
+    /// <summary>Seconds that it slides on over the ground after it has landed, and hurts: leap over it.</summary>
+    public float skids;
+    /// <summary>Whom it meets takes left for right, for so many seconds.</summary>
+    public float confuses;
+    /// <summary>How long it flies.</summary>
+    public float life = LongestFlight;
+    /// <summary>It bobs up and down as it flies.</summary>
+    public float waves;
     /// <summary>What is heard when it lands.</summary>
     public string land = "arrow_land";
+    /// <summary>Template of what it leaves where it lands.</summary>
+    public string leaves = "";
 
     Body rigitBody = null!;
     BoxShape myCollider = null!;
     Prop look = null!;
-    float left;
-    bool isGround;
+    float left, age;
+    bool isGround, isSkidding;
+    Vector2 home;
 
-    protected override void OnCreate() => (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetBelow<Prop>(true)!);
+    protected override void OnCreate()
+    {
+        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetBelow<Prop>(true)!);
+        home = look.Object.Position;
+    }
 
     protected override void OnEnable()
     {
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;
-        look.Alpha = 1;
-        (isGround, left) = (false, LongestFlight);
+        (look.Alpha, look.Order) = (1, Bands.Effects - 1);
+        Object.IsFlipped = false;
+        (isGround, isSkidding, left, age) = (false, false, life, 0);
     }
 
     public void ShootRange(Vector2 target, float angle)
@@ -79,7 +95,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
 
     protected override void OnPhysicsStep()
     {
-        if (!isGround && isRotatePrabon) Point();
+        if (!isGround && !isSkidding) Point();
     }
 
     void Point()
@@ -89,7 +105,9 @@ public sealed class ArrowController : Component, IArrow, ITouched
 
     protected override void OnUpdate()
     {
-        if (isGround) look.Alpha = Math.Clamp(left / Gone, 0, 1);
+        if (isGround || isSkidding || life < LongestFlight) look.Alpha = Math.Clamp(left / Gone, 0, 1);
+        if (isSkidding) SlowDown();
+        if (waves > 0) look.Object.Position = home + new Vector2(0, waves * MathF.Sin((age += Time.Delta) * 7));
         if ((left -= Time.Delta) <= 0) SmartPool.Instance.Despawn(Object);
     }
 
@@ -98,17 +116,43 @@ public sealed class ArrowController : Component, IArrow, ITouched
         if (touch.Phase != TouchPhase.Enter || isGround) return;
         if (touch.Tag == "ground")
         {
-            if (rigitBody.Velocity.Y >= 0) return;
+            if (rigitBody.Velocity.Y >= 0 || isSkidding) return;
             Effects.Show("dust", Object.WorldPosition, size: 0.5f);
             Stage.Service<Sound>().Play(land, at: Object.WorldPosition);
-            End(isEff ? StaysFor : 0);
+            if (leaves != "") Leaving.Leave(leaves, Object.WorldPosition.X, Get<DamageController>()?.characterController);
+            if (skids > 0) Skid(); else End(isEff ? StaysFor : 0);
         }
-        else if (touch.Tag == "Player" && !throwPlayer) End(0);
+        else if (touch.Tag == "Player" && !throwPlayer)
+        {
+            if (confuses > 0 && Battle.Now.GetPlayer() is { CanHurt: true } hero) hero.buffController.buffStuning?.Execute(confuses, 0);
+            End(0);
+        }
+    }
+
+    // ---- over the ground
+
+    const float SkidSpeed = 5.2f, Flat = 0.14f;
+
+    void Skid()
+    {
+        float way = rigitBody.Velocity.X < 0 ? -1 : 1;
+        (isSkidding, left) = (true, skids);
+        rigitBody.Kind = BodyKind.Kinematic;
+        rigitBody.Stop();
+        rigitBody.Velocity = new(way * SkidSpeed, 0);
+        Object.Y = Battle.Now.groundY + Flat;
+        (Object.Angle, Object.IsFlipped) = (0, way < 0);
+    }
+
+    void SlowDown()
+    {
+        rigitBody.Velocity *= MathF.Exp(-Time.Delta * 0.9f);
+        myCollider.Enabled = left > Gone;                  // what lies still hurts nobody
     }
 
     void End(float after)
     {
-        isGround = true;
+        (isGround, look.Order) = (true, after > 0 ? Bands.Traps : look.Order);
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;

@@ -6,9 +6,11 @@ namespace Krelo.Combat;
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     const float Pain = 0.12f;
-    const string Footfall = "step", Halt = "halt", FromBehind = "hurt_behind";
+    const string Footfall = "step", Halt = "halt", Slide = "slide", FromBehind = "hurt_behind";
     /// <summary>Seconds of running that can be felt in a stop.</summary>
     const float Momentum = 0.12f;
+    /// <summary>From here on he waves his arms.</summary>
+    const float HasNoHold = 0.5f;
 
     public PlayerController player => (PlayerController)control;
     public PlayerSpineView playerView => (PlayerSpineView)view!;
@@ -53,15 +55,15 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.CheckOutOfGate();
     }
 
-    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs his heels to stop.</summary>
+    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs his heels to stop; on ice they are no help.</summary>
     public override void Idle()
     {
         var now = skeletonAnimation.Playing(0);
-        if (player.jumped || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name == Halt)) return;
+        if (player.jumped || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide)) return;
         if (now is { Time: > Momentum } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
-            SetAnimation(0, Halt, false);
+            SetAnimation(0, player.Slip > HasNoHold && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
             AddAnimation(0, player.a_idle, true, 0);
         }
         else base.Idle();

@@ -83,7 +83,7 @@ public abstract partial class BaseCharacterController
 
     // ---- how it looks when it is hurt
 
-    public void GetHurtColor() => skeletonAnimation.Flash(getHurtColor, Colour.White, FlashTime);
+    public void GetHurtColor() => skeletonAnimation.Flash(getHurtColor, Colour.White, FlashTime, hurtAmount);
 
     public void ClearColorObject()
     {

@@ -21,6 +21,8 @@ public abstract partial class BaseCharacterController : Component
 
     public string a_idle = "", a_run = "", a_die = "", a_stun = "";
     public Colour getHurtColor = "#ff421a";
+    /// <summary>How much of its colours turns with a hit: less for who is as large as a house.</summary>
+    public float hurtAmount = 0.8f;
     public Colour defaultColor = Colour.White;
     /// <summary>What is seen where its blows land, and when it rushes off.</summary>
     public SplashNames splashes = SplashNames.Of("vermilion");

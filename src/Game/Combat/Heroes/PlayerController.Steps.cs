@@ -33,6 +33,7 @@ public partial class PlayerController
         if (isSkill || inputHandler.isDash) return;
         if (grounded) StepOnGround(axis); else StepInAir(axis);
         Move(deltaTime);
+        Slide(deltaTime);
         JumpMove(deltaTime);
     }
 

@@ -13,13 +13,10 @@ public sealed class SkinPlayer : Component
     {
         if (Get<Figure>() is not { } figure) return;
         SkinId = isActiveSkin ? skinId : -1;
-        figure.Attach("weapon", isActiveSkin ? null : Weapon(levelWeapon));
+        figure.Dress(Get<PlayerController>()?.id ?? 0, SkinId, LookOf(levelWeapon), LookOf(levelArmor));
     }
 
-    string? Weapon(int level)
-    {
-        var all = ObjectDataManager.Instance.equipmentCollection;
-        if (all.ListEquipmentDataLevel is not { Count: > 0 } levels || all.GetWeapon(Get<PlayerController>()?.id ?? 0) is not { } weapons) return null;
-        return weapons.GetLinkSpine(levels[Math.Clamp(level, 0, levels.Count - 1)].IconId);
-    }
+    /// <summary>How a piece of some level looks: 0 to 4.</summary>
+    public static int LookOf(int level) =>
+        ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel is { Count: > 0 } levels ? levels[Math.Clamp(level, 0, levels.Count - 1)].IconId : 0;
 }

@@ -1,6 +1,7 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -9,8 +10,10 @@ public sealed class ControlUIUnlockHero : PopupView
 {
     const int Gear = 20;
 
-    static readonly Colour[] pigments = [Pigment.Madder, Pigment.Gamboge, Pigment.Patina, Pigment.Woad, Pigment.Murex];
+    /// <summary>The same five as when a hero is created.</summary>
+    static readonly string[] stats = ["attack_word", "defence_word", "health_word", "attack_speed_word", "move_speed_word"];
 
+    readonly Bar[] bars = new Bar[stats.Length];
     Label title = null!, info = null!;
     Picture splash = null!;
 
@@ -19,14 +22,20 @@ public sealed class ControlUIUnlockHero : PopupView
 
     public void Build()
     {
-        MakeSheet(560, 288, Pigment.Vermilion, 792);
+        MakeSheet(560, 392, Pigment.Vermilion, 792);
         Window.Title.Says("hero_met");
-        splash = Window.Put<Picture>("splash", new(-140 - 172, 164 - 172, 344, 344), p => (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
-        var place = Window.Put<Group>("hero", new(-150, 372, 0, 0));
+        splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p => (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
+        var place = Window.Put<Group>("hero", new(-150, 414, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         skinPlayer = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
         title = Window.Put<Label>("name", new(40, 44, 480, 60), l => l.Style = new(46, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-        info = Window.Put<Label>("info", new(56, 116, 448, 110), l => (l.Style, l.Pivot) = (new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true), default));
+        info = Window.Put<Label>("info", new(56, 108, 448, 66), l => (l.Style, l.Pivot) = (new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true), default));
+        for (int i = 0; i < stats.Length; i++)
+        {
+            float y = 188 + i * 31;
+            Window.Put<Label>(stats[i], new(100, y, 160, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says(stats[i]);
+            bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
+        }
         var close = PutButton(PutRow("buttons"), Pigment.Gold);
         Write(close, HudText.Of("hello_there"));
         close.Clicked += Close;
@@ -36,7 +45,8 @@ public sealed class ControlUIUnlockHero : PopupView
     public void Init(int idHero)
     {
         var hero = ObjectDataManager.Instance.GetHero(idHero);
-        (title.Text, title.Colour, info.Text) = (hero.Name, pigments[Math.Clamp(idHero, 0, pigments.Length - 1)].Shade(), HudText.Of("hero_description_" + idHero));
+        (title.Text, title.Colour, info.Text) = (hero.Name, HeroStage.PigmentOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
+        ShowStats(idHero);
         HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = Gear, a = Gear });
         skinPlayer.Set(0, "win", false);
         skinPlayer.Add(0, "idle", true);
@@ -44,6 +54,14 @@ public sealed class ControlUIUnlockHero : PopupView
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
         Window.Open();
+    }
+
+    /// <summary>On his first day, seen from the best of all heroes; the bars grow as he says hello.</summary>
+    void ShowStats(int idHero)
+    {
+        Func<DataLevel, float>[] values = [level => level.Attack, level => level.Def, level => level.HpMax, level => level.SpeedAttack, level => level.Speed];
+        var days = ObjectDataManager.Instance.heroCollection.ListHero.Select(hero => hero.GetDataLevel(0)).ToArray();
+        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroStage.PigmentOf(idHero), values[i](days[idHero]) / days.Max(values[i]));
     }
 
     public void Close()

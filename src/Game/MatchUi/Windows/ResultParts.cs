@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
@@ -179,11 +180,5 @@ public sealed class WingWinLose : Component
 /// <summary>Dresses a figure in a window as its hero is in the fight.</summary>
 static class HeroLook
 {
-    public static void Dress(Figure figure, DataPlayerInGamePlay hero)
-    {
-        figure.Name = "hero" + hero.h;
-        var gear = ObjectDataManager.Instance.equipmentCollection;
-        bool plain = hero.sn < 0 && gear.ListEquipmentDataLevel.Count > 0;
-        figure.Attach("weapon", plain && gear.GetWeapon(hero.h) is { } weapons ? weapons.GetLinkSpine(gear.GetDataLevel(hero.w)!.IconId) : null);
-    }
+    public static void Dress(Figure figure, DataPlayerInGamePlay hero) => figure.Dress(hero.h, hero.sn, SkinPlayer.LookOf(hero.w), SkinPlayer.LookOf(hero.a));
 }

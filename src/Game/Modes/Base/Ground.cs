@@ -8,6 +8,8 @@ public interface IMoveEnvironment
 {
     /// <summary>The factor of a step. Above 0 is to the right, for who moves and for the wind.</summary>
     float CalculateRatio(float moveSpeed, float mapSpeed);
+    /// <summary>The seconds that somebody slides on after his last step.</summary>
+    float Glide => 0;
 }
 
 public sealed class MoveNormal : IMoveEnvironment
@@ -15,9 +17,13 @@ public sealed class MoveNormal : IMoveEnvironment
     public float CalculateRatio(float moveSpeed, float mapSpeed) => 1;
 }
 
+/// <summary>Nobody is slower on it, and nobody stops at once.</summary>
 public sealed class MoveIce : IMoveEnvironment
 {
     public float CalculateRatio(float moveSpeed, float mapSpeed) => 1;
+    public float Glide => 0.4f;
+    /// <summary>Of its floor: who is thrown slides half as far again as elsewhere.</summary>
+    public const float Friction = 0.18f;
 }
 
 /// <summary>Twice as fast with the wind, half as fast against it.</summary>

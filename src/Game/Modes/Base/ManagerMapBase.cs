@@ -26,6 +26,8 @@ public class ManagerMapBase : SingletonMono<ManagerMapBase>
 
     public float getRatioSpeed(float moveSpeed) => moveEnvironment.CalculateRatio(moveSpeed, mapSpeed);
 
+    public float Glide => moveEnvironment.Glide;
+
     protected override void OnStart()
     {
         numEnemy = 0;

@@ -7,7 +7,7 @@ namespace Krelo.Modes;
 /// <summary>How a match ends, and how one leaves it. Once it is decided the decision holds.</summary>
 public abstract partial class ManagerModeBase
 {
-    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2, Joy = 1.4f;
+    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2, Joy = 1.4f, LastMoment = 3;
 
     /// <summary>The hero has won, unless the match was decided before.</summary>
     public virtual void CheckToWin()
@@ -48,6 +48,7 @@ public abstract partial class ManagerModeBase
         {
             mController.Cheer();
             yield return Wait.Seconds(Joy);
+            for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;       // some take long to leave
             WinGame();
         }
         else LoseGame();

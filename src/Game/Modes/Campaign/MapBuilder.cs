@@ -42,9 +42,10 @@ static class MapBuilder
         SceneObject Mark(string name, float x, SceneObject? parent = null, float y = 0) => new(name, parent ?? thing) { Position = new(x, y) };
 
         Land.Make(text.Land, stageNumber >= text.Late, thing);
+        if (text.Weather.Effect != null) thing.Add<Weather>(w => (w.Effect, w.Every) = text.Weather);
         float end = text.Sections.Sum();
         var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = Layers.Ground };
-        floor.Add<BoxShape>(s => s.Size = new(end + 2 * Beyond, 4));
+        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), text.Ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
         foreach (var (drawing, x) in text.Props.GetValueOrDefault(stageNumber) ?? [])
             Mark(drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
 

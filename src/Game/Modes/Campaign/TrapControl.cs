@@ -27,6 +27,8 @@ public sealed class TrapControl : Component, ITouched
     {
         foreach (var name in (string[])["Tip Jar", "Honey Pot", "Snow Pot"])
             stage.Templates.Register(PathOf(name), () => Make(name));
+        stage.Templates.Register(PathOf("Updraught"), TrapWind.Make);
+        stage.Templates.Register(PathOf("Wax Pool"), DamageControllerTrapMap5.Make);
     }
 
     static SceneObject Make(string name)

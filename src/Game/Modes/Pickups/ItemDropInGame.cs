@@ -1,17 +1,29 @@
 using System.Collections;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
 
 /// <summary>Something that falls, floats above the ground and tells its owner who has touched it.</summary>
-public sealed class ItemDropInGame : Component, ITouched
+public sealed class ItemDropInGame : Component, ITouched, IMotion
 {
     const float gravity = 3, deltaIdle = 0.2f, w = 3;
 
     /// <summary>Set by the owner, after it has come out of its pool.</summary>
     public Action<Shape>? onTriggerPlayer;
     public float pointIdle, velocity;
+
+    public void Carry(string name, Action carried)
+    {
+        Object.GetBelow<Prop>(true)!.Drawing = "props/motion-" + name;
+        onTriggerPlayer = _ =>
+        {
+            Effects.Show("taken_gold", Object.WorldPosition);
+            Stage.Service<Sound>().PlayOnce("pickup_potion", Object.WorldPosition);
+            carried();
+        };
+    }
 
     /// <summary>It begins to fall, and is gone after some seconds.</summary>
     public void SetTimeDeActive(float time)

@@ -29,6 +29,15 @@ static class Pickups
         templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var (kind, drawing, text) in cups)
             templates.Register(Cup(kind), () => MakeCup(drawing, b => (b.typeBonus, b.text) = (kind, text)));
+        templates.Register("Pickup/Motion", () =>
+        {
+            var thing = new SceneObject("motion") { Tag = "Buff", Layer = Layers.Pickups };
+            thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (0.5f, true));
+            thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
+            new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Order, p.IsCentred) = (Bands.Effects, true));
+            thing.Add<ItemDropInGame>();
+            return thing;
+        });
         templates.Register(BadCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
     }
 

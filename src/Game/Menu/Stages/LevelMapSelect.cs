@@ -1,0 +1,133 @@
+using System.Numerics;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Menu;
+
+/// <summary>What the player is asked about before a stage begins.</summary>
+public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageId, string Title, string Description, float Gold, float Exp, int Stamina);
+
+/// <summary>A stage on the map of its land: a seal with its number, the stars that were won beside it, and the way to the next one.</summary>
+public sealed class LevelMapSelect : Widget
+{
+    const float Ordinary = 62, Special = 66, Boss = 72, StarSize = 22, Mark = 26, Dab = 5, BetweenDabs = 17, Side = 246;
+    const int Stars = 3;
+
+    /// <summary>Stars are painted in the colour of their difficulty.</summary>
+    static readonly Dictionary<TypeLevelMap, Colour> paints = new()
+    {
+        [TypeLevelMap.Normal] = Colour.White, [TypeLevelMap.Hard] = Pigment.Cloud, [TypeLevelMap.Extreme] = "#8fe0a8", [TypeLevelMap.Nightmare] = "#ff8a6a", [TypeLevelMap.Hell] = "#c79bff",
+    };
+
+    readonly List<Picture> starsSprite = [];
+    Button seal = null!;
+    Label txtNameState = null!, txtName = null!;
+    Picture lbSpecial = null!;
+    Sprite? dry, wet;
+    bool here;
+
+    public int mapId { get; private set; }
+    public int stageId { get; private set; }
+    public TypeLevelMap typeMap { get; private set; }
+    public bool isUnlock { get; private set; }
+    public int numberStar { get; private set; }
+    /// <summary>No way leads on from here.</summary>
+    public bool isLastMap { get; set; }
+    /// <summary>Where the next stage lies, seen from this one.</summary>
+    public Vector2 lineConnect { get; set; }
+
+    /// <summary>What is pressed.</summary>
+    public Button Seal => seal;
+
+    /// <summary>The player wants to know more about the stage; it opens on the hardest difficulty that he has won.</summary>
+    public event Action<StageRequest>? Requested;
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate() => Build();
+
+    void Build()
+    {
+        if (seal != null) return;
+        (Width, Height) = (Side, Boss);
+        for (int i = 0; i < Stars; i++) starsSprite.Add(this.Put<Picture>("star", default));
+        seal = this.Put<Button>("seal", default, b => b.Shape = ButtonShape.Round);
+        seal.Clicked += ClickStart;
+        txtNameState = seal.Put<Label>("number", default, l => l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre));
+        txtName = this.Put<Label>("name", default, l => l.Style = new(16, Colour: Pigment.White, Outline: Pigment.Ink, OutlineWidth: 2.6f, ShrinkToFit: true));
+        lbSpecial = seal.Put<Picture>("special", default, p => p.Sprite = Paper.Round(Mark, Pigment.Gold));
+        lbSpecial.Put<Picture>("helm", new(4, 4, Mark - 8, Mark - 8), p => p.Sprite = Paper.Icon("visored-helm", Mark - 8));
+    }
+
+    public void UpdateInfo(TypeLevelMap typeMap, int mapId, int stageId, int numberStar, bool isUnlock, bool isBoss, bool isSpecial)
+    {
+        Build();
+        (this.typeMap, this.mapId, this.stageId, this.isUnlock) = (typeMap, mapId, stageId, isUnlock);
+        float size = isBoss ? Boss : isSpecial ? Special : Ordinary;
+        seal.Frame = new(0, (Height - size) / 2, size, size);
+        (seal.Colour, seal.IsGrey) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
+        txtNameState.Frame = new(0, 0, size, size);
+        txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
+        txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText, OutlineWidth = isUnlock ? 3.2f : 0 };
+        float beside = size + 6;
+        txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 4, 22);
+        txtName.Text = Text($"stage_name_{mapId}_{stageId}");
+        txtName.Object.Show(isUnlock);
+        for (int i = 0; i < Stars; i++) starsSprite[i].Frame = new(beside + i * (StarSize + 1), Height / 2, StarSize, StarSize);
+        lbSpecial.Frame = new(size - Mark * 0.8f, -Mark * 0.2f, Mark, Mark);
+        lbSpecial.Object.Show(isSpecial && !isBoss && isUnlock);
+        SetNumStar(numberStar, typeMap);
+        CheckShowPoint();
+    }
+
+    public void SetNumStar(int numStar, TypeLevelMap levelMap)
+    {
+        numberStar = numStar;
+        for (int i = 0; i < Stars; i++)
+        {
+            starsSprite[i].Sprite = Paper.Star(StarSize, i < numStar);
+            starsSprite[i].Tint = i < numStar ? paints.GetValueOrDefault(levelMap, Colour.White) : Colour.White.Fade(0.8f);
+            starsSprite[i].Object.Show(isUnlock);
+        }
+    }
+
+    /// <summary>Marks the stage where the player is in the campaign: its seal breathes.</summary>
+    public void CheckShowPoint()
+    {
+        bool now = (mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing);
+        if (now && !here) seal.Breathe(0.07f);
+        here = now;
+    }
+
+    public void ClickStart()
+    {
+        if (!isUnlock && !Profile.GameManager.Instance.isTest) return;
+        (Maps.mapIdSelected, Maps.stageIdSelected) = (mapId, stageId);
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
+        RequestSelectMap(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId);
+    }
+
+    public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId)
+    {
+        var stage = Maps.GetDataStageRaw(level, stageId);
+        var rows = Data.ObjectDataManager.Instance.listDataGameDifficult;
+        int row = UtilityGame.GetTypeMapId(typeMap);
+        var pay = rows[row < rows.Count ? row : 0];
+        Requested?.Invoke(new(typeMap, level, stageId, Text("map_name_" + level), Text($"stage_description_map_{level}_group_{(stageId > 5 ? 1 : 0)}"),
+            pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina));
+    }
+
+    public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
+
+    /// <summary>The way on: dabs of paint, bright as soon as the stage is won.</summary>
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (isLastMap || lineConnect == default) return;
+        var dab = numberStar > 0 ? wet ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Gold) : dry ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Cloud);
+        // it runs beside the stars, below the name
+        float from = Ordinary + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
+        for (float x = from; x < to; x += BetweenDabs)
+            painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - Dab, Area.Centre.Y + y - Dab * 1.2f) * place, Tint.Fade(numberStar > 0 ? 1 : 0.5f));
+    }
+}

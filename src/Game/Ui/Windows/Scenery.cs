@@ -1,0 +1,71 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A land behind a window. A wider window shows more of it, a higher one more sky; the ground keeps to the lower edge.</summary>
+public sealed class Scenery : Widget
+{
+    /// <summary>How far the middle of the sheets is from that of the window.</summary>
+    const float Aside = 40;
+    const float FrontStart = -60;
+    static readonly (string Name, float Parallax)[] layers = [("0_sky", 0), ("1_far", 0.15f), ("2_mid", 0.35f), ("3_near", 0.7f), ("4_ground", 1)];
+
+    readonly Sprite?[] sheets = new Sprite?[layers.Length + 1];
+    string land = "title";
+    LandLife? life;
+    bool isRead, late;
+
+    /// <summary>A folder of content/art/lands.</summary>
+    public string Land
+    {
+        get => land;
+        set
+        {
+            land = value;
+            (life, isRead) = (null, false);
+            Array.Clear(sheets);
+        }
+    }
+    /// <summary>In the evening, where the land has been painted for it.</summary>
+    public bool IsLate { get => late; set { late = value; Land = land; } }
+    /// <summary>How far along it the window looks.</summary>
+    public float Along { get; set; }
+    /// <summary>Only what stands before the figures, in both lower corners.</summary>
+    public bool IsFront { get; set; }
+
+    Sprite Sheet(int layer) => sheets[layer] ??= Stage.Service<Art>().Get(Drawing(layer < layers.Length ? layers[layer].Name : "5_front"));
+
+    string Drawing(string layer)
+    {
+        string day = $"lands/{Land}/{layer}";
+        return late && File.Exists(Path.Combine(Stage.Options.Content, "art", day + "_late.svg")) ? day + "_late" : day;
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        if (IsFront) { PaintFront(painter, corner); return; }
+        if (!isRead) (life, isRead) = (LandLife.Of(Stage, Land, late), true);
+        var air = Air.Fair(Stage.Clock);
+        for (int i = 0; i < layers.Length; i++)
+        {
+            var sheet = Sheet(i);
+            float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
+            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - Along * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
+            var where = Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner;
+            life?.Draw(painter, i, true, where, sheet.Size.X, -1, air, tint: Tint);
+            painter.Draw(sheet, where, Tint);
+            life?.Draw(painter, i, false, where, sheet.Size.X, -1, air, tint: Tint);
+        }
+    }
+
+    void PaintFront(Painter painter, in Matrix3x2 corner)
+    {
+        var sheet = Sheet(layers.Length);
+        float half = Width / 2, top = Height - sheet.Size.Y;
+        var (left, right) = (new Box(-FrontStart, 0, half, sheet.Size.Y), new Box(sheet.Size.X + FrontStart - half, 0, half, sheet.Size.Y));
+        painter.Draw(sheet, left, left with { X = 0, Y = top }, corner, Tint);
+        painter.Draw(sheet, right, right with { X = half, Y = top }, corner, Tint);
+    }
+}
