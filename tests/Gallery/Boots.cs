@@ -4,6 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -90,6 +91,7 @@ static class Boots
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         var screen = new SceneObject("page").Add<ControlUILoadingScene>();
         stage.Post(() => moment(screen));                  // when its create step has run
     }) { At = 2, Every = 0.15f };

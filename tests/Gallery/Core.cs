@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -29,6 +30,7 @@ static class Cores
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         stage.Scenes.Register("mainMenu", () =>
         {
             var page = new SceneObject("page");

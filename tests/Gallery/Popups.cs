@@ -57,6 +57,7 @@ static class Popups
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         TextIcons.Register(stage);
         stage.Provide<PopupNeeds>(new Household());
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);

@@ -1,3 +1,4 @@
+using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
@@ -28,6 +29,7 @@ static class ServiceExhibits
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         ServiceParts.Register(stage);
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         RemoteConfig.Instance.Init();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -20,6 +21,7 @@ static class Tables
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         Renderer.Of(stage).Background = "#8fc3bd";
         var page = new SceneObject("page");

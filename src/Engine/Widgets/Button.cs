@@ -46,6 +46,14 @@ public class Button : Pressable
     float IconWidth => iconName == null ? 0 : Height * 0.56f;
     float Between => iconName == null ? 0 : 8;
 
+    /// <summary>Writes these words and becomes as wide as they need; its neighbours in a row make room.</summary>
+    public void Write(string words)
+    {
+        Text = words;
+        FitWidth();
+        Object.Parent?.Get<Row>()?.Arrange();
+    }
+
     /// <summary>As wide as its text, in steps of 8, but not below a width that is easy to hit.</summary>
     public float FitWidth(float least = LeastWidth)
     {

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Boot;
 

@@ -7,9 +7,10 @@ using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
-using Krelo.Server;
+using Krelo.Online;
 using Krelo.Services;
 using Krelo.Shop;
+using Krelo.Ui;
 
 namespace Krelo.Boot;
 
@@ -25,6 +26,7 @@ public static class GameParts
         ServiceParts.Register(stage);
         stage.Provide<PlayerFacts>(new SwitchedFacts());
         stage.Provide<PopupNeeds>(new GamePopupNeeds());
+        UiParts.Register(stage);
         CombatParts.Register(stage);
         Creatures.Register(stage);
         Manager<ModeManager>(stage);

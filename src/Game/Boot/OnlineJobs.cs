@@ -1,6 +1,6 @@
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Server;
+using Krelo.Online;
 using Krelo.Services;
 
 namespace Krelo.Boot;

@@ -3,6 +3,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Boot;
 
@@ -11,6 +12,10 @@ sealed class ProfileNeighbours : Neighbours
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
+    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
+    public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
+    public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
     public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Now.ListLimitedOfferPackAvailable;
 }
 

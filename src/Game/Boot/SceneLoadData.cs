@@ -4,9 +4,10 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
-using Krelo.Server;
+using Krelo.Online;
 using Krelo.Services;
 using Krelo.Shop;
+using Krelo.Ui;
 
 namespace Krelo.Boot;
 

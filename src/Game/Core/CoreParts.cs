@@ -9,7 +9,6 @@ public static class CoreParts
     {
         stage.Templates.Register<LanguageManager>("Managers/LanguageManager");
         stage.Templates.Register<PlayerPrefManager>("Managers/PlayerPrefManager");
-        stage.Templates.Register<PopupManager>("Managers/PopupManager");
         stage.Templates.Register<SceneManager>("Managers/SceneManager");
         stage.Templates.Register<SoundManager>("Managers/SoundManager");
         stage.Scenes.Register(nameof(NameScene.loadingScene), Loading.Build, Loading.Cover);

@@ -1,5 +1,6 @@
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

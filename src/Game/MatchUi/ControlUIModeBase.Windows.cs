@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

@@ -1,6 +1,7 @@
 using Krelo.Ai;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Modes;
 

@@ -30,15 +30,15 @@ public class Neighbours
     /// <summary>Purchases that came too early can be credited now.</summary>
     public virtual void CallQueue() { }
 
-    // ---- what the player is told: with the shared popups, unless somebody listens instead
+    // ---- what the player is told
 
     /// <summary>False while another sentence is still being shown.</summary>
-    public virtual bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
-    public virtual bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
+    public virtual bool OpenNotification(string text) => false;
+    public virtual bool IsAllPopupClose => true;
     /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
-    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
+    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) { }
     /// <summary>The shop was opened because something was missing.</summary>
-    public virtual bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
+    public virtual bool IsBuyItemPopup => false;
 
     // ---- the main menu
 

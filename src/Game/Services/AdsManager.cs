@@ -63,7 +63,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         Action failed = () =>
         {
             failedVideo?.Invoke();
-            PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
+            Neighbours.Now.OpenNotification(UtilityGame.NotificationDontHaveAds);
         };
         if (Hub.isTest)
         {

@@ -5,7 +5,7 @@ using System.Text;
 using Krelo.Boot;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Server;
+using Krelo.Online;
 using Krelo.Services;
 
 namespace Krelo.Tests;

@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 

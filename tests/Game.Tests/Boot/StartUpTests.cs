@@ -7,6 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 

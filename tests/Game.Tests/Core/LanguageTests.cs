@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Krelo.Core;
 using Krelo.Engine;
 using SkiaSharp;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -55,6 +56,7 @@ public class LanguageTests : IDisposable
         File.WriteAllText(Path.Combine(folder.FullName, "languages", "German.txt"), "yes = Ja");
         using var stage = new Stage(new() { Content = folder.FullName });
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         var window = new SceneObject("window");
         var yes = window.Put<Label>("yes", new(0, 0, 9, 9)).Says("yes");
         var no = window.Put<Button>("no", new(0, 0, 9, 9)).Says("no");

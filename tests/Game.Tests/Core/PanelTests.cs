@@ -1,67 +1,105 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests;
 
-public class PanelTests : IDisposable, IPanelController
+public class PanelTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
-    readonly List<string> asked = [];
+    readonly List<string> told = [];
+    readonly PanelController menu;
 
-    sealed class Shop : AnimatorPanel;
+    sealed class Room : AnimatorPanel
+    {
+        public bool Stays;
+        public override bool CanClose => !Stays;
+        public override void ProcessBackButton() => Stays = false;
+    }
+
     sealed class Credits : StaticPanel;
 
     public PanelTests()
     {
         CoreParts.Register(stage);
-        stage.Service<MainMenuBasePanel.Host>().Controller = this;
+        UiParts.Register(stage);
+        foreach (var type in new[] { BlackMarket, Accessories, Optain, Skill })
+            stage.Templates.Register($"UI/{type}", () => new SceneObject("page").Put<Window>("sheet", new(100, 100, 600, 400)).Object.Add<Room>().Object);
+        menu = new SceneObject("menu").Add<PanelController>();
+        menu.Left += () => told.Add("left");
     }
 
     public void Dispose() => stage.Dispose();
-    void IPanelController.OpenPopupOnly(TypeWindowInMainMenu type) => asked.Add($"open {type}");
-    void IPanelController.CloseCurrentPopupAndOpenOrigin() => asked.Add("back");
 
-    static Shop NewShop() => new SceneObject("page").Put<Window>("shop", new(100, 100, 600, 400)).Object.Add<Shop>();
+    Room At(TypeWindowInMainMenu type) => (Room)menu.GetPanelPopup(type)!;
+
+    string Shown() => $"{menu.currentWindow}: " + string.Join(" ", new[] { BlackMarket, Accessories, Optain, Skill }.Where(t => menu.GetControllerUI(t) is { IsOpened: true }));
 
     [Fact]
-    public void A_window_returns_to_where_it_was_opened_from()
+    public void The_way_back_leads_through_the_windows_one_came_by()
     {
-        var shop = NewShop();
-        shop.originPanelType = TypeWindowInMainMenu.None;
-        Assert.Equal(TypeWindowInMainMenu.None, shop.originPanelType);
-        shop.originPanelType = TypeWindowInMainMenu.Skill;
-        shop.originPanelType = TypeWindowInMainMenu.MapSelect;
-        shop.OpenPanelParent();
-        shop.OpenPanelParent();
-        shop.OpenPanelParent();
-        Assert.Equal(["open MapSelect", "open Skill", "open None"], asked);
+        menu.OpenPopupAndCloseParent(BlackMarket, () => told.Add("out of the shop"));
+        menu.OpenPopupAndCloseParent(Accessories);
+        menu.OpenPopupAndKeepParent(Optain, () => throw new("must not stop the way"));
+        Assert.Equal("Optain: Accessories Optain", Shown());
+        menu.OpenPopupAndCloseAllParentBefore(Skill);
+        Assert.Equal("Skill: Skill", Shown());
+        At(Skill).Stays = true;
+        menu.BackGlobalWindow();                           // it had something of its own to do first
+        Assert.Equal("Skill: Skill", Shown());
+        string[] steps = ["Optain: Optain", "Accessories: Accessories", "BlackMarket: BlackMarket", "None: "];
+        foreach (var step in steps)
+        {
+            menu.BackGlobalWindow();
+            Assert.Equal(step, Shown());
+        }
+        menu.BackGlobalWindow();
+        Assert.Equal(["out of the shop", "left"], told);
+    }
+
+    [Fact]
+    public void Windows_that_opened_each_other_all_close_and_forget_it()
+    {
+        menu.OpenPopupAndCloseParent(Accessories);
+        menu.OpenPopupAndKeepParent(Optain);
+        menu.OpenPopupAndKeepParent(Accessories);
+        menu.CloseToNonePopup();
+        Assert.Equal("None: ", Shown());
+        menu.OpenPopupOnly(Optain);
+        menu.CloseCurrentPopupAndOpenOrigin();
+        Assert.Equal("None: ", Shown());
+    }
+
+    [Fact]
+    public void A_window_that_nobody_builds_changes_nothing()
+    {
+        menu.OpenPopupOnly(BlackMarket);
+        menu.OpenPopupAndCloseParent(Mail);
+        menu.OpenPopupAndKeepParent(None);
+        Assert.Equal("BlackMarket: BlackMarket", Shown());
     }
 
     [Fact]
     public void Only_the_last_callback_runs_and_it_may_leave_another()
     {
-        var shop = NewShop();
-        shop.AddCallBack(() => asked.Add("first"));
-        shop.AddCallBack(() => { asked.Add("second"); shop.AddCallBack(() => asked.Add("third")); });
+        var shop = At(BlackMarket);
+        shop.AddCallBack(() => told.Add("first"));
+        shop.AddCallBack(() => { told.Add("second"); shop.AddCallBack(() => told.Add("third")); });
         shop.CallActionOpenParentAgain();
-        Assert.Equal(["second"], asked);
+        Assert.Equal(["second"], told);
         shop.CallActionOpenParentAgain();
-        Assert.Equal(["second", "third"], asked);
+        Assert.Equal(["second", "third"], told);
     }
 
     [Fact]
-    public void A_window_opens_once_and_closes_by_the_main_menu()
+    public void A_window_stays_seen_while_it_rolls_up()
     {
-        var shop = NewShop();
+        var shop = At(BlackMarket);
+        menu.OpenPopup(shop);
         shop.Close();
-        shop.Open();
-        shop.Open();
-        Assert.True(shop.IsOpened && shop.Object.IsShown);
-        shop.Close();
-        Assert.Equal(["back"], asked);
-        shop.ClosePanelOnly();
         Assert.False(shop.IsOpened);
-        Assert.True(shop.Object.IsShown);                  // it is still rolling up
+        Assert.True(shop.Object.IsShown);
         for (int i = 0; i < 10; i++) stage.Update();
         Assert.False(shop.Object.IsShown);
         shop.Open();
@@ -72,12 +110,12 @@ public class PanelTests : IDisposable, IPanelController
     [Fact]
     public void A_close_action_may_open_the_popup_again()
     {
-        var popup = new UIAniamtionOnOff(NewShop().panel.Window);
-        popup.callbackClose = () => { asked.Add("one"); popup.callbackClose = () => asked.Add("two"); };
+        var popup = new UIAniamtionOnOff(At(BlackMarket).panel.Window);
+        popup.callbackClose = () => { told.Add("one"); popup.callbackClose = () => told.Add("two"); };
         popup.RunCloseFunction();
         popup.RunCloseFunction();
         popup.RunCloseFunction();
-        Assert.Equal(["one", "two"], asked);
+        Assert.Equal(["one", "two"], told);
     }
 
     [Fact]

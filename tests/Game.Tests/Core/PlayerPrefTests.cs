@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -10,6 +11,7 @@ public class PlayerPrefTests
     {
         using var stage = new Stage();
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         stage.Service<Settings>().SetText("TimeToFreeChest_3", "soon");
         stage.Service<Settings>().SetFloat("level", 0.4f);
         var list = PlayerPrefManager.Instance;

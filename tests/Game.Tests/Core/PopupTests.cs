@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -29,6 +30,7 @@ public class PopupTests : IDisposable
     public PopupTests()
     {
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         stage.Provide<PopupNeeds>(house);
         Localize.CurrentLanguage = LanguageManager.Instance.selectedLanguage = LanguageType.English;
         popups = PopupManager.Instance;

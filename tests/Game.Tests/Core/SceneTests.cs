@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -11,6 +12,7 @@ public class SceneTests : IDisposable
     public SceneTests()
     {
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         stage.Scenes.Register("mainMenu", () => new SceneObject("menu"));
         stage.Scenes.Register("gameplayPVPMode", () => new SceneObject("duel"), () => Enumerable.Range(0, 50).Select(i => i / 50f));
         Scenes.LoadScence(NameScene.mainMenu, false);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -12,6 +13,7 @@ public class SoundTests : IDisposable
     public SoundTests()
     {
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         SoundManager.bgmAudio = "menu";
         Manager.Init();
     }

@@ -5,6 +5,7 @@ using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 

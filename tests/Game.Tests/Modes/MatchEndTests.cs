@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
-using Krelo.Server;
+using Krelo.Online;
 
 namespace Krelo.Tests;
 

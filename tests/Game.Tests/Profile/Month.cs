@@ -4,6 +4,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests;
@@ -26,6 +27,7 @@ static class Month
         var today = first;
         using var stage = new Stage(new() { Data = args[0], Seed = int.Parse(args[1]), Calendar = () => today });
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
         var settings = stage.Service<Settings>();

@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -29,6 +30,7 @@ public abstract class ProfileTest : IDisposable
         stage?.Dispose();
         stage = new(new() { Seed = 1, Calendar = () => today });
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
         stage.Provide<Neighbours>(around);

@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -41,7 +42,7 @@ public class FilmTests : ProfileTest
         second.End!(end);
         Pass(0.5f);
         Assert.Equal([told], done);
-        Assert.Equal(end == FilmEnd.Failed, PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal(end == FilmEnd.Failed ? 1 : 0, around.Said.Count);
         Assert.Equal(end == FilmEnd.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
     }
 

@@ -1,6 +1,8 @@
+using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -12,6 +14,7 @@ public class OutsideTests : IDisposable
     public OutsideTests()
     {
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         ServiceParts.Register(stage);
         Localize.CurrentLanguage = LanguageType.English;
         RemoteConfig.Instance.Init();

@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -16,6 +17,7 @@ public class SwitchTests : ProfileTest
         stage.Dispose();
         stage = new(new() { Seed = 1, Data = own, Calendar = () => today });
         CoreParts.Register(stage);
+        UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         Profile.ProfileParts.Register(stage);
         ServiceParts.Register(stage);

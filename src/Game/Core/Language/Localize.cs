@@ -53,7 +53,7 @@ public sealed class Localize : Component, ILocalized
         else if (Get<Button>() is { } button)
         {
             if (button.Object.Parent?.Get<Row>() == null) button.Text = words;
-            else PopupView.Write(button, words);           // its neighbours make room
+            else button.Write(words);                      // its neighbours make room
         }
         else if (Get<Title>() is { } title) title.Text = words;
     }

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

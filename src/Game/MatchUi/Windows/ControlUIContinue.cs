@@ -3,6 +3,7 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -46,7 +47,7 @@ public sealed class ControlUIContinue : AnimatorPanel
     Button Put(Colour colour, string? icon, string text, Action clicked)
     {
         var button = grid.Put<Button>(text, new(0, 0, 168, 60), b => (b.Colour, b.Icon) = (colour, icon));
-        PopupView.Write(button, HudText.Of(text));
+        button.Write(HudText.Of(text));
         button.Clicked += clicked;
         return button;
     }

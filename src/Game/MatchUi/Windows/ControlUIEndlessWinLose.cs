@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -24,8 +25,8 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
         wing.UpdateUI(false);
         SetTitle(false);
         btnNext.Object.Hide();
-        PopupView.Write(btnBack, HudText.Of("back"));
-        PopupView.Write(btnAgain, HudText.Of("again"));
+        btnBack.Write(HudText.Of("back"));
+        btnAgain.Write(HudText.Of("again"));
         Window.FirstFocus = btnAgain;
     }
 

@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -40,11 +41,11 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public void SetNextBack(bool isWin)
     {
         btnNext.Object.Show(isWin);
-        PopupView.Write(btnBack, HudText.Of(BACK));
-        PopupView.Write(btnAgain, HudText.Of(isWin ? "again" : "try_again"));
+        btnBack.Write(HudText.Of(BACK));
+        btnAgain.Write(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // the one that fights stands on the right
-        PopupView.Write(lbNextBack, HudText.Of(isWin ? NEXT : BACK));
+        lbNextBack.Write(HudText.Of(isWin ? NEXT : BACK));
         Window.FirstFocus = isWin ? btnNext : btnAgain;
     }
 

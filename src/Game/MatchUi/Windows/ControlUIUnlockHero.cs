@@ -37,7 +37,7 @@ public sealed class ControlUIUnlockHero : PopupView
             bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
         }
         var close = PutButton(PutRow("buttons"), Pigment.Gold);
-        Write(close, HudText.Of("hello_there"));
+        close.Write(HudText.Of("hello_there"));
         close.Clicked += Close;
         Window.FirstFocus = close;
     }

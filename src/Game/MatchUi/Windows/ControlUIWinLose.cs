@@ -1,6 +1,7 @@
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -73,7 +74,7 @@ public abstract class ControlUIWinLose : Component
         lbTitle.Text = HudText.Of(isWin ? WIN : LOSE);
         lbTitle.Colour = isWin ? Pigment.Vermilion : Pigment.Slate;
         btnGift.Object.Show(canShowGift && control is { isClaimGift: false });
-        PopupView.Write(btnGift, HudText.Of("gift"));
+        btnGift.Write(HudText.Of("gift"));
     }
 
     /// <summary>The sheet is about to open.</summary>

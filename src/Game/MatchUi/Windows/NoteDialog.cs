@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -15,7 +16,7 @@ public sealed class NoteDialog : PopupView
         text.Text = HudText.Of(line);
         Fit(108 + text.FitHeight());
         Ok = PutButton(PutRow("buttons"), Pigment.Malachite);
-        Write(Ok, HudText.Of(button));
+        Ok.Write(HudText.Of(button));
         Window.FirstFocus = Ok;
     }
 }

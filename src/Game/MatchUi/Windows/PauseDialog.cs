@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -27,8 +28,8 @@ public sealed class PauseDialog : PopupView
         var row = PutRow("buttons");
         row.Object.Y += 2;
         Button leave = PutButton(row, Pigment.Indigo, "back"), on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
-        Write(leave, HudText.Of("leave"));
-        Write(on, HudText.Of("carry_on"));
+        leave.Write(HudText.Of("leave"));
+        on.Write(HudText.Of("carry_on"));
         leave.Clicked += () => ManagerModeBase.Instance?.BackMenu();
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
         Window.FirstFocus = on;

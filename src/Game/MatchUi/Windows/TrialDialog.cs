@@ -1,6 +1,7 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -16,8 +17,8 @@ public sealed class TrialDialog : PopupView
         text = PutText(420);
         var row = PutRow("buttons");
         Button back = PutButton(row, Pigment.Indigo), keep = PutButton(row, Pigment.Vermilion);
-        Write(back, HudText.Of("give_back"));
-        Write(keep, HudText.Of("keep_hero"));
+        back.Write(HudText.Of("give_back"));
+        keep.Write(HudText.Of("keep_hero"));
         back.Clicked += () => ManagerModeBase.Instance?.BackMenu();
         keep.Clicked += () => (ManagerModeBase.Instance as ManagerHeroTryingMode)?.BuyHero();
         Window.FirstFocus = back;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.Menu;
 

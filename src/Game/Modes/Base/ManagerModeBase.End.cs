@@ -1,6 +1,7 @@
 using System.Collections;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Modes;
 

@@ -78,7 +78,7 @@ public abstract partial class ManagerModeBase
     {
         const int paid = 5;
         if (Stage.IsQuitting || !IsCanShowAds || !AdsManager.Instance.ShowAdmod()) return;
-        PopupManager.Instance.isNotiReceiveSoulAds = true;
+        GameManager.Instance.isNotiReceiveSoulAds = true;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
     }
 

@@ -1,5 +1,5 @@
 using Krelo.Engine;
-using Krelo.Server;
+using Krelo.Online;
 
 namespace Krelo.Modes;
 

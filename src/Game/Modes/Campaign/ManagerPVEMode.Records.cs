@@ -1,5 +1,6 @@
 using Krelo.Profile;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Modes;
 

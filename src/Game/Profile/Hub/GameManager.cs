@@ -31,6 +31,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public bool cdStamina;
     public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
     public bool isActivedAutoAttack, isActivedAutoSkill;
+    /// <summary>A match showed a film of its own accord and paid for it: the next scene tells the player.</summary>
+    public bool isNotiReceiveSoulAds;
     public bool isEndHaloweenEvent, isEndNoelEvent = true;
     /// <summary>The heroes who wait behind a stage that was not won yet.</summary>
     public List<int> listLockHero = [];
@@ -79,9 +81,9 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         this.RegisterListener(EventID.SpendMoney, (_, _) => TrySetPremiumUser());
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ExpChange());
         if (scene == nameof(NameScene.loadingScene)) return;
-        if (PopupManager.Instance.isNotiReceiveSoulAds)
+        if (isNotiReceiveSoulAds)
         {
-            PopupManager.Instance.isNotiReceiveSoulAds = false;
+            isNotiReceiveSoulAds = false;
             news ??= SoulForFilms;
         }
         if (news != null) this.StartDelayMethod(RestBeforeNews, TellNews);

@@ -1,0 +1,84 @@
+using Krelo.Engine;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Boot;
+
+/// <summary>Tells of a newer version. One that must be had can't be sent away: then the player may quit instead.</summary>
+public sealed class VersionRequired : AnimatorPanel
+{
+    public const string keyVersionForceUpdateData = "Key_Force_Update_Ver", keyVersionShouldUpdateData = "Key_Should_Update_Ver";
+
+    VersionRequiredView view = null!;
+    int installed;
+
+    public string urlCheck = "";
+    public bool isForceUpdate = true;
+
+    public Label description => view.Text;
+    public Button cancel => view.Later;
+    public Row grid => view.Row;
+
+    static string Page => RemoteConfig.Instance.GetStringValue("page_update");
+
+    /// <summary>Puts the prompt into a screen, closed.</summary>
+    public static VersionRequired Make(SceneObject page) => new SceneObject("newer version", page).Add<VersionRequired>(prompt =>
+    {
+        prompt.view = prompt.Object.Add<VersionRequiredView>(v => v.Build());
+        prompt.view.Later.Clicked += prompt.Later;
+        prompt.view.Quit.Clicked += UtilityGame.QuitGame;
+        prompt.view.Update.Clicked += prompt.OpenMarket;
+        prompt.view.Window.Backed += prompt.GoBack;
+    });
+
+    /// <summary>Compares what is installed with what the far end last asked for.</summary>
+    public void SetLocal(int currentVersion)
+    {
+        installed = currentVersion;
+        var settings = Stage.Service<Settings>();
+        if (currentVersion < settings.GetInt(keyVersionForceUpdateData)) SetForceUpdate();
+        else if (currentVersion < settings.GetInt(keyVersionShouldUpdateData)) SetShouldupdate();
+    }
+
+    public void SetForceUpdate() => Tell("noti_force_update", keyVersionForceUpdateData);
+
+    public void SetShouldupdate()
+    {
+        isForceUpdate = false;
+        Tell("noti_should_update", keyVersionShouldUpdateData);
+    }
+
+    public void SetNone() { }
+
+    void Tell(string text, string wanted)
+    {
+        int version = Stage.Service<Settings>().GetInt(wanted);
+        view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(Page));
+        Open();
+    }
+
+    /// <summary>10203 is 1.2.3, and 10300 is 1.3.</summary>
+    static string Write(int version) => $"{version / 10000}.{version / 100 % 100}{(version % 100 > 0 ? $".{version % 100}" : "")}";
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        OpenPanelOnly();
+    }
+
+    public override void Close()
+    {
+        if (!isForceUpdate) ClosePanelOnly();
+    }
+
+    public void Later() => Close();
+    public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
+    public void OpenMarket() => Stage.Service<Links>().Open(Page);
+
+    void GoBack()
+    {
+        if (isForceUpdate) Stage.Service<Hands>().Focus.Set(view.Quit);
+        else Later();
+    }
+}

@@ -1,0 +1,41 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Boot;
+
+/// <summary>A small sheet, with somebody on its edge who has seen the paint dry.</summary>
+public sealed class VersionRequiredView : PopupView
+{
+    public Label Text { get; private set; } = null!;
+    public Row Row { get; private set; } = null!;
+    public Button Later { get; private set; } = null!;
+    public Button Quit { get; private set; } = null!;
+    public Button Update { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(560, 144, Pigment.Malachite);
+        Text = PutText(420);
+        Visitor("half-farmer", 476, 0.6f);
+        Row = PutRow("buttons");
+        Later = PutButton(Row, Pigment.Indigo);
+        Quit = PutButton(Row, Pigment.Indigo);
+        Update = PutButton(Row, Pigment.Vermilion);
+    }
+
+    /// <param name="text">The key of what it says.</param>
+    /// <param name="versions">The one that is wanted, and the one that is here.</param>
+    public void Show(string text, (string Wanted, string Here) versions, bool must, bool hasPage) => Say(() =>
+    {
+        Window.Title.Text = Localize.GetLocalizedString("update_title");
+        Text.Text = UtilityGame.Format(Localize.GetLocalizedString(text), versions.Wanted, versions.Here);
+        Fit(Text.FitHeight() + 112);
+        Later.Object.Show(!must);
+        Quit.Object.Show(must);
+        Update.Object.Show(hasPage);
+        Later.Write(Localize.GetLocalizedString("later"));
+        Quit.Write(Localize.GetLocalizedString("quit"));
+        Update.Write(Localize.GetLocalizedString("update_now"));
+        Window.FirstFocus = hasPage ? Update : must ? Quit : Later;
+    });
+}

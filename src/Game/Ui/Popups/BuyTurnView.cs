@@ -1,0 +1,57 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A number between a minus and a plus, and what that costs.</summary>
+public sealed class BuyTurnView : PopupView
+{
+    /// <summary>Who may buy so many isn't told how many are left.</summary>
+    const int AsManyAsYouLike = 1000;
+
+    Label text = null!, left = null!;
+    PriceTag price = null!;
+    Picture field = null!;
+
+    public Label Count { get; private set; } = null!;
+    public Button Fewer { get; private set; } = null!;
+    public Button More { get; private set; } = null!;
+    public Button Buy { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(560, 320, Pigment.Vermilion);
+        text = PutText(440);
+        Fewer = Step("fewer", 124, "minus");
+        More = Step("more", 372, "plus");
+        field = Window.Put<Picture>("field", new(212, 116, 136, 64), p => (p.Sprite, p.KeepsTo) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
+        Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+        price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.KeepsTo = Edges.Bottom);
+        left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
+        Buy = PutButton(PutRow("buttons"), Pigment.Vermilion);
+        Window.FirstFocus = Buy;
+    }
+
+    Button Step(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
+        (b.Colour, b.Icon, b.Repeats, b.KeepsTo) = (Pigment.Indigo, icon, 8, Edges.Bottom));
+
+    public void Write(TypeResourcesValue coin, int each)
+    {
+        Window.Title.Text = Localize.GetLocalizedString("a_few_more");
+        text.Text = UtilityGame.Format(Localize.GetLocalizedString("one_costs"), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
+        Fit(MathF.Max(320, 268 + text.FitHeight()));
+    }
+
+    public void Show(TypeResourcesValue coin, int count, int more, long total, bool enough)
+    {
+        Count.Text = UtilityGame.FormatNumber(count);
+        price.Show(coin, UtilityGame.ConvertKMT(total), enough);
+        bool counts = more < AsManyAsYouLike;
+        left.Object.Show(counts);
+        left.Text = UtilityGame.Format(Localize.GetLocalizedString("more_today"), more);
+        price.Frame = price.Frame with { X = counts ? 148 : (Window.Width - price.Width) / 2 };
+        Buy.Icon = PriceTag.Word(coin);
+        Buy.Write(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));
+    }
+
+    public void Pop() => Tween.Punch(Count.Object, 0.15f, 0.08f).RealTime();
+}

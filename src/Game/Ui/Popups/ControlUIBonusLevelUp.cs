@@ -1,0 +1,30 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Celebrates new levels of the hero, and pays for them.</summary>
+public sealed class ControlUIBonusLevelUp : SharedPopup
+{
+    BonusLevelUpView view = null!;
+
+    public UIAniamtionOnOff panelAnim => panel;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<BonusLevelUpView>(v => v.Build());
+        view.Ok.Clicked += Close;
+    }
+
+    protected internal override void Back() => Close();
+
+    /// <summary>While it is open already, only the levels that have come since are added.</summary>
+    public void Open(int lv1, int lv2)
+    {
+        var needs = PopupNeeds.Now;
+        view.Show(needs.Hero, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), needs.PayForLevel(lv2));
+        if (Manager.Open(this)) Stage.Service<Sound>().Play("level_up", SoundGroup.Effects);
+    }
+
+    public void Close() => Manager.Close(this);
+    public void OnClickClose() => Close();
+}

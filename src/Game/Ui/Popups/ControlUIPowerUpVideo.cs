@@ -1,0 +1,48 @@
+namespace Krelo.Ui;
+
+/// <summary>Offers dumplings for one fight, for a film.</summary>
+public sealed class ControlUIPowerUpVideo : SharedPopup
+{
+    const float Bonus = 1.2f;
+
+    PowerUpVideoView view = null!;
+    Action? actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse;
+
+    public UIAniamtionOnOff panelPowerUpVideo => panel;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<PowerUpVideoView>(v => v.Build());
+        view.GoOn.Clicked += OnClickContinue;
+        view.Watch.Clicked += OnClickWatchVideo;
+        view.Window.CloseButton.Clicked += OnClickClose;
+    }
+
+    protected internal override void Back() => OnClickClose();
+
+    public void Open(Action? goOn, Action? close, Action? watched, Action? failed)
+    {
+        (actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse) = (goOn, close, watched, failed);
+        Open();
+    }
+
+    public void Open()
+    {
+        if (IsOpen) return;
+        var now = PopupNeeds.Now.StrengthNow;
+        view.Show(now, new((int)(now.Attack * Bonus), (int)(now.Defence * Bonus), (int)(now.Health * Bonus)));
+        Manager.Open(this);
+    }
+
+    public void Close() => Manager.Close(this);
+
+    public void OnClickContinue() => CloseAnd(actionContinue);
+    public void OnClickClose() => CloseAnd(actionClose);
+    public void OnClickWatchVideo() => CloseAnd(() => PopupNeeds.Now.ShowFilm(() => actionWatchVideoFinish?.Invoke(), () => actionWatchVideoFalse?.Invoke()));
+
+    void CloseAnd(Action? next)
+    {
+        Close();
+        next?.Invoke();
+    }
+}

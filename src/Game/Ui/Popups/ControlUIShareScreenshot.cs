@@ -1,0 +1,48 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A photo of the game, to keep or to show around.</summary>
+public sealed class ControlUIShareScreenshot : SharedPopup
+{
+    ShareView view = null!;
+    Photo? photo;
+    string? file;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<ShareView>(v => v.Build());
+        view.Keep.Clicked += Keep;
+        view.Share.Clicked += Share;
+        view.Window.CloseButton.Clicked += Back;
+    }
+
+    public void Show(Photo? taken)
+    {
+        (photo, file) = (taken, null);
+        view.Show(taken, PopupNeeds.Now.ShareReward);
+        view.Keep.IsGrey = view.Share.IsGrey = taken == null;
+    }
+
+    string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.Today) : null;
+
+    void Keep()
+    {
+        bool saved = Save() != null;
+        Stage.Service<Hands>().Say(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));
+        view.Keep.IsGrey = saved;
+    }
+
+    void Share()
+    {
+        if (Save() is not { } picture)
+        {
+            Stage.Service<Hands>().Say(view.Share, Text("photo_not_kept"));
+            return;
+        }
+        PopupNeeds.Now.Share(picture, shared =>
+        {
+            if (IsOpen) Stage.Service<Hands>().Say(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
+        });
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Painted flags, four a row, each with the name that its speakers use.</summary>
+public sealed class LanguageView : PopupView
+{
+    const int Columns = 4;
+    const float Right = 196, Down = 116;
+
+    static readonly (LanguageType Language, string Name)[] all =
+    [
+        (LanguageType.English, "English"), (LanguageType.Vietnamese, "Tiếng Việt"), (LanguageType.German, "Deutsch"), (LanguageType.French, "Français"),
+        (LanguageType.Spanish, "Español"), (LanguageType.Portuguese, "Português"), (LanguageType.Italian, "Italiano"), (LanguageType.Polish, "Polski"),
+        (LanguageType.Russian, "Русский"), (LanguageType.Indonesian, "Bahasa Indonesia"), (LanguageType.Malaysia, "Bahasa Melayu"), (LanguageType.Thai, "ไทย"),
+        (LanguageType.Japanese, "日本語"), (LanguageType.Korean, "한국어"), (LanguageType.ChineseSimplified, "简体中文"),
+    ];
+
+    public List<FlagLanguageObj> Flags { get; } = [];
+    public Picture Highlight { get; private set; } = null!;
+    public Button Ok { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(864, 552, Pigment.Vermilion);
+        Highlight = Window.Put<Picture>("chosen", new(44, 44, 188, 112), p => (p.Sprite, p.Fit) = (Ground(), PictureFit.Native));
+        for (int i = 0; i < all.Length; i++)
+        {
+            int row = i / Columns, inRow = Math.Min(Columns, all.Length - row * Columns);
+            float x = 44 + (i % Columns + (Columns - inRow) / 2f) * Right, y = 44 + row * Down;
+            Flags.Add(Window.Put<FlagLanguageObj>(all[i].Name, new(x, y, 188, 112), f => (f.language, f.Name, f.Lean) = (all[i].Language, all[i].Name, i % 3 - 1)));
+        }
+        Ok = PutButton(PutRow("buttons"), Pigment.Vermilion);
+        Window.FirstFocus = Ok;
+    }
+
+    static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", 4)
+        .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, 18, 0.8f), 4).Flat("#fff0b4", Brush.Sheet(5, 5, 178, 102, 14, 0.6f)).Draw(canvas), 8);
+
+    public void Write() => Say(() =>
+    {
+        Window.Title.Text = Localize.GetLocalizedString("your_language");
+        Ok.Write(Localize.GetLocalizedString("this_one"));
+    });
+
+    public void Mark(LanguageType language, bool glides)
+    {
+        if (Flags.Find(f => f.language == language) is not { } chosen) return;
+        foreach (var flag in Flags) flag.IsChosen = flag == chosen;
+        if (glides) Tween.Move(Highlight.Object, chosen.Object.Position, 0.12f).RealTime();
+        else Highlight.Object.Position = chosen.Object.Position;
+    }
+
+    /// <summary>They are pulled in from the left, one after the other.</summary>
+    protected override void OnEnable()
+    {
+        for (int i = 0; i < Flags.Count; i++) Flags[i].SlideIn(new Vector2(-24, 0), SheetMotion.OpenTime + 0.03f * i, 0.14f);
+    }
+}

@@ -1,0 +1,69 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A small sheet with somebody on its edge.</summary>
+public sealed class NotificationView : PopupView
+{
+    const float Width = 520, LongWidth = 640, Margin = 120, IconSide = 88;
+    /// <summary>A text higher than four lines gets a wider sheet.</summary>
+    const float MostHeight = 110;
+
+    Label text = null!;
+    Picture icon = null!;
+    Figure visitor = null!;
+
+    public Row btnNormal = null!, btnYesNo = null!, btnYesNoCancel = null!;
+
+    public Button Ok { get; private set; } = null!;
+    public Button Cancel { get; private set; } = null!;
+    public Button[] Yes { get; private set; } = [];
+    public Button[] No { get; private set; } = [];
+
+    public void Build()
+    {
+        MakeSheet(Width, 160, Pigment.Vermilion);
+        text = PutText(Width - Margin);
+        icon = Window.Put<Picture>("icon", new((Width - IconSide) / 2, 40, IconSide, IconSide), p => p.KeepsTo = Edges.Top);
+        visitor = Visitor("high-hen", 462);
+        btnNormal = PutRow("ok");
+        btnYesNo = PutRow("yes or no");
+        btnYesNoCancel = PutRow("yes, no or neither");
+        Ok = PutButton(btnNormal, Pigment.Malachite);
+        Cancel = PutButton(btnYesNoCancel, Pigment.Slate);
+        No = [PutButton(btnYesNo, Pigment.Indigo), PutButton(btnYesNoCancel, Pigment.Indigo)];
+        Yes = [PutButton(btnYesNo, Pigment.Vermilion), PutButton(btnYesNoCancel, Pigment.Vermilion)];
+    }
+
+    /// <param name="title">A key where the asker had no title of his own.</param>
+    public void Show(string title, bool isKey, string words) => Say(() =>
+    {
+        Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
+        text.Text = words;
+        float above = icon.Name == "" ? 46 : 46 + IconSide, width = Width, height = FitText(width, above);
+        if (height > MostHeight) height = FitText(width = LongWidth, above);
+        Fit(width, height + above + 62);
+        Ok.Write(Localize.GetLocalizedString("all_right"));
+        Cancel.Write(Localize.GetLocalizedString("never_mind"));
+        foreach (var yes in Yes) yes.Write(Localize.GetLocalizedString("yes"));
+        foreach (var no in No) no.Write(Localize.GetLocalizedString("no"));
+    });
+
+    float FitText(float width, float above)
+    {
+        text.Frame = new((Width - width + Margin) / 2, above, width - Margin, text.Height);
+        return text.FitHeight();
+    }
+
+    /// <summary>Shows one row. The keys begin at No, in case Yes spends or deletes something.</summary>
+    public void ShowButtons(Row row)
+    {
+        foreach (var each in new[] { btnNormal, btnYesNo, btnYesNoCancel }) each.Object.Show(each == row);
+        row.Arrange();
+        Window.FirstFocus = row == btnNormal ? Ok : row == btnYesNo ? No[0] : No[1];
+        visitor.Name = row == btnNormal ? "high-hen" : "drip";
+    }
+
+    /// <summary>The drawing of a currency above the text; empty for none.</summary>
+    public void ShowIcon(string drawing) => icon.Name = drawing;
+}

@@ -1,0 +1,158 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+// Each popup by its name. They are built when they are first opened.
+public sealed partial class PopupManager
+{
+    ControlUINotification? notification;
+    ControlUIInfo? info, bigInfo;
+    ControlUISelectLanguage? language;
+    ControlUIBuyItems? buyItems;
+    ControlUiBuyTurn? buyTurn;
+    ControlUIPowerUpVideo? powerUpVideo;
+    ControlUIBonusLevelUp? bonusLevelUp;
+    ControlUIShareScreenshot? screenshot;
+    ControlUIWaiting? waiting;
+
+    public ControlUINotification controlNotification => notification ??= Make<ControlUINotification>(PopupType.Notification);
+    public ControlUIInfo controlInfo => info ??= Make<ControlUIInfo>(PopupType.Info);
+    public ControlUIInfo controlBigInfo => bigInfo ??= Make<ControlUIInfo>(PopupType.BigInfo);
+    public ControlUISelectLanguage controlUISelectLanguage => language ??= Make<ControlUISelectLanguage>(PopupType.Language);
+    public ControlUIBuyItems controlBuyItems => buyItems ??= Make<ControlUIBuyItems>(PopupType.BuyItem);
+    public ControlUiBuyTurn controlUiBuyTurn => buyTurn ??= Make<ControlUiBuyTurn>(PopupType.BuyTurn);
+    public ControlUIPowerUpVideo controlUIPowerUpVideo => powerUpVideo ??= Make<ControlUIPowerUpVideo>(PopupType.PowerUpVideo);
+    public ControlUIBonusLevelUp controlUIBonusLevelUp => bonusLevelUp ??= Make<ControlUIBonusLevelUp>(PopupType.BonusLevelUp);
+    public ControlUIShareScreenshot controlShareScreenshot => screenshot ??= Make<ControlUIShareScreenshot>(PopupType.ScreenShot);
+    public ControlUIWaiting controlUIWaiting => waiting ??= Make<ControlUIWaiting>(PopupType.None);
+
+    public UIAniamtionOnOff panelNotification => controlNotification.panel;
+    public UIAniamtionOnOff panelInfo => controlInfo.panel;
+    public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
+    public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
+    public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
+    public UIAniamtionOnOff panelSelectLanguage => controlUISelectLanguage.panel;
+
+    // ---- one sentence
+
+    /// <summary>Says something, or asks it. False while another notification is open: that one stays.</summary>
+    /// <param name="text">A currency's word between colons at its end, ":soul:", is shown as a picture. Guard what players typed.</param>
+    /// <param name="action">Makes it a question; runs on yes.</param>
+    /// <param name="isYesNo">Without it, a question has a third button that answers nothing.</param>
+    /// <param name="actionClose">Runs when it closes, before the answer.</param>
+    public bool OpenNotification(string text, Action? action = null, bool isYesNo = false, Action? actionClose = null, bool isImidiate = false) =>
+        OpenNotification(null, text, action, isYesNo, actionClose, isImidiate);
+
+    public bool OpenNotification(string? title, string text, Action? action, bool isYesNo, Action? actionClose = null, bool isImidiate = false)
+    {
+        if (IsNotificationOpening) return false;
+        controlNotification.Say(title, text, action, isYesNo);
+        return Open(controlNotification, actionClose);
+    }
+
+    public void CloseNotificationPopUp(bool isImidiate = false)
+    {
+        if (!IsNotificationOpening) return;
+        Close(notification, isImidiate);
+        if (UtilityGame.IsLoadedSceneMainMenu()) Stage.Service<MainMenuBasePanel.Host>().Controller?.ShowCurrentPanel();
+    }
+
+    // ---- explanations
+
+    public void OpenInfo(Action? actionClose = null) => Open(controlInfo, actionClose);
+    public void CloseInfo() => Close(info);
+    public void UpdateInfo(string title, string description, int spacing) => controlInfo.Init(title, description, spacing);
+
+    public void OpenBigInfo(Action? actionClose = null) => Open(controlBigInfo, actionClose);
+    public void CloseBigInfo() => Close(bigInfo);
+    public void UpdateBigInfo(string title, string description, int spacing) => controlBigInfo.Init(title, description, spacing);
+
+    // ---- buying what is missing
+
+    /// <summary>Opens the offer as it was last filled.</summary>
+    public void OpenBuyItems(Action? actionClose = null)
+    {
+        if (Open(controlBuyItems, actionClose)) PopupNeeds.Now.ShopSuggested(controlBuyItems.typeTabShop);
+    }
+
+    /// <summary>Offers a currency of which something is missing.</summary>
+    public void OpenBuyItems(TypeResources type, TypeResourcesValue id, int required, Action? actionClose = null)
+    {
+        if (type != TypeResources.Resources) return;
+        if (id == TypeResourcesValue.Gold)
+        {
+            this.PostEvent(EventID.SuggestBuyGold, actionClose);
+            return;
+        }
+        FillOffer(id, required);
+        OpenBuyItems(actionClose);
+    }
+
+    bool FillOffer(TypeResourcesValue id, int required)
+    {
+        switch (id)
+        {
+            case TypeResourcesValue.Soul: UpdateBuyItems(required, UtilityGame.NotificationNotEnoughSoul, TypeTabShop.Soul); return true;
+            case TypeResourcesValue.Skip: UpdateBuyItems(required, UtilityGame.NotificationNotEnoughSkip, TypeTabShop.Skip); return true;
+            case TypeResourcesValue.Stamina: UpdateBuyItems(required, UtilityGame.NotificationNotEnoughStamina, TypeTabShop.Stamina); return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>The same for any currency; of those that the shop doesn't sell it only says that they are missing.</summary>
+    internal void SuggestShop(TypeResourcesValue id, int required)
+    {
+        if (FillOffer(id, required)) OpenBuyItems();
+        else OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("warning_not_enough_resource"), UtilityGame.GetSymbolItem(id)));
+    }
+
+    public void UpdateBuyItems(int required, string text, TypeTabShop tab)
+    {
+        controlBuyItems.requireValue = required;
+        controlBuyItems.lbNotification.Text = UtilityGame.Format(text);
+        controlBuyItems.UpdateInfo(tab);
+    }
+
+    public void CloseBuyItems() => Close(buyItems);
+
+    public void OpenBuyTurn(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess) =>
+        controlUiBuyTurn.Open(type, id, price, minValue, maxValue, actionSuccess);
+
+    // ---- for heroes
+
+    public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action? actionWatchVideoFinish, Action? actionWatchVideoFalse) =>
+        controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse);
+
+    public void OpenBonusLevelUp(int lv1, int lv2) => controlUIBonusLevelUp.Open(lv1, lv2);
+
+    // ---- photos
+
+    /// <summary>Takes a photo of what the player sees, and asks what to do with it.</summary>
+    public void OpenShareScreenshotPopup()
+    {
+        if (screenshot is { IsOpen: true }) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.TakeScreenshot);
+        controlShareScreenshot.Show(Photo.Take(Stage));
+        Open(controlShareScreenshot);
+    }
+
+    public void CloseShareScreenshotPopup() => Close(screenshot);
+
+    // ---- the language
+
+    public void OpenSelectLanguagePopup()
+    {
+        controlUISelectLanguage.Init();
+        Open(controlUISelectLanguage);
+    }
+
+    public void CloseSelectLanguagePopup() => Close(language);
+
+    // ---- waiting
+
+    /// <summary>Keeps the player from doing anything until <see cref="CloseWaiting"/>, for 45 s at most.</summary>
+    public void OpenWaiting(string text) => controlUIWaiting.Open(text);
+
+    /// <summary>Ends one <see cref="OpenWaiting"/>. The action runs once, when nothing is waited for any more and the sign is gone.</summary>
+    public void CloseWaiting(Action? action = null) => controlUIWaiting.Close(action);
+}

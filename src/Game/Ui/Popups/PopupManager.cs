@@ -1,0 +1,116 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Owns the popups that every scene shares, knows which lie on top of each other, and answers the back key for the whole game.</summary>
+public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager>
+{
+    const int AboveScenes = 60;
+    const float Dim = 0.45f;
+
+    readonly List<SharedPopup> open = [];
+
+    /// <summary>The popup in front.</summary>
+    public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
+    public bool IsAllPopupClose => open.Count == 0;
+    public bool IsNotificationOpening => notification is { IsOpen: true };
+
+    public void Init() { }
+
+    protected override void OnCreate()
+    {
+        className = nameof(PopupManager);
+        TextIcons.Register(Stage);
+        Object.Add<ScreenRoot>(root => root.Order = AboveScenes);
+        Stage.Scenes.Opened += OnSceneOpened;
+        LanguageManager.Instance.Asking += OpenSelectLanguagePopup;
+        SceneManager.Instance.Leaving += CloseSelectLanguagePopup;
+    }
+
+    protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneOpened;
+
+    // ---- events; their bus is the scene's
+
+    void OnSceneOpened(string scene) => InitListener();
+
+    public void InitListener()
+    {
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, item) => OnMoneyBought(item as Item));
+        this.RegisterListener(EventID.BuySuccessRemoveAds, (_, _) =>
+        {
+            if (!PopupNeeds.Now.IsRestoring) OpenNotification(UtilityGame.NotificationRemoveAds);
+        });
+    }
+
+    // The one thing that this folder must know of the tables: what was bought comes as one of their items.
+    void OnMoneyBought(Item? item)
+    {
+        if (item == null) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        var text = $"{UtilityGame.NotificationBought} {{0}} {UtilityGame.GetSymbolItem((TypeResourcesValue)item.id)}";
+        OpenNotification(UtilityGame.Format(text, item.value), null, true);
+        CloseBuyItems();
+    }
+
+    // ---- opening and closing
+
+    T Make<T>(PopupType kind) where T : SharedPopup, new() => new SceneObject(kind.ToString(), Object).Add<T>(popup =>
+    {
+        popup.Kind = kind;
+        popup.Build();
+    });
+
+    /// <summary>False, with nothing changed, if it is open already.</summary>
+    internal bool Open(SharedPopup popup, Action? closed = null)
+    {
+        if (popup.IsOpen) return false;
+        open.Add(popup);
+        DimOnce();
+        popup.panel.callbackClose = closed;
+        popup.panel.Window.Open();
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        return true;
+    }
+
+    internal void Close(SharedPopup? popup, bool atOnce = false)
+    {
+        if (popup is not { IsOpen: true }) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        open.Remove(popup);
+        DimOnce();
+        if (atOnce) popup.panel.Window.CloseAtOnce();
+        else popup.panel.Window.Close();
+        popup.panel.RunCloseFunction();
+    }
+
+    /// <summary>The ground is no darker behind three popups than behind one.</summary>
+    void DimOnce()
+    {
+        for (int i = 0; i < open.Count; i++) open[i].panel.Window.Dim = i == open.Count - 1 ? Dim : 0;
+    }
+
+    /// <summary>Closes the popup in front.</summary>
+    public void CloseAllPopups()
+    {
+        if (open.Count > 0) open[^1].Back();
+    }
+
+    public void ClickButtonSound() => SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+
+    // ---- the back key
+
+    protected override void OnUpdate()
+    {
+        if (Stage.Service<Input>().WasPressed(Key.Escape) && !Stage.Service<Hands>().Focus.TookKeys) GoBack();
+    }
+
+    void GoBack()
+    {
+        if (waiting is { IsWaiting: true }) return;
+        if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
+        if (open.Count > 0) CloseAllPopups();
+        else if (PopupNeeds.Now.IsTutorialPlaying) PopupNeeds.Now.SkipTutorial();
+        else this.PostEvent(EventID.EscapeButton);
+    }
+}

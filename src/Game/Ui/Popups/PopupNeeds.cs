@@ -1,0 +1,57 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A pack of a currency that the shop sells.</summary>
+/// <param name="Value">How much is in it.</param>
+/// <param name="Price">As it is written: "30", "$0.99".</param>
+/// <param name="Coin">What it is paid with; nothing for real money.</param>
+/// <param name="Cost">How much of that coin.</param>
+public sealed record ShopPack(long Value, string Price, TypeResourcesValue? Coin, long Cost, string Picture, int Rarity = 2);
+
+/// <summary>How strong a hero is.</summary>
+public readonly record struct HeroStrength(int Attack, int Defence, int Health);
+
+/// <summary>What the shared popups ask of the folders above: the purse, the shop, the hero, films. Those put real answers in place of these,
+/// which are those of an empty house.</summary>
+public class PopupNeeds
+{
+    public static PopupNeeds Now => Stage.Current.Service<PopupNeeds>();
+
+    // ---- the purse
+
+    public virtual long Owned(TypeResources kind, int id) => 0;
+    /// <summary>Takes an amount, if there is so much.</summary>
+    public virtual bool Spend(TypeResources kind, int id, long amount) => false;
+
+    // ---- the shop
+
+    /// <summary>The packs of one currency, from small to large.</summary>
+    public virtual IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [];
+    public virtual void Buy(TypeTabShop tab, int pack) { }
+    /// <summary>The shop was offered because something was missing.</summary>
+    public virtual void ShopSuggested(TypeTabShop tab) { }
+    /// <summary>Earlier purchases are being restored: nothing needs to be said.</summary>
+    public virtual bool IsRestoring => false;
+
+    // ---- the hero
+
+    /// <summary>The figure of the hero now playing, and his costume.</summary>
+    public virtual (string Name, string Skin) Hero => ("hero0", "");
+    public virtual HeroStrength StrengthNow => default;
+    public virtual HeroStrength StrengthAt(int level) => default;
+    /// <summary>Pays for levels that were never paid for before, and tells how much that was.</summary>
+    public virtual (int Stamina, int Soul) PayForLevel(int level) => default;
+
+    // ---- films, sharing, the tutorial, the main menu
+
+    public virtual void ShowFilm(Action finished, Action failed) => failed();
+    /// <summary>Shows a picture to friends. The answer tells whether it got out.</summary>
+    public virtual void Share(string picture, Action<bool> done) => done(false);
+    /// <summary>Cinnabar for the next picture that is shared; 0 when today's was paid.</summary>
+    public virtual int ShareReward => 0;
+    public virtual bool IsTutorialPlaying => false;
+    public virtual void SkipTutorial() { }
+    /// <summary>Covers the main menu until the next scene is there.</summary>
+    public virtual void CoverMenu() { }
+}

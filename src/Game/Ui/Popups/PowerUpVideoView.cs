@@ -1,0 +1,61 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Three dumplings, and what each does to the hero.</summary>
+public sealed class PowerUpVideoView : PopupView
+{
+    const float Next = 176;
+
+    static readonly (string Drawing, string Name, string Stat)[] dumplings =
+        [("hot-dumpling", "dumpling_hot", "attack_word"), ("big-dumpling", "dumpling_big", "health_word"), ("old-dumpling", "dumpling_old", "defence_word")];
+
+    readonly Cell[] cells = new Cell[dumplings.Length];
+    readonly Label[] names = new Label[dumplings.Length], gains = new Label[dumplings.Length];
+    Label text = null!;
+
+    public Button GoOn { get; private set; } = null!;
+    public Button Watch { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(640, 352, Pigment.Ochre);
+        text = PutText(520);
+        for (int i = 0; i < dumplings.Length; i++)
+        {
+            float x = 320 + (i - 1) * Next;
+            cells[i] = Window.Put<Cell>("dumpling", new(x - 52, 112, 104, 104), c =>
+                (c.Picture, c.Rarity, c.TakesFocus, c.TakesInput, c.KeepsTo) = ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, Edges.Bottom));
+            names[i] = Put("name", x, 226, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+            gains[i] = Put("gain", x, 252, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
+        }
+        var row = PutRow("buttons");
+        GoOn = PutButton(row, Pigment.Indigo);
+        Watch = PutButton(row, Pigment.Gold, "film");
+        Window.FirstFocus = Watch;
+    }
+
+    Label Put(string name, float middle, float y, TextStyle style) => Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
+
+    public void Show(HeroStrength before, HeroStrength after)
+    {
+        Say(() => Tell(before, after));
+        for (int i = 0; i < cells.Length; i++) cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
+    }
+
+    void Tell(HeroStrength before, HeroStrength after)
+    {
+        Window.Title.Text = Localize.GetLocalizedString("on_the_house");
+        text.Text = Localize.GetLocalizedString("on_the_house_text");
+        Fit(MathF.Max(352, 326 + text.FitHeight()));
+        GoOn.Write(Localize.GetLocalizedString("not_hungry"));
+        Watch.Write(Localize.GetLocalizedString("watch"));
+        (int, int)[] change = [(before.Attack, after.Attack), (before.Health, after.Health), (before.Defence, after.Defence)];
+        for (int i = 0; i < dumplings.Length; i++)
+        {
+            names[i].Text = Localize.GetLocalizedString(dumplings[i].Name);
+            var (from, to) = change[i];
+            gains[i].Text = $"{Localize.GetLocalizedString(dumplings[i].Stat)} {(from == to ? "+20 %" : $"{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}")}";
+        }
+    }
+}

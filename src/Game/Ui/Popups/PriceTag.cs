@@ -1,0 +1,43 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A white label with a coin: what something costs. It turns red when the player has less.</summary>
+public sealed class PriceTag : Widget
+{
+    const float Coin = 30;
+
+    Sprite? label, coin;
+    TextBlock? block;
+    string text = "", word = "";
+    bool enough = true;
+
+    /// <summary>How the drawings of coins on buttons and labels are called.</summary>
+    public static string Word(TypeResourcesValue coin) => coin switch
+    {
+        TypeResourcesValue.Gold => "gold",
+        TypeResourcesValue.Skip => "skip",
+        TypeResourcesValue.Stamina => "stamina",
+        _ => "soul",
+    };
+
+    public void Show(TypeResourcesValue? coin, string price, bool enough)
+    {
+        (text, word, this.enough) = (price, coin is { } known ? Word(known) : "", enough);
+        OnResized();
+    }
+
+    protected override void OnResized() => (label, coin, block) = (null, null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(label ??= Paper.Price(Width, Height, enough), corner, Tint);
+        float left = word == "" ? 8 : 42;
+        if (word != "") painter.DrawInto(coin ??= Paper.Icon(word, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);
+        block ??= Stage.Service<Typesetter>().Set(text, new(20, Colour: enough ? Pigment.Ink : Pigment.TooDearText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
+            new(Width - left - 8, Height));
+        block.Draw(painter, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
+    }
+}

@@ -1,0 +1,25 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A popup that every scene shares. It is built when it is first needed, and lives as long as the game.</summary>
+public abstract class SharedPopup : Component
+{
+    UIAniamtionOnOff? sheet;
+
+    public UIAniamtionOnOff panel => sheet ??= new(Get<Window>()!);
+    public bool IsOpen => sheet is { IsOpen: true };
+
+    internal PopupType Kind { get; set; }
+
+    protected static PopupManager Manager => PopupManager.Instance;
+
+    /// <summary>Builds what is seen.</summary>
+    protected internal abstract void Build();
+
+    /// <summary>What the back key does while this is the popup in front.</summary>
+    protected internal virtual void Back() => Manager.Close(this);
+
+    protected static string Text(string key, params object[] values) =>
+        values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
+}

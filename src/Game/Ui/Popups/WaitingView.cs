@@ -1,0 +1,47 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A cup of tea, a brush that draws a ring around it, and a word. It shows only when the wait is long enough to be noticed.</summary>
+public sealed class WaitingView : Component
+{
+    const float LeastWidth = 336, Ring = 76;
+
+    sealed class Sheet : Window
+    {
+        const float Delay = 0.3f, FadeTime = 0.15f;
+
+        public double Since;
+
+        protected override void Paint(Painter painter, in Matrix3x2 place)
+        {
+            painter.Fade(Math.Clamp((float)(Stage.Clock.RealNow - Since - Delay) / FadeTime, 0, 1));
+            base.Paint(painter, place);
+        }
+    }
+
+    Sheet sheet = null!;
+    Label text = null!;
+    Picture ring = null!;
+
+    public Window Window => sheet;
+
+    public void Build()
+    {
+        sheet = Object.Add<Sheet>(s => (s.Frame, s.Dim) = (new(456, 292, 368, 120), 0.3f));
+        ring = sheet.Put<Picture>("ring", new(34, 22, Ring, Ring), p => (p.Sprite, p.KeepsTo) = (Paper.Ring(Ring, 10, Pigment.Umber, 7), Edges.UpperLeft));
+        sheet.Put<Picture>("tea", new(47, 33, 50, 50), p => (p.Name, p.KeepsTo) = ("items/shop/stamina_0", Edges.UpperLeft));
+        text = sheet.Put<Label>("text", new(128, 44, 216, 34), l => (l.Style, l.KeepsTo, l.Pivot) = (new(26, Face.Display), Edges.UpperLeft, default));
+    }
+
+    public void Show(string words)
+    {
+        text.Text = words;
+        float width = MathF.Max(LeastWidth, MathF.Ceiling((text.FitWidth() + 152) / 8) * 8);
+        sheet.Frame = new((Screen.LeastWidth - width) / 2, 292, width, 120);
+        if (!sheet.IsOpen) sheet.Since = Stage.Clock.RealNow;
+    }
+
+    protected override void OnUpdate() => ring.Object.Angle = (float)(Stage.Clock.RealNow / 1.2 % 1) * 360;
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Arranges what hangs on it in a ring about the first of them.</summary>
+public sealed class FixedPositionSkill : Component
+{
+    public float radian = 10, scale = 1;
+    /// <summary>Where the ring begins, in degrees: 90 is above, and it goes on to the left.</summary>
+    public float angleStart = 90;
+    /// <summary>Goes on to the right.</summary>
+    public bool deriction;
+
+    public void Fix()
+    {
+        var things = Object.Children;
+        if (things.Count < 2) return;
+        int step = 360 / (things.Count - 1) * (deriction ? -1 : 1);
+        for (int i = 1; i < things.Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((angleStart + step * (i - 1)) * MathF.PI / 180);
+            things[i].Position = new Vector2(cos, -sin) * radian;
+            things[i].Scale = new(scale);
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A row of dots: one for each page, the open one lit.</summary>
+public sealed class PointSelectItemPackage : Widget
+{
+    const float Side = 14, Step = 26;
+
+    int pages, selected;
+
+    public void Init(int count, int page)
+    {
+        pages = count;
+        Select(page);
+    }
+
+    public void Select(int page) => selected = page;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        float left = Area.Centre.X - (pages - 1) * Step / 2;
+        for (int i = 0; i < pages; i++)
+            painter.Draw(Dot(i == selected), Matrix3x2.CreateTranslation(left + i * Step - Side / 2, Area.Centre.Y - Side / 2) * place, Tint);
+    }
+
+    Sprite Dot(bool lit) => Stage.Service<Art>().Paint(lit ? "core/page lit" : "core/page", new(Side, Side), canvas =>
+        new Cutout("page", 2.4f).Fill(lit ? Pigment.Vermilion : Pigment.Paper.Shade(), Brush.Sheet(0, 0, Side, Side, Side / 2, 0.4f), lit ? 3 : 0).Draw(canvas), margin: 4);
+}

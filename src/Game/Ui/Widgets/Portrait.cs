@@ -1,0 +1,63 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A hero's face on a round sign; hair and hat look over its rim.</summary>
+public sealed class Portrait : Widget
+{
+    const int Bow = 12;
+    static readonly Vector2 face = new(206, 116);          // where it is on a hero's drawings
+    static readonly string[] parts = ["hair_tip", "hair", "torso", "head"];
+    /// <summary>So many heroes have hair that is long enough to swing in two pieces.</summary>
+    const int LongHaired = 2;
+    static readonly Colour[] grounds = [Pigment.Ochre, Pigment.Gamboge, Pigment.Patina, Pigment.Woad, Pigment.Murex];
+    /// <summary>High hats need a lower and smaller head.</summary>
+    static readonly float[] hats = [0, 0.14f, 0.12f, 0, 0.1f];
+
+    readonly Sprite?[] drawings = new Sprite?[parts.Length];
+    readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
+    Sprite? sign;
+    int hero;
+    bool dull;
+
+    public int Hero { get => hero; set { hero = value; Renew(); } }
+    /// <summary>On a colourless ground: somebody who isn't here yet.</summary>
+    public bool IsDull { get => dull; set { dull = value; Renew(); } }
+
+    /// <summary>Behind the face; the hero's own pigment if nobody says another.</summary>
+    public Colour? Ground { get; set { field = value; Renew(); } }
+
+    protected override void OnResized() => Renew();
+
+    void Renew()
+    {
+        sign = null;
+        Array.Clear(drawings);
+        float r = Width / 2, scale = Scale;
+        Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
+        (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-0.98f, -0.5f), Drawn(-0.98f, -0.8f), Drawn(-0.7f, -1.12f));
+        (above[4], above[5], above[6], above[7]) = (Drawn(0.8f, -1.12f), Drawn(1.1f, -0.8f), Drawn(1.1f, -0.5f), Drawn(0.78f, 0));
+        for (int i = 0; i < Bow; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / (Bow - 1));
+            below[i] = Drawn(0.8f * cos, 0.8f * sin);
+        }
+    }
+
+    float Scale => Width / 92 * (1 - hats[hero] * 1.1f);
+    Vector2 Shift => new Vector2(-0.06f, 0.12f + hats[hero]) * Width / 2;
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
+        painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : Ground ?? grounds[hero]), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        var head = Matrix3x2.CreateTranslation(-face) * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Shift) * middle;
+        for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
+        {
+            var drawing = drawings[i] ??= Stage.Service<Art>().Get($"heroes/hero{hero}/{parts[i]}");
+            painter.Draw(drawing, above, head, Tint);
+            painter.Draw(drawing, below, head, Tint);
+        }
+    }
+}

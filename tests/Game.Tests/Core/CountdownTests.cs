@@ -1,0 +1,53 @@
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+public class CountdownTests : IDisposable
+{
+    static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
+
+    readonly Stage stage = new(new() { Seed = 1 });
+    readonly CountToTimeController countdowns;
+    readonly List<string> told = [];
+
+    public CountdownTests()
+    {
+        countdowns = new SceneObject("menu").Add<CountToTimeController>();
+        countdowns.Init();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+
+    CountTimeData Until(DateTime end, string who, int each = 1) => new(TypeCountTime.Server_GMT_0, end, left => told.Add($"{who} {left.TotalSeconds:0}"), each);
+
+    [Fact]
+    public void Nobody_is_told_a_time_before_it_is_known()
+    {
+        countdowns.RegisterOrAddCallBack(KeyCountTime.EndOfDay, Until(noon.AddSeconds(2), "a"), true);
+        Pass(3);
+        Assert.Empty(told);
+        UtilityGame.currentTimeServerTimeZoneZero = noon;
+        Pass(4);
+        Assert.Equal(["a 1", "a 0", "a 0", "a 0"], told);
+    }
+
+    [Fact]
+    public void One_end_serves_many_and_a_failing_one_harms_nobody()
+    {
+        UtilityGame.currentTimeServerTimeZoneZero = noon;
+        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, new(TypeCountTime.Server_GMT_0, noon.AddSeconds(60), _ => throw new("broken")), false);
+        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, Until(noon.AddDays(9), "b"), true);
+        Assert.Equal(["b 60"], told);
+        countdowns.RegisterOrOverrideTime(KeyCountTime.LimitedOffer, Until(noon.AddSeconds(30), "never"), true);
+        Assert.Equal(["b 60", "b 30"], told);
+        countdowns.OverrideTimeEnd(KeyCountTime.StarterPack, noon);
+        countdowns.CallInit(KeyCountTime.StarterPack);
+        Assert.Equal(2, told.Count);
+    }
+}
