@@ -1,13 +1,17 @@
 using Krelo.Ai;
+using Krelo.Charms;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Events;
+using Krelo.HeroRooms;
 using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Online;
+using Krelo.Pvp;
 using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
@@ -22,23 +26,31 @@ public static class GameParts
         CoreParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
-        stage.Provide<Neighbours>(new ProfileNeighbours());
+        OnlineParts.Register(stage);
         ServiceParts.Register(stage);
-        stage.Provide<PlayerFacts>(new SwitchedFacts());
-        stage.Provide<PopupNeeds>(new GamePopupNeeds());
         UiParts.Register(stage);
         CombatParts.Register(stage);
         Creatures.Register(stage);
-        Manager<ModeManager>(stage);
-        Manager<MapLevelManager>(stage);
-        Manager<DataSceneManager>(stage);
-        MatchScene.Register(stage);
+        ModeParts.Register(stage);
         MatchUiParts.Register(stage);
-        Manager<IAPManager>(stage);
-        Manager<AchievementManager>(stage);
-        Manager<TutorialUiManager>(stage);
+        HeroRoomsParts.Register(stage);
+        CharmParts.Register(stage);
+        ShopParts.Register(stage);
+        EventParts.Register(stage);
+        QuestParts.Register(stage);
+        PvpParts.Register(stage);
+        MenuParts.Register(stage);
+        Answer(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
         stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("stage choice").Add<StageChoice>(), () => Paint(stage, StageChoiceView.Drawings));
+    }
+
+    /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>
+    static void Answer(Stage stage)
+    {
+        stage.Provide<Neighbours>(new ProfileNeighbours());
+        stage.Provide<PlayerFacts>(new SwitchedFacts());
+        stage.Provide<PopupNeeds>(new GamePopupNeeds());
     }
 
     /// <summary>Opens the first scene of the game.</summary>
@@ -62,6 +74,4 @@ public static class GameParts
         var load = stage.Service<Art>().Load(drawings);
         while (!load.IsDone) yield return load.Progress;
     }
-
-    static void Manager<T>(Stage stage) where T : Component, new() => stage.Templates.Register<T>("Managers/" + typeof(T).Name);
 }

@@ -7,10 +7,10 @@ public static class CoreParts
 {
     public static void Register(Stage stage)
     {
-        stage.Templates.Register<LanguageManager>("Managers/LanguageManager");
-        stage.Templates.Register<PlayerPrefManager>("Managers/PlayerPrefManager");
-        stage.Templates.Register<SceneManager>("Managers/SceneManager");
-        stage.Templates.Register<SoundManager>("Managers/SoundManager");
+        stage.AddManager<LanguageManager>();
+        stage.AddManager<PlayerPrefManager>();
+        stage.AddManager<SceneManager>();
+        stage.AddManager<SoundManager>();
         stage.Scenes.Register(nameof(NameScene.loadingScene), Loading.Build, Loading.Cover);
     }
 }

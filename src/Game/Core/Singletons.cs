@@ -68,3 +68,9 @@ public abstract class SingletonMono<T> : Component where T : Component
     /// <summary>The create step of the one that stays.</summary>
     protected virtual void OnReady() { }
 }
+
+public static class ManagerTemplates
+{
+    /// <summary>Lets the stage make a manager when somebody first asks for it.</summary>
+    public static void AddManager<T>(this Stage stage) where T : Component, new() => stage.Templates.Register<T>("Managers/" + typeof(T).Name);
+}

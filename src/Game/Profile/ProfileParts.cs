@@ -8,9 +8,9 @@ public static class ProfileParts
 {
     public static void Register(Stage stage)
     {
-        stage.Templates.Register<GameManager>("Managers/" + nameof(GameManager));
-        stage.Templates.Register<ResourcesUtil>("Managers/" + nameof(ResourcesUtil));
-        stage.Templates.Register<GameCounter>("Managers/" + nameof(GameCounter));
+        stage.AddManager<GameManager>();
+        stage.AddManager<ResourcesUtil>();
+        stage.AddManager<GameCounter>();
         stage.Provide<PlayerFacts>(new ProfileFacts());
     }
 }

@@ -8,14 +8,14 @@ public static class ServiceParts
 {
     public static void Register(Stage stage)
     {
-        stage.Templates.Register<AnalyticManager>("Managers/AnalyticManager");
+        stage.AddManager<AnalyticManager>();
         stage.Templates.Register<FireBaseService>("Managers/FireBaseManager");
         stage.Templates.Register<FacebookService>("Managers/FacebookManager");
-        stage.Templates.Register<FBManager>("Managers/FBManager");
+        stage.AddManager<FBManager>();
         stage.Templates.Register<SocialService>("Managers/SocialManager");
         stage.Templates.Register<RemoteConfigServices>("Managers/RemoteConfig");
         stage.Templates.Register<AdvertisementService>("Managers/AdvertisementManager");
-        stage.Templates.Register<AdsManager>("Managers/AdsManager");
+        stage.AddManager<AdsManager>();
         stage.Provide<Statistics>(new ServiceStatistics());
     }
 }

@@ -5,5 +5,5 @@ namespace Krelo.Ui;
 /// <summary>What this folder adds to a game: the popups that every scene shares.</summary>
 public static class UiParts
 {
-    public static void Register(Stage stage) => stage.Templates.Register<PopupManager>("Managers/PopupManager");
+    public static void Register(Stage stage) => stage.AddManager<PopupManager>();
 }
