@@ -2,8 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>What this folder adds to a game: the popups that every scene shares.</summary>
+/// <summary>What this folder adds to a game: the popups that every scene shares, and the windows that show rewards.</summary>
 public static class UiParts
 {
-    public static void Register(Stage stage) => stage.AddManager<PopupManager>();
+    public static void Register(Stage stage)
+    {
+        stage.AddManager<PopupManager>();
+        foreach (var window in new[] { TypeWindowInMainMenu.ShowItems, TypeWindowInMainMenu.ShowTenItems, TypeWindowInMainMenu.ShowOneItem })
+            stage.Templates.Register<RewardItems>($"UI/{window}");
+    }
 }

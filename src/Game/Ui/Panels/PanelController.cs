@@ -21,7 +21,11 @@ public sealed class PanelController : Component
     /// <summary>A window was asked for: whoever frees old ones wants to know.</summary>
     public event Action<MainMenuBasePanel>? Used;
 
-    protected override void OnCreate() => Stage.Service<MainMenuBasePanel.Host>().Controller = this;
+    protected override void OnCreate()
+    {
+        Stage.Service<MainMenuBasePanel.Host>().Controller = this;
+        this.RegisterListener(EventID.ReceiveItemData, (_, post) => RewardItems.Show(post));
+    }
 
     protected override void OnDestroy()
     {

@@ -1,0 +1,27 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Fills a row of cells with rewards. It sits on the row's object, and credits nothing.</summary>
+public sealed class UIShowItemsData : Component
+{
+    RewardRow row = null!;
+    List<Item> items = [];
+
+    /// <summary>Called after each cell was filled, with its number.</summary>
+    public Action<RewardCell, int>? actionFill;
+
+    protected override void OnCreate()
+    {
+        row = Get<RewardRow>() ?? throw new InvalidOperationException($"{Object.Name} has no row to fill.");
+        row.Picked += index => ItemGiftCode.Tell(items[index]);
+    }
+
+    public void GenerateItems(ItemGroup data)
+    {
+        items = [.. data.allItem];
+        row.Fill([.. items.Select(Reward.Of)]);
+        for (int i = 0; i < items.Count; i++) actionFill?.Invoke(row.Cells[i], i);
+    }
+}

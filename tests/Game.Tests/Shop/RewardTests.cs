@@ -1,0 +1,85 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class RewardTests : ProfileTest
+{
+    PanelController menu = null!;
+
+    RewardPopup Popup(TypeWindowInMainMenu type = ShowItems) => menu.GetPanelPopup(type)!.Get<RewardPopup>()!;
+
+    void OpenMenu()
+    {
+        Play();
+        menu = new SceneObject("menu").Add<PanelController>();
+    }
+
+    static ItemDataPost Gift(string title, params Item[] items) => new(new() { allItem = [.. items] }, title: title, isKeepParent: true);
+
+    [Fact]
+    public void Every_reward_gets_its_turn()
+    {
+        OpenMenu();
+        foreach (var title in new[] { "one", "two", "three" }) menu.PostEvent(EventID.ReceiveItemData, Gift(title, Coins(TypeResourcesValue.Gold, 5)));
+        foreach (var title in new[] { "one", "two", "three" })
+        {
+            Assert.Equal((ShowItems, title), (menu.currentWindow, Popup().Window.Title.Text));
+            menu.BackGlobalWindow();
+            Assert.Equal(ShowItems, menu.currentWindow);   // they still hop out
+            Pass(1);
+            Popup().Claim.Click();
+        }
+        Assert.Equal(None, menu.currentWindow);
+    }
+
+    [Fact]
+    public void A_wheel_shows_its_prizes_slowly_and_offers_the_next_turn()
+    {
+        OpenMenu();
+        var (prizes, turns, seen) = ((RewardItems)menu.GetPanelPopup(ShowTenItems)!, 0, 0);
+        var gift = Gift("wheel", Coins(TypeResourcesValue.Gold, 5), new(TypeResources.Materials, 1, 2), new(TypeResources.Materials, 0, 2));
+        gift.data.pu = 2;
+        prizes.Open(gift, null, () => turns++, false);
+        prizes.ShowEffect(() => seen++);
+        var cells = prizes.Object.GetAllBelow<RewardCell>().Select(cell => cell.Reward!);
+        Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize, AccessoriesHelper.GetItemData(TypeResources.Materials, 1)!.NameLocalize,
+            Localize.GetLocalizedString("gold"), .. Enumerable.Repeat(Localize.GetLocalizedString("power_up"), 4)], cells.Select(look => look.Name));
+        Assert.Equal(Coins(TypeResourcesValue.Gold, 5).type, gift.data.allItem[0].type);
+        Assert.Equal((false, true), (prizes.btnSpin1.Object.IsShown, prizes.btnSpin10.Object.IsShown));
+        Pass(1);
+        prizes.btnSpin10.Click();
+        prizes.Close();
+        Assert.Equal((0, 0, true), (seen, turns, prizes.IsOpened));
+        Pass(2);
+        prizes.btnSpin10.Click();
+        Assert.Equal((1, 1, false), (seen, turns, prizes.IsOpened));
+    }
+
+    [Fact]
+    public void A_cell_shows_anything_and_tells_more_when_clicked()
+    {
+        OpenMenu();
+        var told = new List<string>();
+        menu.RegisterListener(EventID.ShowInfoItem, (_, thing) => told.Add(((BaseItem)thing!).NameLocalize));
+        T Cell<T>() where T : ItemGiftCode, new() => new SceneObject("page").Put<RewardCell>("cell", new(0, 0, 96, 96)).Object.Add<T>();
+        var (plain, view) = (Cell<ItemGiftCode>(), Cell<ItemView>());
+        foreach (var cell in new[] { plain, view }) cell.SetItem(new(TypeResources.Recipes, 45, 1));
+        Assert.Equal((true, false), (plain.Cell.Reward!.Over == null, view.Cell.Reward!.Over == null));
+        view.SetItem(new(TypeResources.FragmentAccessory, 21, 3));
+        Assert.NotNull(view.Cell.Reward.Over);
+        view.SetItem(new(TypeResources.Materials, 0, 12345));
+        Assert.Equal((null, "12.3K"), (view.Cell.Reward.Over, view.Cell.Reward.Amount));
+        view.Cell.Click();
+        var before = view.Cell.Reward;
+        view.SetItem(new(TypeResources.Skin, 0, 9999));
+        Assert.Same(before, view.Cell.Reward);             // there is no such costume
+        view.SetItem(new(TypeResources.Skin, -1, 3));
+        Assert.Equal(Data.GetSkinData(0, 3)!.SkinName, view.Cell.Reward.Name);
+        view.Cell.Click();                                 // nobody shows costumes here
+        Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize], told);
+    }
+}
