@@ -12,6 +12,9 @@ sealed class ProfileNeighbours : Neighbours
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public override void NewQuest() => QuestManager.Instance.NewQuest();
+    public override void InitQuest() => QuestManager.Instance.Init();
+    public override void AddValueToQuest(QuestType type, int valueAdd, int target) => QuestManager.Instance.AddValueToQuest(type, valueAdd, target);
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
     public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
@@ -22,6 +25,7 @@ sealed class ProfileNeighbours : Neighbours
 /// <summary>The profile's answers to the tables, and those that can be switched from outside.</summary>
 sealed class SwitchedFacts : ProfileFacts
 {
+    public override int GetCurrentStepAchievement(AchievementCsv achievement) => AchievementManager.GetCurrentStepAchievement(achievement);
     public override bool EnableOldDropRateOld => RemoteConfigValue.Now.EnableOldDropRateOld;
 }
 

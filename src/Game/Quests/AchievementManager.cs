@@ -1,9 +1,113 @@
+using Krelo.Data;
+using Krelo.Modes;
+using Krelo.Profile;
+
 namespace Krelo.Quests;
 
-/// <summary>Tells the platform what was achieved.</summary>
+/// <summary>Long goals of many kinds, each in several steps. How far one is, is never stored: it is read from what the player has done.</summary>
 public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementManager>
 {
-    protected override void OnCreate() => className = nameof(AchievementManager);
+    static readonly TypeLevelMap[] difficulties = [TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell];
+    static readonly string[] numerals = ["_i", "_ii", "_iii", "_iv", "_v"];
 
-    public void Init() { }
+    readonly List<AchievementCsv> current = [];
+
+    public AchievementServer achievementServer { get; private set; } = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static List<AchievementCsv> Table => ObjectDataManager.Instance.listAchievement;
+    static AllTimeCounterData Counted => Hub.dataAccount.achievementData.allTimeCounterData;
+
+    protected override void OnCreate()
+    {
+        className = nameof(AchievementManager);
+        achievementServer = Object.GetOrAdd<AchievementServer>();
+    }
+
+    public void Init() => current.Clear();
+
+    /// <summary>Tells the club of this system all that is new.</summary>
+    public void StartLoad() => achievementServer.SyncAllAchievement();
+
+    // ---- how far
+
+    public static int GetCurrentStepAchievement(AchievementCsv row) => row.type switch
+    {
+        AchievementType.Level => Hub.dataPlayerCreated.bonusLevelUp,
+        AchievementType.Perfectionism => Maps.GetMapStar(),
+        AchievementType.MonsterHunter => GameCounter.Instance.GetAllTimeTypeKilledMonsterCount(),
+        AchievementType.Combative => GameCounter.Instance.GetAllTimeKilledMonstersCount(),
+        AchievementType.GenerousMan => (int)Math.Min(Counted.SpenedSoul, int.MaxValue),
+        AchievementType.Bloodthirsty => GetLevelMaxEquipment(EquipmentType.Weapon),
+        AchievementType.FearOfDeath => GetLevelMaxEquipment(EquipmentType.Armor),
+        AchievementType.Immortal => GetLevelMaxEquipment(EquipmentType.Ring),
+        AchievementType.Artificer => GetLevelMaxEquipment(EquipmentType.Amulet),
+        AchievementType.PerfectArmed => Math.Min(Math.Min(GetLevelMaxEquipment(EquipmentType.Weapon), GetLevelMaxEquipment(EquipmentType.Armor)),
+            Math.Min(GetLevelMaxEquipment(EquipmentType.Ring), GetLevelMaxEquipment(EquipmentType.Amulet))),
+        AchievementType.CombatExpert => Counted.PassPVEBattleCount,
+        >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain => MapStep(row),
+        AchievementType.BecomeAGod => Array.TrueForAll(difficulties, difficulty => Maps.IsCompletedMap(difficulty, Maps.NumberMap - 1)) ? 1 : -1,
+        AchievementType.BattleTime => Counted.PassPVPBattleCount,
+        AchievementType.GoodGambler => Counted.WinPVPBattleInBetCount,
+        AchievementType.UnluckyMan => Counted.LosePVPBattleInBetCount,
+        AchievementType.RoadToGlory => Counted.BestPVPRank < 1 ? 1_000_000 : Counted.BestPVPRank,
+        _ => Default(row),
+    };
+
+    static int Default(AchievementCsv row) => row.isIncremental ? 0 : -1;
+
+    /// <summary>One land, finished at the difficulty that its key ends in.</summary>
+    static int MapStep(AchievementCsv row)
+    {
+        int difficulty = Array.FindLastIndex(numerals, row.idString.EndsWith);
+        return difficulty < 0 ? Default(row) : Maps.IsCompletedMap(difficulties[difficulty], row.type - AchievementType.CavalrymanIsNothing) ? 1 : -1;
+    }
+
+    /// <summary>The best piece of a kind that any hero has, counted from 1.</summary>
+    public static int GetLevelMaxEquipment(EquipmentType type) => Hub.dataPlayerCreated.listPlayerCreated.Select(slot => type switch
+    {
+        EquipmentType.Weapon => slot.LvWeapon + 1,
+        EquipmentType.Armor => slot.LvArmor + 1,
+        EquipmentType.Ring => slot.LvRing + 1,
+        EquipmentType.Amulet => slot.LvVong + 1,
+        _ => 0,
+    }).DefaultIfEmpty().Max();
+
+    // ---- the list
+
+    /// <summary>Of each kind the step that is being worked at; the last one stays when all are done.</summary>
+    public List<AchievementCsv> GetListAchievementCurrent(bool isRefresh = false)
+    {
+        if (!isRefresh && current.Count > 0) return current;
+        bool mayBet = Hub.dataAccount.betData.IsEnable;
+        current.Clear();
+        foreach (var row in Table)
+        {
+            row.description = row.idString;
+            if (row.IsRewarded && !row.isLastOfType || current.Exists(taken => taken.type == row.type)) continue;
+            if (mayBet || row.type is not (AchievementType.GoodGambler or AchievementType.UnluckyMan)) current.Add(row);
+        }
+        return current;
+    }
+
+    /// <summary>Some reward waits.</summary>
+    public bool IsCanReward => GetListAchievementCurrent().Exists(row => row.IsCanReward);
+
+    /// <summary>Takes a reward: marked and paid in one step. False if there is none to take.</summary>
+    public bool ClaimAchievement(int id)
+    {
+        bool isPaid = false;
+        if (Table.Find(row => row.id == id) is { IsCanReward: true } row)
+        {
+            Hub.dataAccount.achievementData.achievementClaimed.Add(id);
+            ResourcesUtil.Instance.AddResource(row.reward, false);
+            Hub.SaveDataPlayerCreated();
+            isPaid = true;
+        }
+        GetListAchievementCurrent(true);
+        achievementServer.AchievementProgress_onProgressComplete();
+        this.PostEvent(EventID.UpdateAchievementProcess);
+        return isPaid;
+    }
 }

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Quests;
 
@@ -8,6 +9,9 @@ public static class QuestParts
     public static void Register(Stage stage)
     {
         stage.AddManager<AchievementManager>();
+        stage.AddManager<QuestManager>();
         stage.AddManager<TutorialUiManager>();
+        stage.Templates.Register($"UI/{TypeWindowInMainMenu.DailyQuestAchievement}", PanelQuestAchievement.Make);
+        stage.Service<MenuGuests>().Add(new QuestGuest());
     }
 }

@@ -35,7 +35,7 @@ public class AchievementCsv : IComparable<AchievementCsv>
     {
         (id, idString, type) = (row.Whole("id"), row.Cell("idString"), XMathf.ParseEnum<AchievementType>(row.Cell("type")));
         (rawName, localizeName, isIncremental) = (row.Cell("name"), row.Cell("localize"), row.Truth("is_incremental"));
-        (totalSteps, rewardValue, reward) = (row.Small("total_steps"), row.Small("reward_value"), row.Item("reward"));
+        (totalSteps, rewardValue, reward) = (row.Whole("total_steps"), row.Whole("reward_value"), row.Item("reward"));
         (isCompareGreater, androidServerId, iosServerId) = (row.Truth("is_compare_greater"), row.Cell("android_server_key"), row.Cell("ios_server_key"));
     }
 

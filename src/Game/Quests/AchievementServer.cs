@@ -1,0 +1,50 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Quests;
+
+/// <summary>Tells the club of this system what was achieved. A row that changed stays marked until the club has confirmed it.</summary>
+public sealed class AchievementServer : Component
+{
+    const double Whole = 100;
+
+    static List<AchievementCsv> Table => ObjectDataManager.Instance.listAchievement;
+
+    public void SyncAllAchievement()
+    {
+        foreach (var row in Table)
+            if (row.wasChange) Sync(row);
+    }
+
+    public void SyncUnlockedAchievement() => SyncAllAchievement();
+
+    /// <summary>A reward was taken: a member hears of it at once.</summary>
+    public void AchievementProgress_onProgressComplete()
+    {
+        if (SocialManager.Instance.IsLogin) SyncUnlockedAchievement();
+    }
+
+    public void Sync(AchievementCsv row)
+    {
+        if (row.isIncremental) Incrementing(row);
+        else if (row.IsRewarded) Unlocking(row);
+    }
+
+    public void Incrementing(AchievementCsv row) => Report(row, row.CurrentStep);
+    public void Unlocking(AchievementCsv row) => Report(row, Whole);
+
+    void Report(AchievementCsv row, double progress)
+    {
+        if (row.ServerId != "") SocialManager.Instance.ReportProgress(row.ServerId, progress, isHeard => { if (isHeard) SyncAchievementSuccess(row); });
+    }
+
+    public void SyncAchievementSuccess(AchievementCsv row)
+    {
+        Log.Info($"Sync success: {row.idString}, {row.ServerId}");
+        foreach (var same in Table)
+            if (same.id == row.id) same.wasChange = false;
+    }
+
+    public void ShowAchievementUI() => SocialManager.Instance.ShowAchievement();
+}

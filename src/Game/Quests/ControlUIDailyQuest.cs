@@ -1,0 +1,113 @@
+using Krelo.Ai;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Quests;
+
+/// <summary>Fills the list of the day, and takes its rewards.</summary>
+public sealed class ControlUIDailyQuest : Component
+{
+    /// <summary>A reward has flown up, and its line is struck out, before the list is sorted anew.</summary>
+    const float StrikeTime = 0.55f;
+
+    readonly List<QuestElement> shown = [];
+    DailyQuestView view = null!;
+    QuestElement? all;
+    bool isStriking;
+
+    static UserQuestData States => GameManager.Instance.dataAccount.questData;
+
+    public void Init(DailyQuestView view)
+    {
+        this.view = view;
+        view.Claimed += Claim;
+        view.ClaimAll.Clicked += () => { if (all != null) Take(all.id); };
+        view.Picked += (line, reward) => this.PostEvent(EventID.ShowInfoItem, BaseItemOf(shown[line], reward));
+    }
+
+    protected override void OnCreate() => this.RegisterListener(EventID.UpdateQuestProcess, (_, _) => { if (!isStriking && view.Page.IsActing) ViewQuests(); });
+
+    public void OnOpen()
+    {
+        isStriking = false;
+        ViewQuests();
+    }
+
+    /// <summary>What can be taken comes first, what was taken last.</summary>
+    public void ViewQuests()
+    {
+        States.allQuestState.Sort();
+        shown.Clear();
+        all = null;
+        var looks = new List<QuestLook>();
+        QuestLook? whole = null;
+        foreach (var state in States.allQuestState)
+        {
+            if (ObjectDataManager.Instance.questData.GetQuestById(state.id) is not { } quest) continue;
+            var look = LookOf(quest, state);
+            if (quest.type == QuestType.CompleteAll) (all, whole) = (quest, look);
+            else
+            {
+                shown.Add(quest);
+                looks.Add(look);
+            }
+        }
+        view.Show(looks, whole);
+    }
+
+    static QuestLook LookOf(QuestElement quest, UserQuestState state)
+    {
+        var (icon, colour) = Signs.Of(quest.type);
+        var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
+        return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open) { IsFace = face != null };
+    }
+
+    /// <summary>What a quest asks for, in the player's language.</summary>
+    public static string GetQuestName(QuestElement quest, UserQuestState state)
+    {
+        var key = quest.type switch
+        {
+            QuestType.KillMonster => "quest_kill_monster_description",
+            QuestType.UpgardeItem => "quest_upgarde_item_description",
+            QuestType.Craft => "quest_craft",
+            QuestType.WatchAds => "quest_watch_ads_description",
+            QuestType.WinPVP => "quest_win_pvp_description",
+            QuestType.CompleteAll => "clear_all_quest",
+            QuestType.PlayRaid => "quest_play_raid",
+            QuestType.UseSkip => "quest_use_skips",
+            _ => "",
+        };
+        if (key == "") return "";
+        object[] values = quest.type switch
+        {
+            QuestType.KillMonster => [ObjectDataManager.Instance.GetEnemyNameById(state.target), quest.Required],
+            QuestType.UpgardeItem => ["", quest.Required],
+            _ => [quest.Required],
+        };
+        return UtilityGame.Format(Localize.GetLocalizedString(key), values);
+    }
+
+    static BaseItem? BaseItemOf(QuestElement quest, int reward) =>
+        QuestManager.RewardOf(quest).allItem[reward] is var item ? AccessoriesHelper.GetItemData(item.type, item.id) : null;
+
+    /// <summary>Takes what the first line pays.</summary>
+    public void ClaimFirstQuest() => Claim(0);
+
+    void Claim(int line)
+    {
+        if (line < shown.Count && Take(shown[line].id)) view.Strike(line);
+    }
+
+    bool Take(int id)
+    {
+        isStriking = true;                                 // the list stands still until it has been seen
+        bool isTaken = QuestManager.Instance.ClaimQuest(id);
+        if (isTaken) SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        this.PostEvent(EventID.UpdateQuestProcess);
+        this.StartDelayMethod(isTaken ? StrikeTime : 0, OnOpen);
+        return isTaken;
+    }
+}

@@ -1,0 +1,44 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Quests;
+
+/// <summary>The window of both lists. It opens where a reward waits.</summary>
+public sealed class PanelQuestAchievement : AnimatorPanel
+{
+    QuestWindowView view = null!;
+
+    public ControlUIDailyQuest quests { get; private set; } = null!;
+    public ControlUIDailyAchievement achievements { get; private set; } = null!;
+
+    /// <summary>What the lists shown, in the street or by a lesson.</summary>
+    public static SceneObject Make() => new SceneObject("todays list").Add<PanelQuestAchievement>(panel => panel.Build()).Object;
+
+    void Build()
+    {
+        view = Object.Add<QuestWindowView>(v => v.Build());
+        quests = Object.Add<ControlUIDailyQuest>(q => q.Init(view.Today));
+        achievements = Object.Add<ControlUIDailyAchievement>(a => a.Init(view.Deeds));
+        view.Window.Tabs!.Changed += page => { if (IsOpened) Fill(page); };
+        view.Window.BackButton.Clicked += Close;
+    }
+
+    public override void OpenPanelOnly() => Open(!QuestManager.Instance.IsCanRewardDailyQuest && AchievementManager.Instance.IsCanReward ? 1 : 0);
+
+    void Open(int page)
+    {
+        Fill(page);
+        view.Open(page);
+    }
+
+    void Fill(int page)
+    {
+        if (page == 0) quests.OnOpen();
+        else achievements.OnOpen();
+    }
+
+    /// <summary>The page of the other kind is filled when it is shown.</summary>
+    public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
+    public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
+}

@@ -1,0 +1,128 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Quests;
+
+namespace Krelo.Tests;
+
+public class QuestTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public QuestTests()
+    {
+        GameParts.Register(stage);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        stage.Scenes.Register("scene", () => { });
+        stage.Scenes.Load("scene");
+        stage.Update();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static QuestManager Quests => QuestManager.Instance;
+    static AchievementManager Deeds => AchievementManager.Instance;
+    static AllTimeCounterData Counted => Hub.dataAccount.achievementData.allTimeCounterData;
+    static List<UserQuestState> States => Hub.dataAccount.questData.allQuestState;
+    static UserQuestState Of(QuestType type) => States.First(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == type);
+    static long Soul => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul);
+
+    [Fact]
+    public void A_new_player_finds_the_whole_list()
+    {
+        Assert.Equal(ObjectDataManager.Instance.questData.listQuest.Count, States.Count);
+        Assert.Equal(2, Of(QuestType.KillMonster).target);
+        Assert.False(Quests.IsCanRewardDailyQuest);
+    }
+
+    [Theory]
+    [InlineData("3 7 5", 5), InlineData("3 5 7", 5), InlineData("7", 2), InlineData("rider", 2)]
+    public void One_is_sent_after_the_latest_acquaintance_that_is_no_boss(string finished, int target)
+    {
+        Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
+        Quests.NewQuest();
+        Assert.Equal(target, Of(QuestType.KillMonster).target);
+    }
+
+    [Fact]
+    public void A_reward_is_taken_once_and_only_when_it_is_due()
+    {
+        var upgrade = Of(QuestType.UpgardeItem);
+        long before = Soul;
+        Assert.False(Quests.ClaimQuest(upgrade.id));
+        Quests.AddValueToQuest(QuestType.UpgardeItem, 2, 0);
+        Assert.True(Quests.IsCanRewardDailyQuest && upgrade.isComplete);
+        Assert.Equal(1, Of(QuestType.CompleteAll).value);
+        Assert.True(Quests.ClaimQuest(upgrade.id));
+        Assert.False(Quests.ClaimQuest(upgrade.id) || Quests.IsCanRewardDailyQuest);
+        Assert.Equal(before + 2, Soul);
+    }
+
+    [Fact]
+    public void Who_has_done_all_others_may_sit_down()
+    {
+        foreach (var row in ObjectDataManager.Instance.questData.listQuest) Quests.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
+        Assert.True(Of(QuestType.CompleteAll).isComplete);
+        Assert.Equal(States.Count - 1, Of(QuestType.CompleteAll).value);
+    }
+
+    [Theory]
+    [InlineData(598, 0), InlineData(599, 2)]
+    public void Nobody_is_asked_to_better_what_is_at_its_best(int levels, int done)
+    {
+        var slot = Hub.dataPlayerCreated.listPlayerCreated[0];
+        (slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong) = (levels - 4, 0, 0, 0);
+        Quests.NewQuest();
+        Assert.Equal(done, Of(QuestType.UpgardeItem).value);
+    }
+
+    // ---- what is counted for good
+
+    static AchievementCsv Row(AchievementType type) => Deeds.GetListAchievementCurrent(true).First(row => row.type == type);
+
+    [Fact]
+    public void The_next_step_takes_the_place_of_the_one_that_was_paid()
+    {
+        Counted.killedEnemies = [new("1", 999)];
+        var first = Row(AchievementType.Combative);
+        long before = Soul;
+        Assert.True(Deeds.ClaimAchievement(first.id));
+        Assert.False(Deeds.ClaimAchievement(first.id));
+        var second = Row(AchievementType.Combative);
+        Assert.NotEqual(first.id, second.id);
+        Assert.False(Deeds.ClaimAchievement(second.id));   // 999 of 1000
+        Assert.Equal(before + first.rewardValue, Soul);
+    }
+
+    [Fact]
+    public void The_last_step_stays_with_its_tick()
+    {
+        Counted.killedEnemies = [new("1", 100_000_000)];
+        while (Row(AchievementType.Combative) is { IsRewarded: false } row) Assert.True(Deeds.ClaimAchievement(row.id));
+        Assert.True(Row(AchievementType.Combative).isLastOfType);
+    }
+
+    [Fact]
+    public void A_rank_is_reached_from_above_and_none_is_no_rank()
+    {
+        var row = Row(AchievementType.RoadToGlory);
+        Counted.BestPVPRank = 0;
+        Assert.False(row.IsCanReward);
+        Counted.BestPVPRank = row.totalSteps;
+        Assert.True(row.IsCanReward);
+    }
+
+    [Fact]
+    public void A_land_counts_when_its_last_stage_is_won_at_that_difficulty()
+    {
+        var rows = ObjectDataManager.Instance.listAchievement.Where(row => row.type == AchievementType.ObnoxiousInsect).ToList();
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Hard, 1, UtilityGame.MAX_STAGE_ID, 1, 60, 60, 0, 0);
+        Assert.Equal([false, true, false, false, false], rows.Select(row => row.IsCanReward));
+    }
+}
