@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Events;
 
@@ -7,5 +8,9 @@ public static class EventParts
 {
     public static void Register(Stage stage)
     {
+        stage.AddWindow<ControlUIOnlineGift>(TypeWindowInMainMenu.OnlineGift);
+        stage.AddWindow<ControlUIGiftRetention>(TypeWindowInMainMenu.GiftRetention);
+        stage.AddWindow<ControlUINewPlayerGift>(TypeWindowInMainMenu.NewPlayerGift);
+        stage.Service<MenuGuests>().Add(new GiftGuest());
     }
 }

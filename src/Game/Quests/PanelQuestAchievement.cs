@@ -12,10 +12,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     public ControlUIDailyQuest quests { get; private set; } = null!;
     public ControlUIDailyAchievement achievements { get; private set; } = null!;
 
-    /// <summary>What the lists shown, in the street or by a lesson.</summary>
-    public static SceneObject Make() => new SceneObject("todays list").Add<PanelQuestAchievement>(panel => panel.Build()).Object;
-
-    void Build()
+    protected override void OnCreate()
     {
         view = Object.Add<QuestWindowView>(v => v.Build());
         quests = Object.Add<ControlUIDailyQuest>(q => q.Init(view.Today));

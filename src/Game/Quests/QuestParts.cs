@@ -11,7 +11,7 @@ public static class QuestParts
         stage.AddManager<AchievementManager>();
         stage.AddManager<QuestManager>();
         stage.AddManager<TutorialUiManager>();
-        stage.Templates.Register($"UI/{TypeWindowInMainMenu.DailyQuestAchievement}", PanelQuestAchievement.Make);
+        stage.AddWindow<PanelQuestAchievement>(TypeWindowInMainMenu.DailyQuestAchievement);
         stage.Service<MenuGuests>().Add(new QuestGuest());
     }
 }

@@ -9,6 +9,9 @@ public static class UiParts
     {
         stage.AddManager<PopupManager>();
         foreach (var window in new[] { TypeWindowInMainMenu.ShowItems, TypeWindowInMainMenu.ShowTenItems, TypeWindowInMainMenu.ShowOneItem })
-            stage.Templates.Register<RewardItems>($"UI/{window}");
+            stage.AddWindow<RewardItems>(window);
     }
+
+    /// <summary>Lets the main menu make a window when it is first opened.</summary>
+    public static void AddWindow<T>(this Stage stage, TypeWindowInMainMenu type) where T : MainMenuBasePanel, new() => stage.Templates.Register<T>($"UI/{type}");
 }

@@ -1,0 +1,69 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Some baskets for new arrivals. Each is packed for a while after the one before was taken, in the server's time.</summary>
+public sealed class ControlUINewPlayerGift : AnimatorPanel
+{
+    NewPlayerGiftView view = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static NewPlayGiftData Current => ObjectDataManager.Instance.generalGameData.currentPlayGiftData;
+
+    public static bool IsOver => Hub.dataPlayerCreated.isClamNewPlayerGift;
+
+    /// <summary>How long the basket is still being packed; null while nobody knows the time.</summary>
+    public static TimeSpan? TimeLeft
+    {
+        get
+        {
+            if (IsOver || UtilityGame.serverNow is not { } now) return null;
+            var last = Hub.dataPlayerCreated.lastTimeClaimPlayGift;
+            if (last is null or { Year: 0 or 9999 }) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);       // the first one is packed from today
+            var left = TimeSpan.FromSeconds(Current.timeRequired) - (now - last.DateTime);
+            return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<NewPlayerGiftView>(v => v.Build());
+        view.Claim.Clicked += Claim;
+        view.Window.CloseButton.Clicked += Close;
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(() => { if (IsOpened) ShowWait(); }), false);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Init();
+        base.OpenPanelOnly();
+    }
+
+    void Init()
+    {
+        var gift = Current;
+        var charm = AccessoriesHelper.GetAccessoryData(gift.idAccessorySpecial);
+        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), charm.GetStat(0), [.. gift.data.allItem.Select(Reward.Of)]);
+        ShowWait();
+    }
+
+    /// <summary>Without the time nothing can be taken.</summary>
+    void ShowWait() => view.ShowWait(TimeLeft ?? TimeSpan.FromSeconds(Current.timeRequired));
+
+    void Claim()
+    {
+        if (TimeLeft != TimeSpan.Zero || UtilityGame.serverNow is not { } now) return;
+        var gift = Current.data;
+        Hub.dataAccount.playGiftData.currentGift++;
+        Hub.dataPlayerCreated.lastTimeClaimPlayGift = new(now);
+        ResourcesUtil.Instance.ReceiveItem(gift);
+        Hub.SaveDataPlayerCreated();
+        if (IsOver) Close();
+        else Init();
+        this.PostEvent(EventID.UpdateNotiEvent);
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString("play_gift_title"), Localize.GetLocalizedString("notification_recieved"), true));
+    }
+}

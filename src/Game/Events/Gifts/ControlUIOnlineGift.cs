@@ -1,0 +1,56 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Gifts for time in the game: each waits for so many seconds of play after the one before, and every day they begin anew.</summary>
+public sealed class ControlUIOnlineGift : AnimatorPanel
+{
+    const int MinuteLong = 60;
+
+    OnlineGiftView view = null!;
+
+    static UserDataOnlineGift State => GameManager.Instance.dataAccount.dataOnlineGift;
+    static List<DataOnlineGift> Gifts => ObjectDataManager.Instance.generalGameData.listDataOnlineGift;
+
+    /// <summary>Seconds of play until the next gift; null when the day has no more of them.</summary>
+    public static int? SecondsLeft =>
+        State.idOnlineGiftCurent < Gifts.Count ? Math.Max(0, Gifts[State.idOnlineGiftCurent].TimeRequired - State.timeInGameFromLastReceive) : null;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<OnlineGiftView>(v => v.Build());
+        view.Claim.Clicked += () => Claim(State.idOnlineGiftCurent);
+        view.Track.Picked += Claim;
+        view.Window.CloseButton.Clicked += Close;
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Refresh), false);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        view.Show([.. Gifts.Select(gift => (Reward.Of(gift.reward ?? new()), UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
+        Refresh();
+        base.OpenPanelOnly();
+    }
+
+    void Refresh()
+    {
+        int next = State.idOnlineGiftCurent;
+        view.Show(next, SecondsLeft ?? 0, next < Gifts.Count ? Gifts[next].TimeRequired : 1);
+    }
+
+    void Claim(int id)
+    {
+        if (id == State.idOnlineGiftCurent && SecondsLeft == 0 && Gifts[id].reward is { } reward)
+        {
+            (State.timeInGameFromLastReceive, State.idOnlineGiftCurent) = (0, id + 1);
+            var gift = new ItemGroup { allItem = [reward] };
+            ResourcesUtil.Instance.ReceiveItem(gift);
+            GameManager.Instance.SaveDataPlayerCreated();
+            this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString("online_gift_title"), Localize.GetLocalizedString("notification_recieved")));
+        }
+        Refresh();
+    }
+}

@@ -1,0 +1,58 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>The cards of the gifts on the line: one for time in the game, one for new arrivals. Who was away is met by a window.</summary>
+sealed class GiftGuest : MenuGuest
+{
+    IStreetCard online = null!, basket = null!;
+
+    /// <summary>A countdown without an end: it only tells that a second has passed, also while nobody knows the time.</summary>
+    internal static CountTimeData EverySecond(Action action) => new(TypeCountTime.LocalTime, Time.Today, _ => action());
+
+    public override void Enter()
+    {
+        online = Street.Hang(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
+        basket = Street.Hang(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, EverySecond(Tick), false);
+    }
+
+    public override void SwitchesKnown() => Look();
+
+    public override void Look()
+    {
+        var baskets = GameManager.Instance.dataAccount.playGiftData;
+        baskets.SetState(RemoteConfigValue.Now.EnableFeaturePlayGift);
+        Set(online, RemoteConfigValue.Now.EnableFeatureOnlineGift);
+        Set(basket, baskets.Enable && !ControlUINewPlayerGift.IsOver);
+        Tick();
+    }
+
+    static void Set(IStreetCard card, bool isShown)
+    {
+        if (card.IsShown != isShown) card.IsShown = isShown;
+    }
+
+    void Tick()
+    {
+        if (online.IsShown) Say(online, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
+        if (basket.IsShown) Say(basket, ControlUINewPlayerGift.TimeLeft, null);
+    }
+
+    static void Say(IStreetCard card, TimeSpan? left, string? otherwise)
+    {
+        bool ready = left == TimeSpan.Zero;
+        card.News = ready ? -1 : 0;
+        card.Say(ready ? Localize.GetLocalizedString("claim") : left is { } wait ? UtilityGame.TimeSpanToString(wait) : otherwise == null ? null : Localize.GetLocalizedString(otherwise), ready);
+    }
+
+    public override void TimeKnown(DateTime now)
+    {
+        if (RemoteConfigValue.Now.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
+        Look();
+    }
+}

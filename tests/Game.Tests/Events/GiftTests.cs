@@ -1,0 +1,99 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class GiftTests : IDisposable
+{
+    static readonly DateTime noon = new(2026, 5, 1, 12, 0, 0);
+
+    readonly Stage stage = new(new() { Seed = 1 });
+    readonly PanelController menu;
+
+    public GiftTests()
+    {
+        GameParts.Register(stage);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        stage.Scenes.Register("scene", () => { });
+        stage.Scenes.Load("scene");
+        stage.Update();
+        var street = new SceneObject("menu");
+        street.Add<ScreenRoot>();
+        street.Add<CountToTimeController>(times => times.Init());
+        menu = street.Add<PanelController>();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+
+    T Open<T>(TypeWindowInMainMenu type) where T : Component
+    {
+        menu.OpenPopupOnly(type);
+        Pass(0.4f);
+        return menu.GetControllerUI(type)!.Get<T>()!;
+    }
+
+    void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+
+    [Theory]
+    [InlineData("04-28 00:01", "05-01 08:59", -1), InlineData("04-28 23:59", "05-01 09:00", 0), InlineData("04-21 12:00", "05-01 09:00", 1)]
+    [InlineData("04-16 12:00", "05-01 09:00", 2), InlineData("03-01 12:00", "05-01 09:00", 3)]
+    public void The_longer_one_was_away_the_larger_the_gift(string last, string now, int row) =>
+        Assert.Equal(row, ControlUIGiftRetention.RowFor(DateTime.Parse("2026-" + last), DateTime.Parse("2026-" + now)));
+
+    [Fact]
+    public void Who_was_away_is_welcomed_once_and_paid_once()
+    {
+        GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
+        ControlUIGiftRetention.TryToShow(noon);
+        Pass(0.4f);
+        Assert.Equal(TypeWindowInMainMenu.GiftRetention, menu.currentWindow);
+        long before = Owned(TypeResourcesValue.Soul);
+        var take = menu.GetControllerUI(TypeWindowInMainMenu.GiftRetention)!.Get<RetentionGiftView>()!.Claim;
+        take.Click();
+        take.Click();
+        Assert.Equal(before + ObjectDataManager.Instance.listNotificationData[1].rewards.Where(gift => gift.id == (int)TypeResourcesValue.Soul).Sum(gift => gift.value), Owned(TypeResourcesValue.Soul));
+        ControlUIGiftRetention.TryToShow(noon);
+        Assert.Equal(TypeWindowInMainMenu.None, menu.currentWindow);
+    }
+
+    [Fact]
+    public void Time_in_the_game_boils_one_kettle_after_the_other()
+    {
+        var state = Hub.dataAccount.dataOnlineGift;
+        var view = Open<OnlineGiftView>(TypeWindowInMainMenu.OnlineGift);
+        view.Claim.Click();
+        Assert.Equal(0, state.idOnlineGiftCurent);
+        state.timeInGameFromLastReceive = 100_000;
+        view.Claim.Click();
+        view.Claim.Click();
+        Assert.Equal((1, 0), (state.idOnlineGiftCurent, state.timeInGameFromLastReceive));
+    }
+
+    [Fact]
+    public void A_basket_waits_for_the_servers_time()
+    {
+        var view = Open<NewPlayerGiftView>(TypeWindowInMainMenu.NewPlayerGift);
+        view.Claim.Click();
+        Assert.Equal(0, Hub.dataAccount.playGiftData.currentGift);
+        UtilityGame.currentTimeServerTimeZoneZero = noon;
+        view.Claim.Click();                                // the first one is packed already
+        view.Claim.Click();
+        Assert.Equal(1, Hub.dataAccount.playGiftData.currentGift);
+        UtilityGame.currentTimeServerTimeZoneZero = noon.AddHours(12);
+        view.Claim.Click();
+        Assert.Equal(2, Hub.dataAccount.playGiftData.currentGift);
+    }
+}
