@@ -8,7 +8,7 @@ namespace Krelo.Boot;
 /// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
 public static class OnlineJobs
 {
-    const int Switches = 2, Versions = 3;
+    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5;
 
     static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
 
@@ -16,6 +16,8 @@ public static class OnlineJobs
     {
         Ticker.RegisterListener(Switches, new(3, FetchDataRemoteConfig));
         Ticker.RegisterListener(Versions, new(2, GetVersionGame));
+        Ticker.RegisterListener(Clock, new(1, LearnTime));
+        Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
     }
 
     static void FetchDataRemoteConfig()
@@ -24,10 +26,16 @@ public static class OnlineJobs
         else RemoteConfig.Instance.FetchData();
     }
 
+    static void LearnTime()
+    {
+        if (UtilityGame.haveTimeServer) Ticker.RemoveListener(Clock);
+        else ServerManager.Instance?.LearnTime();
+    }
+
     /// <summary>The next start compares its version with the answer.</summary>
     static void GetVersionGame() => ServerManager.Instance?.SendGetVersion(reply =>
     {
-        if (reply is not { IsAnswer: true }) return;
+        if (reply is not { IsSuccess: true }) return;
         var settings = Stage.Current.Service<Settings>();
         settings.SetInt(VersionRequired.keyVersionForceUpdateData, reply.fv);
         settings.SetInt(VersionRequired.keyVersionShouldUpdateData, reply.cv);

@@ -1,16 +1,40 @@
 using System.Collections;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Speaks to the far end: rivals, rankings, copies of the game. The first scene brings it along.</summary>
-public sealed class ServerManager : Component
+/// <summary>Speaks to the far end: time, rivals, rankings, copies of the game. The first scene brings it along.</summary>
+/// <remarks>Everything is asked while the game goes on, and every question is answered exactly once, if only by "there was no reply".</remarks>
+public sealed partial class ServerManager : Component
 {
-    /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
-    const string Platform = "0";
+    /// <summary>Whoever needs longer than this has gone.</summary>
+    const float Patience = 10;
+    const int BansAfterNames = 2, EloOfTheBanned = 1000;
+
+    public ConfigServer configSercurity = new();
+    /// <summary>What is known until the game ends, whatever becomes of the component.</summary>
+    sealed class Knowledge
+    {
+        public int Session, CooldownTime = -1;
+        public bool IsMaintain;
+    }
+
+    static Knowledge Known => Stage.Current.Service<Knowledge>();
+
+    /// <summary>The far end is closed for a while.</summary>
+    public static bool isMaintain { get => Known.IsMaintain; set => Known.IsMaintain = value; }
+    /// <summary>The week of duels that the player saw last.</summary>
+    public static int session { get => Known.Session; set => Known.Session = value; }
+    /// <summary>Seconds to the end of this week of duels; -1 until it is known.</summary>
+    public static int cooldownTime { get => Known.CooldownTime; set => Known.CooldownTime = value; }
 
     /// <summary>Null until its object was created.</summary>
     public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Now;
+
+    static OnlineNeeds Needs => OnlineNeeds.Now;
+    static GameManager Hub => GameManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {
@@ -23,19 +47,89 @@ public sealed class ServerManager : Component
         Object.OutlivesScenes = true;
     }
 
-    public void Init() { }
-
-    /// <summary>Asks which versions may still play. Null if there is no answer that can be read.</summary>
-    public void SendGetVersion(Action<VersionRequiredData?> callback)
+    /// <summary>Finds the far end: the one that the player was invited to, or else the game's own.</summary>
+    public void Init()
     {
-        if (Config.Instance.RankingHost != "") Run(GetVersion(callback));
-        else callback(null);
+        if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
+        if (ServerCard.Of(folder) is { } card) Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
+        else StartOwn();
     }
 
-    IEnumerator GetVersion(Action<VersionRequiredData?> callback)
+    /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
+    void StartOwn() => Stage.Service<OwnServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
+        Meet(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
+
+    internal void Meet(string address, ConfigServer secrets)
     {
-        var call = Stage.Service<Web>().PostForm(Config.Instance.RankingHost + Config.Instance.RouterGetVersion, [("pf", Platform)]);
-        yield return call;
-        callback(call.Text != "" && Record.TryRead<VersionRequiredData>(call.Text, out var reply) ? reply : null);
+        configSercurity = secrets;
+        Config.Instance.SetHosts(address);
     }
+
+    // ---- questions
+
+    (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
+
+    /// <summary>Asks with a form, or simply asks if there is none.</summary>
+    /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
+    void Ask<T>(string route, (string Name, string Value)[]? form, Action<T?> answer, (string Name, string Value)[]? headers = null, float patience = Patience) where T : Error =>
+        Run(Asking(route, form, answer, headers, patience));
+
+    IEnumerator Asking<T>(string route, (string, string)[]? form, Action<T?> answer, (string, string)[]? headers = null, float patience = Patience) where T : Error
+    {
+        var config = Config.Instance;
+        if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
+        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < Patience; waited += Time.RealDelta) yield return null;
+        T? reply = null;
+        if (config.HostOf(route) is { Length: > 0 } host)
+        {
+            var web = Stage.Service<Web>();
+            var call = form == null ? web.Get(host + route, patience) : web.PostForm(host + route, form, headers, patience);
+            yield return call;
+            if (call.Text != "") Record.TryRead(call.Text, out reply);
+            if (reply == null) Journal.Warn($"No reply from {route}: {(call.Error != "" ? call.Error : "it can't be read")}");
+        }
+        answer(reply);
+    }
+
+    // ---- answers
+
+    /// <summary>Does what a code demands, and tells the player. Closes the sign of waiting.</summary>
+    public void GetErrorCode(int er)
+    {
+        switch ((ErrorCode)er)
+        {
+            case ErrorCode.Success:
+                if (isMaintain) GetTimeArena();
+                isMaintain = false;
+                Needs.CloseWaiting();
+                break;
+            case ErrorCode.Disconnect: Needs.CloseWaiting(Text("disconnect_server")); break;
+            case ErrorCode.Maintain:
+                isMaintain = true;
+                Needs.CloseWaiting(Text("server_maintain"));
+                break;
+            case ErrorCode.None_Enemy: break;                                     // whoever searches goes on waiting
+            case ErrorCode.Cheated:
+                Needs.CloseWaiting(Text("banned_user"));
+                Hub.dataPlayerCreated.isCheated = true;
+                foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated)
+                    if (slot.dataPlayer is { } hero) hero.eloLifeTime = hero.eloWeek = EloOfTheBanned;
+                Hub.SaveDataToLocalAllSlot();
+                break;
+            case ErrorCode.Change_Name:
+                Needs.CloseWaiting(Text("server_rename"));
+                if (Hub.currentDataPlayer is { } player)
+                {
+                    player.isRequireChangeName = true;
+                    if (++player.numberRequireChangeName > BansAfterNames) Hub.dataPlayerCreated.isCheated = true;
+                }
+                Hub.SaveDataPlayerCreated();
+                Hub.SaveDataPlayer();
+                break;
+            default: Needs.CloseWaiting(Text("not_found")); break;
+        }
+    }
+
+    /// <summary>The same for a reply that may be missing.</summary>
+    void React(Error? reply) => GetErrorCode(reply?.er ?? (int)ErrorCode.Disconnect);
 }

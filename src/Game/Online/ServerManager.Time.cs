@@ -1,0 +1,118 @@
+using System.Collections;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Online;
+
+// The time that counts for everyone, and the week of duels.
+public sealed partial class ServerManager
+{
+    const int MaxTimeLeaderBoardRequest = 30;
+    const string KeySession = "SESSION";
+    static readonly TimeSpan Drift = TimeSpan.FromSeconds(5);
+
+    public LeaderBoardData? leaderboardData;
+    /// <summary>For so many seconds the known list is shown again.</summary>
+    public int cooldownLeaderBoardRequest;
+    public ServerTime? serverTime;
+
+    // ---- the time
+
+    /// <param name="callback">Told the time as "yyyyMMddHHmmss" in GMT+0; empty if nobody knows it.</param>
+    public void GetTime(Action<string>? callback) => Run(IEGetTime(callback));
+
+    /// <summary>The same, for those who want to wait for it.</summary>
+    public IEnumerator IEGetTime(Action<string>? callback) => Asking<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
+
+    /// <summary>Learns the time, or sets it right: a machine that slept has missed some. It is never moved by a moment, so that no countdown stumbles.</summary>
+    public void LearnTime() => GetTime(text =>
+    {
+        if (text == "") return;
+        var told = UtilityGame.ConvertStringTime(text);
+        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > Drift) UtilityGame.currentTimeServerTimeZoneZero = told;
+        UtilityGame.haveTimeServer = true;
+    });
+
+    // ---- the week of duels
+
+    /// <summary>Learns when this week ends, and counts down to it.</summary>
+    public void GetTimeArena() => GetTimeEnd((er, start, end, now) =>
+    {
+        if (er != (int)ErrorCode.Success) return;
+        serverTime = new(start, end);
+        cooldownTime = (int)(UtilityGame.ConvertStringTime(end) - UtilityGame.ConvertStringTime(now)).TotalSeconds;
+        if (cooldownTime <= 0) return;
+        CancelTimer(nameof(CoolDownTime));
+        After(1, CoolDownTime, 1);
+    });
+
+    /// <param name="callback">Told the code, and as texts the start and the end of the week and the time now.</param>
+    public void GetTimeEnd(Action<int, string, string, string>? callback) => Ask<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
+    {
+        if (reply?.er == (int)ErrorCode.Maintain) isMaintain = true;
+        callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply?.ts ?? "", reply?.te ?? "", reply?.ti ?? "");
+    });
+
+    void CoolDownTime()
+    {
+        if (--cooldownTime >= 1) return;
+        cooldownTime = 0;
+        CancelTimer(nameof(CoolDownTime));
+    }
+
+    public void GetSession(Action<int, int>? callback) => Ask<SessionData>(Config.Instance.RouterGetSession, null, reply =>
+    {
+        React(reply);
+        callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply?.ss ?? 0);
+    });
+
+    /// <summary>Compares the week with the one that this hero saw last.</summary>
+    /// <param name="callbackGetRewarded">Told the new week, if there is one: the last one's prize is due, and whoever pays it stores the new number.</param>
+    public void GetSessionInPVP(Action? callbackFinishGetSession, Action<int>? callbackGetRewarded)
+    {
+        var settings = Stage.Service<Settings>();
+        var key = KeySession + Hub.selectedSlotId;
+        session = settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession);
+        GetSession((er, now) =>
+        {
+            if (er != (int)ErrorCode.Success) return;
+            if (now < 1)
+            {
+                Needs.Notify(Text("disconnect_server"));
+                return;
+            }
+            if (session == 0 || session > now) settings.SetInt(key, session = now);
+            else if (now > session && ObjectDataManager.Instance.managerPvpData.listPrizeRankWeekData != null) callbackGetRewarded?.Invoke(now);
+            callbackFinishGetSession?.Invoke();
+        });
+    }
+
+    /// <summary>Who leads the duels. The answer serves for half a minute.</summary>
+    public void GetLeaderBoard(string id, Action<int, LeaderBoardData?>? callback)
+    {
+        if (cooldownLeaderBoardRequest > 0 && leaderboardData != null)
+        {
+            callback?.Invoke((int)ErrorCode.Success, leaderboardData);
+            return;
+        }
+        Ask<LeaderBoardData>(Config.Instance.RouterLeaderboard, [("id", id)], reply =>
+        {
+            if (reply is { IsSuccess: true } && (reply.l7 == null || reply.t3 is not { t0.Length: > 0, t1.Length: > 0, t2.Length: > 0 })) reply = null;
+            React(reply);
+            if (reply is { IsSuccess: true })
+            {
+                (leaderboardData, cooldownLeaderBoardRequest) = (reply, MaxTimeLeaderBoardRequest);
+                CancelTimer(nameof(CoolDownLeaderBoardRequest));
+                After(1, CoolDownLeaderBoardRequest, 1);
+            }
+            callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply is { IsSuccess: true } ? reply : null);
+        });
+    }
+
+    void CoolDownLeaderBoardRequest()
+    {
+        if (--cooldownLeaderBoardRequest >= 1) return;
+        cooldownLeaderBoardRequest = 0;
+        CancelTimer(nameof(CoolDownLeaderBoardRequest));
+    }
+}

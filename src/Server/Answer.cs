@@ -1,0 +1,22 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Krelo.Server;
+
+/// <summary>What the players' game reads in "er".</summary>
+public static class Code
+{
+    public const int Good = 200, Closed = 401, NoRival = 402, Used = 403, Bad = 404, Banned = 405, OtherName = 406, OldVersion = 407, Conflict = 409,
+        ConsoleGood = 500, WrongPassword = 501, Unknown = 502;
+}
+
+/// <summary>One JSON object and the status that it travels with, 200 for nearly all.</summary>
+public readonly record struct Answer(string Text, int Status = 200)
+{
+    static readonly JsonSerializerOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, IncludeFields = true };
+
+    public static Answer Of(object record, int status = 200) => new(JsonSerializer.Serialize(record, options), status);
+
+    /// <summary>Only a code.</summary>
+    public static implicit operator Answer(int code) => new($"{{\"er\":{code}}}");
+}

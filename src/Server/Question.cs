@@ -1,0 +1,29 @@
+using System.Globalization;
+using Microsoft.AspNetCore.Http;
+
+namespace Krelo.Server;
+
+/// <summary>What was asked: fields by their short names. Whatever is missing or makes no sense reads as empty or 0.</summary>
+public sealed class Question
+{
+    readonly IFormCollection? form;
+
+    internal Question(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now) =>
+        (Route, this.form, Headers, Body, Now) = (route, form, headers, body, now);
+
+    public string Route { get; }
+    public IHeaderDictionary Headers { get; }
+    /// <summary>The text of a request that is no form.</summary>
+    public string Body { get; }
+    /// <summary>The time that this request is answered with.</summary>
+    public DateTime Now { get; }
+
+    public string this[string field] => form != null && form.TryGetValue(field, out var value) ? value.ToString() : "";
+
+    public int Whole(string field) => int.TryParse(this[field], NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : 0;
+    public bool Flag(string field) => this[field].Equals("True", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Some devices write a comma.</summary>
+    public float Number(string field) =>
+        float.TryParse(this[field].Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : 0;
+}

@@ -1,0 +1,16 @@
+namespace Krelo.Server;
+
+/// <summary>What a server is started with. Nothing of it is built in.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>Where it listens; port 0 takes a free one.</summary>
+    public string Address { get; init; } = "http://127.0.0.1:0";
+    /// <summary>Where it keeps its data; null keeps them in memory only.</summary>
+    public string? Folder { get; init; }
+    /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>
+    public Secrets? Secrets { get; init; }
+    /// <summary>The clock of the machine, in GMT+0.</summary>
+    public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
+    /// <summary>Told one line for everything worth a look: refused requests, faults.</summary>
+    public Action<string> Say { get; init; } = _ => { };
+}

@@ -1,0 +1,122 @@
+using Microsoft.Data.Sqlite;
+
+namespace Krelo.Server;
+
+/// <summary>The server's memory: one file, and one connection that everybody uses in turn.</summary>
+/// <remarks>Its commands are written as interpolated texts, yet what stands in their braces always goes as a parameter: <c>Do($"delete from week where id={id}")</c>.</remarks>
+public sealed partial class Store : IDisposable
+{
+    readonly SqliteConnection line;
+    readonly Dictionary<string, SqliteCommand> known = [];
+    readonly Lock turn = new();
+
+    /// <param name="folder">Null keeps everything in memory.</param>
+    public Store(string? folder, Action<string> say)
+    {
+        if (folder == null) line = Open(":memory:");
+        else
+        {
+            Directory.CreateDirectory(folder);
+            var path = Path.Combine(folder, "server.db");
+            line = OpenSound(path, say);
+        }
+        Grow();
+    }
+
+    static SqliteConnection Open(string path)
+    {
+        var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            line.Open();
+            using var first = line.CreateCommand();
+            // what was committed outlives a kill of the program; a failure of the power may cost the last moments, never the file
+            first.CommandText = "pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-4000; pragma busy_timeout=5000;";
+            first.ExecuteNonQuery();
+            return line;
+        }
+        catch
+        {
+            line.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Runs one request's work: all of it is kept, or nothing.</summary>
+    public T InOneStep<T>(Func<T> work)
+    {
+        lock (turn)
+        {
+            Do($"begin");
+            try
+            {
+                var result = work();
+                Do($"commit");
+                return result;
+            }
+            catch
+            {
+                try { Do($"rollback"); }
+                catch (SqliteException) { }                // it was rolled back by itself
+                throw;
+            }
+        }
+    }
+
+    /// <summary>Runs a command and tells how many rows it changed.</summary>
+    public int Do(FormattableString command) => Prepare(command).ExecuteNonQuery();
+
+    /// <summary>The first value of the first row, or the default if there is none.</summary>
+    public T? One<T>(FormattableString question)
+    {
+        var value = Prepare(question).ExecuteScalar();
+        return value is null or DBNull ? default : (T)Convert.ChangeType(value, Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T));
+    }
+
+    public List<T> All<T>(FormattableString question, Func<SqliteDataReader, T> read)
+    {
+        var rows = new List<T>();
+        using var reader = Prepare(question).ExecuteReader();
+        while (reader.Read()) rows.Add(read(reader));
+        return rows;
+    }
+
+    public T? First<T>(FormattableString question, Func<SqliteDataReader, T> read) where T : class
+    {
+        using var reader = Prepare(question).ExecuteReader();
+        return reader.Read() ? read(reader) : null;
+    }
+
+    SqliteCommand Prepare(FormattableString text)
+    {
+        if (!known.TryGetValue(text.Format, out var command))
+        {
+            command = line.CreateCommand();
+            var names = new object[text.ArgumentCount];
+            for (int i = 0; i < names.Length; i++)
+            {
+                names[i] = "$" + i;
+                command.Parameters.Add(new SqliteParameter("$" + i, null));
+            }
+            command.CommandText = string.Format(text.Format, names);
+            known[text.Format] = command;
+        }
+        for (int i = 0; i < text.ArgumentCount; i++) command.Parameters[i].Value = text.GetArgument(i) ?? DBNull.Value;
+        return command;
+    }
+
+    // ---- single values by name
+
+    public string? Setting(string name) => One<string>($"select value from setting where name={name}");
+    public void Set(string name, string value) => Do($"insert into setting values ({name}, {value}) on conflict do update set value=excluded.value");
+
+    public void Dispose()
+    {
+        lock (turn)
+        {
+            foreach (var command in known.Values) command.Dispose();
+            known.Clear();
+            line.Dispose();                                // writes the journal back
+        }
+    }
+}

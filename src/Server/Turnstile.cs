@@ -1,0 +1,47 @@
+using System.Net;
+
+namespace Krelo.Server;
+
+/// <summary>Counts who comes how often, and lets nobody take all the time there is.</summary>
+sealed class Turnstile(Action<string> say)
+{
+    const int OfPlayer = 30, OfAddress = 3000, Lines = 20;
+
+    readonly Dictionary<object, int> visits = [];
+    long second;
+    int lines;
+
+    public bool LetPass(string player) => LetPass(player, OfPlayer);
+    public bool LetPass(IPAddress? address) => address == null || LetPass(address, OfAddress);
+
+    bool LetPass(object who, int most)
+    {
+        lock (visits)
+        {
+            Begin();
+            int now = visits.GetValueOrDefault(who) + 1;
+            visits[who] = now;
+            return now <= most;
+        }
+    }
+
+    /// <summary>Writes a line, unless somebody makes us write too many.</summary>
+    public void Say(string line)
+    {
+        lock (visits)
+        {
+            Begin();
+            if (++lines > Lines) return;
+        }
+        say(line);
+    }
+
+    void Begin()
+    {
+        long now = Environment.TickCount64 / 1000;
+        if (now == second) return;
+        second = now;
+        lines = 0;
+        visits.Clear();
+    }
+}

@@ -1,0 +1,39 @@
+using Krelo.Core;
+using Krelo.Online;
+
+namespace Krelo.Tests;
+
+public class ServerTimeTests : ServerTest
+{
+    [Fact]
+    public void The_game_learns_the_time_and_sets_it_right_only_when_it_is_wrong()
+    {
+        Assert.Null(UtilityGame.serverNow);
+        client.LearnTime();
+        Until(() => UtilityGame.haveTimeServer);
+        Assert.Equal(now, UtilityGame.currentTimeServerTimeZoneZero);
+
+        now = now.AddSeconds(2);
+        Answer<string>(client.GetTime);
+        client.LearnTime();
+        Answer<string>(client.GetTime);
+        Assert.NotEqual(now, UtilityGame.currentTimeServerTimeZoneZero);
+        now = now.AddHours(9);                             // the machine slept
+        client.LearnTime();
+        Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
+    }
+
+    [Fact]
+    public void A_week_goes_from_Monday_to_Monday()
+    {
+        client.GetTimeArena();
+        Until(() => client.serverTime != null);
+        Assert.Equal(new ServerTime("20270301000000", "20270308000000"), client.serverTime);
+        Assert.Equal(4 * 86400 + 43200, ServerManager.cooldownTime);
+        Assert.Equal((200, 1), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
+        now = now.AddDays(5);
+        Assert.Equal((200, 2), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
+        now = now.AddDays(-1);                             // a clock set back brings no day again
+        Assert.Equal("20270308120000", Answer<string>(client.GetTime));
+    }
+}
