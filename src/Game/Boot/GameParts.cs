@@ -42,7 +42,8 @@ public static class GameParts
         MenuParts.Register(stage);
         Answer(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
-        stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("stage choice").Add<StageChoice>(), () => Paint(stage, StageChoiceView.Drawings));
+        if (!stage.Scenes.Has(nameof(NameScene.SelectCharacter))) stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("straight on").Add<StraightOn>());
+        if (!stage.Templates.Has("UI/MapSelect")) stage.Templates.Register<StageList>("UI/MapSelect");
     }
 
     /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>

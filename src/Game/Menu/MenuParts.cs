@@ -7,5 +7,6 @@ public static class MenuParts
 {
     public static void Register(Stage stage)
     {
+        SceneMainMenu.Register(stage);
     }
 }

@@ -12,9 +12,10 @@ public sealed class StageChoice : Component, ILocalized
     static readonly IReadOnlyList<TypeLevelMap> difficulties = UtilityGame.listTypeMap;
 
     StageChoiceView view = null!;
-    ControlUILoading overlay = null!;
     int hero, map, stage;
     TypeLevelMap difficulty;
+
+    public event Action? Left;
 
     static ObjectDataManager Data => ObjectDataManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -23,13 +24,12 @@ public sealed class StageChoice : Component, ILocalized
     protected override void OnCreate()
     {
         view = Object.Add<StageChoiceView>();
-        overlay = new SceneObject("overlay", Object).Add<ControlUILoading>();
         view.Heroes.Picked += index => { hero = index; ShowHeroes(); };
         view.Difficulties.Picked += index => { difficulty = difficulties[index]; ShowLand(); };
         view.Stages.Picked += index => { stage = index; ShowLand(); };
         view.LandBefore.Clicked += () => GoTo(map - 1);
         view.LandAfter.Clicked += () => GoTo(map + 1);
-        view.Back.Clicked += Leave;
+        view.Back.Clicked += () => Left?.Invoke();
         view.Fight.Clicked += Fight;
 
         var last = DataSceneManager.Instance;              // the way one left the last match is the way one comes back
@@ -50,7 +50,7 @@ public sealed class StageChoice : Component, ILocalized
 
     protected override void OnStart()
     {
-        this.RegisterListener(EventID.EscapeButton, (_, _) => Leave());
+        this.RegisterListener(EventID.EscapeButton, (_, _) => { if (this) Left?.Invoke(); });
         Stage.Service<Hands>().Focus.Set(view.Fight);
     }
 
@@ -135,9 +135,4 @@ public sealed class StageChoice : Component, ILocalized
     };
 
     void Fight() => Maps.Enter(hero, difficulty, map, stage);
-
-    void Leave()
-    {
-        if (SceneManager.Instance.LoadScence(NameScene.loadingMenu, true)) overlay.TurnOnLoading();
-    }
 }

@@ -163,7 +163,7 @@ public class StartUpTests : IDisposable
     public void A_scene_that_is_missing_leaves_the_title_as_it_was()
     {
         Open();
-        Assert.False(Load.LoadScene(NameScene.mainMenu));
+        Assert.False(Load.LoadScene("nowhere"));
         Assert.False(Load.loadScene);
         Assert.True(Load.LoadScene(NameScene.SelectCharacter));
     }
@@ -186,11 +186,12 @@ public class StartUpTests : IDisposable
         Open();
         var input = stage.Service<Input>();
         input.Tap(Key.Space);
-        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter));
-        stage.Update();
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
+        Until(() => stage.Service<Hands>().Focus.On != null);
+        input.Tap(Key.Enter);
 
+        Until(() => stage.Find<StageChoiceView>() is { Fight.Alpha: >= 1 });
         var view = stage.Find<StageChoiceView>()!;
-        Until(() => view.Fight.Alpha >= 1);
         input.ClickOn(view.Heroes.Rows[1]);
         input.ClickOn(view.Stages.Rows[1]);                // still closed
         input.ClickOn(view.Fight);
@@ -199,11 +200,7 @@ public class StartUpTests : IDisposable
         Assert.Equal((1, TypeLevelMap.Normal, 0, 0), (match.dataHero.h, match.typeMap, match.mapId, match.stageId));
 
         match.BackMenu();
-        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter));
-        stage.Update();
-        input.ClickOn(stage.Find<StageChoiceView>()!.Back);
-        Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
-        Until(() => Screen.panelTab.IsShown);
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
     }
 
     [Fact]

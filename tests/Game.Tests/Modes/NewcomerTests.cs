@@ -27,7 +27,7 @@ public sealed class NewcomerTests : IDisposable
             var place = ManagerModeBase.Instance is ManagerPVEMode match ? "stage " + (match.stageId + 1) : stage.Scenes.Current;
             if (place != nameof(NameScene.loadingScene) && seen.LastOrDefault() != place) seen.Add(place);
         }
-        Assert.Equal(["loadingMenu", "gameplayHeroTryingMode", "SelectCharacter", "stage 1", "SelectCharacter", "stage 2", "SelectCharacter", "stage 3"], seen);
+        Assert.Equal(["loadingMenu", "gameplayHeroTryingMode", "SelectCharacter", "mainMenu", "stage 1", "mainMenu", "stage 2", "mainMenu", "stage 3"], seen);
         Assert.DoesNotContain(log, line => line.Contains("There is no sound") || line.Contains("There is no music"));
     }
 }

@@ -1,0 +1,132 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The street with everything in it: leads to the windows, shows what the hero has, and has its guests hang up what they bring.</summary>
+public sealed class ControlUIMainMenu : Component, ILocalized
+{
+    static readonly string[] companions = ["old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank"];
+    const int PetSkill = 3;
+
+    MainMenuView view = null!;
+    ControlUILoading controlUILoading = null!;
+    UIResourceControl windows = null!;
+    bool isBehind;
+
+    public PanelController controllerPanel { get; private set; } = null!;
+    public Street Street { get; private set; } = null!;
+    /// <summary>The player wants to go back to the heroes.</summary>
+    public event Action? HeroesWanted;
+
+    static GameManager Hub => GameManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    MenuGuests Guests => Stage.Service<MenuGuests>();
+
+    /// <summary>No window of the menu is open. Popups that all scenes share don't count.</summary>
+    public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
+
+    protected override void OnCreate()
+    {
+        view = Get<MainMenuView>()!;
+        controllerPanel = Get<PanelController>()!;
+        controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
+        Street = new(view, controllerPanel);
+        Lead();
+        view.Ranks.Object.Hide();
+        view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
+        windows = Object.Add<UIResourceControl>();
+        Object.Add<PurseKeeper>(keeper => keeper.Own = view.Purses);
+        this.RegisterListener(EventID.LevelUp, (_, _) => ShowHero());
+        this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
+        Guests.Each(guest => guest.Street = Street);
+        Guests.Each(guest => guest.Enter());
+    }
+
+    void Lead()
+    {
+        Street.Lead(view.Plate, TypeWindowInMainMenu.PersonalRecord);
+        Street.Lead(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
+        Street.Lead(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
+        Street.Lead(view.Mornings, TypeWindowInMainMenu.Event, dot: count => view.Mornings.Waiting = count);
+        Street.Lead(view.Events, TypeWindowInMainMenu.LimitedEvent, inPlace: true, count => view.Events.Waiting = count);
+        Street.Lead(view.News, TypeWindowInMainMenu.NewFeed, dot: count => view.News.Waiting = count);
+        Street.Lead(view.Shop, TypeWindowInMainMenu.Shop, dot: count => view.Shop.Waiting = count);
+        Street.Lead(view.UnderTheTable, TypeWindowInMainMenu.BlackMarket, dot: count => view.UnderTheTable.Waiting = count);
+        Street.Lead(view.SideDoors, TypeWindowInMainMenu.Mode, dot: count => view.SideDoors.Waiting = count);
+        Street.Lead(view.Rivals, TypeWindowInMainMenu.ArenaMode, dot: count => view.Rivals.Waiting = count);
+        Street.Lead(view.Gear, TypeWindowInMainMenu.Update);
+        Street.Lead(view.Skills, TypeWindowInMainMenu.Skill);
+        Street.Lead(view.Charms, TypeWindowInMainMenu.Accessories, inPlace: true);
+        Street.Lead(view.Wardrobe, TypeWindowInMainMenu.Costume);
+        Street.Lead(view.Album, TypeWindowInMainMenu.Collection, inPlace: true);
+        Street.Lead(view.Friends, TypeWindowInMainMenu.FriendsLeaderboard);
+        Street.Lead(view.Community, TypeWindowInMainMenu.Facebook);
+        Street.Lead(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
+        Street.Lead(view.Onward, TypeWindowInMainMenu.MapSelect);
+    }
+
+    protected override void OnStart()
+    {
+        view.ShowLand(Maps.GetDataStageRaw(GetLayerBg(), 0).bgAudio);
+        ShowHero();
+        ShowNext();
+        view.Line.Arrange();
+        view.Enter();
+        Guests.Each(guest => guest.Look());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isBehind == windows.IsFullWindowOpen) return;
+        isBehind = !isBehind;
+        view.StepBack(isBehind);
+        if (!isBehind) ShowHero();                         // he may have changed his clothes
+    }
+
+    // ---- what the street shows
+
+    /// <summary>The farthest land of the hardest difficulty in which a first stage was won.</summary>
+    public static int GetLayerBg()
+    {
+        for (int i = UtilityGame.listTypeMap.Count - 1; i >= 0; i--)
+            for (int map = Maps.NumberMap - 1; map >= 0; map--)
+                if (Maps.IsCompletedStage(UtilityGame.listTypeMap[i], map, 0)) return map;
+        return 0;
+    }
+
+    void ShowHero()
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        var numbers = Hub.GetHeroStat()!;
+        view.Plate.Show(Hub.selectedHeroId, record.Name ?? "", Hub.HeroLv.UILevel, Hub.HeroLv.GetPercentExp(),
+            numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
+        var tier = Hub.GetMaxPremiumUser();
+        view.Plate.ShowPatron(tier == TypePremiumUser.None ? null : UtilityGame.GetLocalizeMember(tier));
+        view.Hero.Show(Hub.selectedHeroId, record.activeSkinId, Combat.SkinPlayer.LookOf(record.itemWeapon.level), Combat.SkinPlayer.LookOf(record.itemArmor.level));
+        view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
+    }
+
+    void ShowNext()
+    {
+        Maps.SetMapProcess();
+        var (map, stage) = (Maps.mapProcessing, Maps.stageProcessing);
+        view.ShowNext($"{map + 1}-{stage + 1}", Localize.GetLocalizedString($"stage_name_{map}_{stage}"), Maps.GetMapStar(map, stage, TypeLevelMap.Normal));
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (!IsActing) return;
+        ShowHero();
+        ShowNext();
+    }
+
+    // ---- on the way out
+
+    /// <summary>Covers everything until the next scene is there.</summary>
+    public void TurnOnLoading() => controlUILoading.TurnOnLoading();
+    public void TurnOffLoading() => controlUILoading.TurnOffLoading();
+}

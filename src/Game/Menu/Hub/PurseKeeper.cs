@@ -1,0 +1,69 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Writes what the player owns on the purses of the street and of all full windows, and leads from them to the shop and to the settings.</summary>
+public sealed class PurseKeeper : Component
+{
+    static readonly EventID[] changes =
+    [
+        EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
+        EventID.ChangeCoinVip, EventID.ChangeEventCoin,
+    ];
+    static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin => coin is >= TypeResourcesValue.Gold and < TypeResourcesValue.EXP)];
+
+    readonly List<PurseBar> bars = [];
+    PanelController panels = null!;
+
+    /// <summary>The purses of the street.</summary>
+    public PurseBar Own { get; set; } = null!;
+
+    protected override void OnCreate()
+    {
+        panels = Get<PanelController>()!;
+        panels.Used += panel =>
+        {
+            if (panel.Get<MenuWindow>()?.Purses is { } bar) Join(bar);
+        };
+        foreach (var change in changes) this.RegisterListener(change, (_, _) => Write());
+        Join(Own);
+    }
+
+    void Join(PurseBar bar)
+    {
+        bars.RemoveAll(known => known.IsGone);
+        if (!bars.Contains(bar))
+        {
+            bars.Add(bar);
+            bar.MoreWanted += OpenShop;
+            bar.Settings.Clicked += () => panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Setting);
+            if (!Stage.Templates.Has($"UI/{TypeWindowInMainMenu.Setting}")) bar.Settings.Object.Hide();
+        }
+        Write(bar);
+    }
+
+    void OpenShop(TypeResourcesValue coin)
+    {
+        if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.Shop}")) panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Shop);
+    }
+
+    void Write()
+    {
+        foreach (var bar in bars)
+            if (!bar.IsGone) Write(bar);
+    }
+
+    static void Write(PurseBar bar)
+    {
+        foreach (var coin in coins) bar.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
+    }
+
+    /// <summary>How long until the next cup of tea; null when the pot is full.</summary>
+    public void ShowTeaTime(string? left)
+    {
+        foreach (var bar in bars)
+            if (!bar.IsGone) bar.ShowTeaTime(left);
+    }
+}

@@ -1,0 +1,75 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>What leads to which window, seen by those who hang cards there and put red dots on things. A window that nobody has built yet has no way that leads to it.</summary>
+public sealed class Street(MainMenuView view, PanelController panels) : IStreet
+{
+    /// <summary>Something in the street that opens a window.</summary>
+    sealed class Way(Pressable thing, Action<int> dot, bool isBuilt)
+    {
+        bool isWanted = true;
+
+        public readonly Pressable Thing = thing;
+        public readonly Action<int> Dot = dot;
+        public bool IsWanted { get => isWanted; set { isWanted = value; Renew(); } }
+
+        public void Renew()
+        {
+            if (Thing is HungCard card) card.Show(isBuilt && isWanted);
+            else Thing.Object.Show(isBuilt && isWanted);
+        }
+    }
+
+    readonly Dictionary<TypeWindowInMainMenu, Way> ways = [];
+
+    public bool IsBare => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
+
+    // ---- what leads where
+
+    /// <summary>A click opens a window.</summary>
+    /// <param name="inPlace">It takes the place of the one that is open, instead of lying over it.</param>
+    /// <param name="dot">How it shows that something waits; a red dot in its corner if nothing is said.</param>
+    public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
+    {
+        var way = new Way(thing, dot ?? (count => thing.Dot().Count = count), Stage.Current.Templates.Has($"UI/{to}"));
+        ways[to] = way;
+        thing.Clicked += () => Open(to, inPlace);
+        way.Renew();
+    }
+
+    void Open(TypeWindowInMainMenu to, bool inPlace)
+    {
+        if (panels.GetPanelPopup(to) is IChecksFirst window) window.CheckToOpen();
+        else if (inPlace) panels.OpenPopupAndCloseParent(to);
+        else panels.OpenPopupAndKeepParent(to);
+    }
+
+    public void Dot(TypeWindowInMainMenu leadsTo, int count)
+    {
+        if (ways.TryGetValue(leadsTo, out var way)) way.Dot(count);
+    }
+
+    public void Show(TypeWindowInMainMenu leadsTo, bool show)
+    {
+        if (ways.TryGetValue(leadsTo, out var way)) way.IsWanted = show;
+    }
+
+    // ---- cards
+
+    public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name)
+    {
+        var card = view.Line.Hang(picture, name);
+        Lead(card, opens);
+        return new Card(card, ways[opens]) { IsShown = false };
+    }
+
+    sealed class Card(HungCard card, Way way) : IStreetCard
+    {
+        public string Picture { get => card.Picture; set => card.Picture = value; }
+        public bool IsShown { get => way.IsWanted; set => way.IsWanted = value; }
+        public int News { set => card.Dot().Count = value; }
+        public void Say(string? text, bool isReady) => card.Say(text, isReady);
+    }
+}

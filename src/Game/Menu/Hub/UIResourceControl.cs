@@ -1,0 +1,55 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The windows of this visit, the one used last first. Beyond a handful, those that nobody has opened for a while are given back.</summary>
+public sealed class UIResourceControl : Component
+{
+    public const int numberPopupMax = 5;
+    public const float Rest = 60;
+
+    readonly List<(MainMenuBasePanel Panel, double SeenOpen)> alllUIMainMenu = [];
+    PanelController panels = null!;
+
+    /// <summary>A window is open that leaves only the land to be seen behind it.</summary>
+    public bool IsFullWindowOpen
+    {
+        get
+        {
+            foreach (var (panel, _) in alllUIMainMenu)
+                if (panel is { IsGone: false, IsOpened: true } && panel.Get<MenuSheet>() == null) return true;
+            return false;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        panels = Get<PanelController>()!;
+        panels.Used += Add;
+        After(Rest, GiveBack, 10);
+    }
+
+    public void Add(MainMenuBasePanel panel)
+    {
+        alllUIMainMenu.RemoveAll(known => known.Panel == panel || known.Panel.IsGone);
+        alllUIMainMenu.Insert(0, (panel, Stage.Clock.RealNow));
+    }
+
+    /// <summary>Where somebody may still come back to, the way stays.</summary>
+    void GiveBack()
+    {
+        double now = Stage.Clock.RealNow;
+        for (int i = alllUIMainMenu.Count - 1; i >= 0; i--)
+        {
+            var (panel, seen) = alllUIMainMenu[i];
+            if (panel.IsGone) alllUIMainMenu.RemoveAt(i);
+            else if (panel.IsOpened) alllUIMainMenu[i] = (panel, now);
+            else if (i >= numberPopupMax && now - seen > Rest && panels.currentWindow == TypeWindowInMainMenu.None)
+            {
+                panel.Object.Destroy();
+                alllUIMainMenu.RemoveAt(i);
+            }
+        }
+    }
+}

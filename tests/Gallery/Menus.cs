@@ -1,0 +1,40 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery;
+
+/// <summary>The real menu, as players in several states find it.</summary>
+public static class Menus
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        new("menu/new", () => Open(0)) { At = 3 },
+        new("menu/late", () => Open(52, 2)) { At = 3 },
+    ];
+
+    /// <summary>Opens the menu with a hero who has won so many stages.</summary>
+    public static void Open(int won, int hero = 0)
+    {
+        Begin(won, hero);
+        Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
+        Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
+    }
+
+    /// <summary>A profile of somebody who has won so many stages.</summary>
+    public static void Begin(int won, int hero = 0)
+    {
+        GameParts.Register(Stage.Current);
+        LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
+        var hub = GameManager.Instance;
+        hub.LoadPlayerCreated();
+        hub.CreateHero(hero, "Inka Teastain");
+        hub.SelectPlayerStartGame(0);
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        if (won > 0) hub.UpdateLevelPlayer(won, 100);
+        hub.SaveDataToLocalAllSlot();
+    }
+}
