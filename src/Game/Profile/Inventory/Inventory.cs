@@ -24,11 +24,18 @@ public sealed partial class Inventory
     public int GetCount(List<ItemStack> stacks) => ResourcesUtil.Instance.GetNumberSlot(stacks);
     public int GetCount(List<ItemDistinc> things) => things.Count;
 
-    public bool isFullMaterial => GetCount(materials) + GetCount(recipes) >= Player.totalSlotMaterialUnlock;
+    /// <summary>The slots that are taken in the part of the bag where a kind of things lies.</summary>
+    public int Used(TypeResources type) => type switch
+    {
+        TypeResources.Accessory => GetCount(accessories),
+        TypeResources.Materials or TypeResources.Recipes => GetCount(materials) + GetCount(recipes),
+        _ => GetCount(cards) + GetCount(crystals) + GetCount(keyItem) + fragmentAccessories.Count + fragmentRarityAccessories.Count,
+    };
+
+    public bool isFullMaterial => Used(TypeResources.Materials) >= Player.totalSlotMaterialUnlock;
     public bool isFullRecipe => isFullMaterial;
-    public bool isFullAccessories => GetCount(accessories) >= Player.totalSlotAccessoryUnlock;
-    public bool isFullCard =>
-        GetCount(cards) + GetCount(crystals) + GetCount(keyItem) + fragmentAccessories.Count + fragmentRarityAccessories.Count >= Player.totalSlotOtherUnlock;
+    public bool isFullAccessories => Used(TypeResources.Accessory) >= Player.totalSlotAccessoryUnlock;
+    public bool isFullCard => Used(TypeResources.Cards) >= Player.totalSlotOtherUnlock;
     public bool isFullCrystals => isFullCard;
     public bool isFullKeyItem => isFullCard;
     public bool isFullFragmentAccessory => isFullCard;

@@ -89,6 +89,14 @@ public sealed partial class ResourcesUtil
         return SubResource(item.type, inBag ? GetIdOnInventoryOfItemStackByIdItem(item.type, item.id) : item.id, item.value, save);
     }
 
+    /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there any more.
+    /// Who calls it saves.</summary>
+    public bool TakeFromBag(ItemAccessories entry, int count)
+    {
+        if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem) return false;
+        return (known.IsCanStack ? known.count >= count : count == 1) && SubResource(entry.type, entry.idOnInventory, count, false);
+    }
+
     /// <summary>Takes entries out of the bag, as many as each says, and saves once.</summary>
     public void GiveItem(List<ItemAccessories> items)
     {

@@ -7,6 +7,9 @@ namespace Krelo.Profile;
 public class ItemBlackMarket
 {
     public BlackMarketData dataItem = new();
+    public bool isBought;
+    /// <summary>Its place on the table; -1 until it lies there.</summary>
+    public int indexOnShop = -1;
 }
 
 // What was bought for money. When one of these fails, nothing is counted, and the store must keep the purchase and try again.
@@ -192,7 +195,11 @@ public sealed partial class ResourcesUtil
         this.PostEvent(EventID.BuyInvesmentSuccess);
     }
 
-    public void BuySuccessRemoveAds(bool isSpendMoney) { }
+    public void BuySuccessRemoveAds(bool isSpendMoney)
+    {
+        Hub.RemoveAdInGame();
+        this.PostEvent(EventID.BuySuccessRemoveAds);
+    }
 
     public void BuySuccessHero(PurchaseHeroData data, bool isSpendMoney)
     {

@@ -71,7 +71,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     void Attach<T>(TypeResources type, List<T> items, int pile = UtilityGame.limitSlotInventory1) where T : ItemAccessories, new()
     {
         var part = CreateOrGetResource<UserResourceCollectionItem<T>>(type);
-        part.stackCount = pile;
+        (part.type, part.stackCount) = (type, pile);
         part.SetValue(items);
     }
 

@@ -19,7 +19,10 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
         itemCollections = Fitting<List<T>>(valueSet);
         isCanStack = new T().IsCanStack;
         foreach (var item in itemCollections)
+        {
+            item.type = type;
             if (item.idOnInventory >= currentIdOnInventory && item.idOnInventory < int.MaxValue) currentIdOnInventory = item.idOnInventory + 1;
+        }
     }
 
     public T? GetItemByIdInInventory(int idOnInventory)
@@ -37,7 +40,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
         else Append(idAdd, (int)Math.Min(valueAdd, limitStackCount));
     }
 
-    void Append(int id, int count) => itemCollections.Add(new() { idItem = id, count = count, idOnInventory = ++currentIdOnInventory });
+    void Append(int id, int count) => itemCollections.Add(new() { type = type, idItem = id, count = count, idOnInventory = ++currentIdOnInventory });
 
     /// <summary>Takes from an entry, named by its id within the bag. A single thing goes as a whole, and so does a stack that is used up.</summary>
     public override void SubValue(int idSub, long valueSub)
@@ -70,7 +73,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
             itemCollectionShow.Clear();
             foreach (var item in itemCollections)
                 for (int left = item.count; left > 0; left -= stackCount)
-                    itemCollectionShow.Add(new() { idItem = item.idItem, idOnInventory = item.idOnInventory, count = Math.Min(left, stackCount) });
+                    itemCollectionShow.Add(new() { type = type, idItem = item.idItem, idOnInventory = item.idOnInventory, count = Math.Min(left, stackCount) });
             return itemCollectionShow;
         }
     }
