@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
+using Krelo.Shop;
 using Krelo.Ui;
 
 namespace Krelo.Boot;
@@ -40,6 +41,8 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationNotEnoughSoul);
         }
     }
+
+    public override bool IsRestoring => IAPManager.Instance.isRestore;
 
     public override void ShopSuggested(TypeTabShop tab)
     {

@@ -1,4 +1,6 @@
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Shop;
 
@@ -8,5 +10,8 @@ public static class ShopParts
     public static void Register(Stage stage)
     {
         stage.AddManager<IAPManager>();
+        stage.Provide<IStoreFront>(new PaintedTill());
+        stage.Provide<Store>(new ShopStore());
+        stage.Provide<Till>(new ShopTill());
     }
 }

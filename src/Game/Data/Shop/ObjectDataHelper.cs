@@ -68,6 +68,9 @@ public static class ObjectDataHelper
 
     public static float GetValuePriceLocal(float price, string? countryCode) => FindRate(countryCode) is { } rate ? rate.exchangeRate * price : price;
 
+    /// <summary>How much of a currency is a dollar; 1 if nobody knows it.</summary>
+    public static float GetRate(string currency) => Data.generalGameData.listExchangeRate.Find(row => row.currency == currency.Trim())?.exchangeRate ?? 1;
+
     static ExchangeRate? FindRate(string? countryCode)
     {
         if (string.IsNullOrEmpty(countryCode)) countryCode = UtilityGame.country_code;

@@ -26,8 +26,9 @@ public abstract class TimedPack
     public int SavePercent => savePercent;
     public string PriceString => Store.PriceText(StoreID, price);
 
-    public string OriginPriceString => Store.Now is { IsoCurrencyCode.Length: > 0 } store && savePercent != 0
-        ? store.IsoCurrencyCode + store.GetPriceById(StoreID) * 100 / savePercent : "$" + originPrice;
+    /// <summary>What it would cost without the saving.</summary>
+    public string OriginPriceString => Store.Now.GetPriceById(StoreID) is > 0 and var now && savePercent is > 0 and < 100
+        ? Store.Write(Store.Now.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.Write("", (decimal)originPrice);
 }
 
 /// <summary>The one starter pack.</summary>
@@ -164,13 +165,13 @@ public class AccumulateSpendData : ItemGroup
     /// <summary>A product that costs as much as the step asks for.</summary>
     public string keyIap => Store.Pick(idAndroid, idIOS);
 
-    /// <summary>The same in the player's money: the product's price, or the last one that the store told.</summary>
+    /// <summary>The same in the player's money: the product's price, or the last one that the store told, or what the dollars are worth.</summary>
     public float requireLocal
     {
         get
         {
             var settings = Stage.Current.Service<Settings>();
-            if ((float)Store.Now.GetPriceById(keyIap) is not (> 0 and var price)) return settings.GetFloat(keyIap, require);
+            if ((float)Store.Now.GetPriceById(keyIap) is not (> 0 and var price)) return settings.GetFloat(keyIap, require * ObjectDataHelper.GetRate(Store.Now.IsoCurrencyCode));
             settings.SetFloat(keyIap, price);
             return price;
         }

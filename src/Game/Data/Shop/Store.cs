@@ -20,5 +20,13 @@ public class Store
     public static string Pick(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
 
     /// <summary>The store's own text, else the dollars.</summary>
-    public static string PriceText(string id, float dollars) => Now.GetPriceStringById(id) is { Length: > 0 } text ? text : "$" + dollars;
+    public static string PriceText(string id, float dollars) => Now.GetPriceStringById(id) is { Length: > 0 } text ? text : Write("", (decimal)dollars);
+
+    /// <summary>An amount of money: $4.99, VND 109000.</summary>
+    /// <param name="currency">Its code; empty for dollars.</param>
+    public static string Write(string currency, decimal amount)
+    {
+        var number = (amount == decimal.Truncate(amount) ? decimal.Truncate(amount) : amount).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        return currency.Trim() is "" or "USD" ? "$" + number : $"{currency.Trim()} {number}";
+    }
 }

@@ -34,22 +34,22 @@ public sealed partial class GameCounter
     public void LoadSpentMoneyCounterData()
     {
         spentMoneyCounter = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterData) ?? new();
-        Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.keyIap)));
+        Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.requireLocal)));
     }
 
     public void LoadSpentMoneyCounterDataEvent()
     {
         spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
-        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent, ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.keyIap)));
+        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent, ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.requireLocal)));
     }
 
-    static void Convert(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, string Product)> steps)
+    static void Convert(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, float Local)> steps)
     {
         if (counter.SpentMoney <= 0 || local != 0) return;
-        foreach (var (require, product) in steps.Reverse())
+        foreach (var (require, worth) in steps.Reverse())
             if (require > 0 && require <= counter.SpentMoney)
             {
-                local = counter.SpentMoney / require * (float)Store.Now.GetPriceById(product);
+                local = counter.SpentMoney / require * worth;
                 Hub.SaveDataPlayerCreated();
                 return;
             }

@@ -26,6 +26,11 @@ public sealed partial class PopupManager
     public ControlUIShareScreenshot controlShareScreenshot => screenshot ??= Make<ControlUIShareScreenshot>(PopupType.ScreenShot);
     public ControlUIWaiting controlUIWaiting => waiting ??= Make<ControlUIWaiting>(PopupType.None);
 
+    readonly Dictionary<Type, SharedPopup> others = [];
+
+    /// <summary>A popup that belongs to a folder above this one.</summary>
+    public T Popup<T>() where T : SharedPopup, new() => (T)(others.GetValueOrDefault(typeof(T)) ?? (others[typeof(T)] = Make<T>(PopupType.None)));
+
     public UIAniamtionOnOff panelNotification => controlNotification.panel;
     public UIAniamtionOnOff panelInfo => controlInfo.panel;
     public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;

@@ -1,0 +1,126 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+// Handing out. The goods and the number of their payment are stored together, so a payment that comes again after a crash is known.
+public sealed partial class IAPManager
+{
+    const string keyGiven = "PaymentsGiven";
+    const int Remembered = 100;
+
+    /// <summary>Payments that came before there was a hero to receive them. The store keeps them, too.</summary>
+    readonly List<Payment> allPackageIdQueueCall = [];
+
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    public bool ProcessPurchase(Payment payment)
+    {
+        if (!Wallet.IsReadyForPurchases)
+        {
+            if (!allPackageIdQueueCall.Exists(other => other.Number == payment.Number)) allPackageIdQueueCall.Add(payment);
+            return false;
+        }
+        if (IsGiven(payment)) return true;
+        isRestore = !wanted.Contains(payment.Product);
+        try
+        {
+            if (!BuyItemsCompleted(payment.Product)) return false;
+            Remember(payment);
+            LogIAP(payment.Product);
+            return true;
+        }
+        finally { isRestore = false; }
+    }
+
+    /// <summary>There is a hero now: hands out what had to wait for him.</summary>
+    public void CallQueue()
+    {
+        if (allPackageIdQueueCall.Count == 0) return;
+        Payment[] due = [.. allPackageIdQueueCall];
+        allPackageIdQueueCall.Clear();
+        foreach (var payment in due)
+        {
+            iapData.SetNull();
+            if (ProcessPurchase(payment)) store!.Complete(payment);
+        }
+    }
+
+    bool IsGiven(Payment payment) => Settings.GetText(keyGiven).Split(' ').Contains(payment.Number);
+
+    void Remember(Payment payment) => Settings.SetText(keyGiven, string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(Remembered - 1).Append(payment.Number)));
+
+    /// <summary>Hands out what a product pays for. False if that fails: then nothing was given, and the store will ask again.</summary>
+    public bool BuyItemsCompleted(string id)
+    {
+        try
+        {
+            if (id == kProductIDNonConsumableNoAds)
+            {
+                Wallet.BuySuccessRemoveAds(true);
+                return true;
+            }
+            if (!iapData.Has(id) && !iapData.GetDataById(id)) throw new InvalidOperationException($"Nobody sells \"{id}\".");
+            bool counts = iapData.Offer is not PurchaseHeroData hero || !Hub.dataPlayerCreated.IsUnlockedHero(hero.HeroId);
+            Grant(iapData.Offer!, id);
+            if (counts) GameCounter.Instance.AddSpendLocalMoney((float)GetPriceById(id));
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("purchase_error"));
+            return false;
+        }
+        finally { iapData.SetNull(); }
+    }
+
+    static void Grant(object offer, string id)
+    {
+        switch (offer)
+        {
+            case ShopItemValue row: Wallet.IAPSuccess(row, true); break;
+            case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, true); break;
+            case LimitedOfferData bargain: Wallet.IAPSuccess(bargain); break;
+            case PackageData box: Wallet.IAPSuccess(box); break;
+            case InvestmentData saving: Wallet.IAPSuccess(saving, saving.GetPackageId(id)); break;
+            case PurchaseHeroData hero: Wallet.IAPSuccess(hero, true); break;
+            case GrowUpData growth: Wallet.IAPSuccess(growth); break;
+            case StarterPackageData pack: Wallet.IAPSuccess(pack); break;
+            case AdvancePackData pack: Wallet.IAPSuccess(pack); break;
+            case ItemBlackMarket market: Wallet.IAPSuccess(market, true); break;
+            case ItemShopAccessoriesData row: Wallet.IAPSuccess(row, true); break;
+            case FirstPurchaseData pack: Wallet.IAPSuccess(pack, true); break;
+            default: throw new InvalidOperationException($"Nobody knows how to hand out a {offer.GetType().Name}.");
+        }
+    }
+
+    /// <summary>What can be bought only once comes back: heroes, and the end of films.</summary>
+    public void RestorePurchases()
+    {
+        if (store == null)
+        {
+            Log.Info("RestorePurchases FAIL. Not initialized.");
+            return;
+        }
+        isRestore = true;
+        foreach (var hero in Tables.inAppPurchaseHero.purchaseHeroDatas)
+            if (!Hub.dataPlayerCreated.IsUnlockedHero(hero.HeroId) && store.HasReceipt(hero.keyIap)) BuyItemsCompleted(hero.keyIap);
+        if (!Hub.removeAds && store.HasReceipt(kProductIDNonConsumableNoAds)) BuyItemsCompleted(kProductIDNonConsumableNoAds);
+        isRestore = false;
+    }
+
+    void LogIAP(string id)
+    {
+        if (isRestore && store?.Find(id) is { IsConsumable: false }) return;
+        try
+        {
+            AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.EventIAP, "id", id);
+            FacebookManager.Instance.LogPurchase((float)GetPriceById(id), IsoCurrencyCode, new() { ["id"] = id });
+        }
+        catch (Exception error) { Log.Error(error); }
+    }
+}

@@ -1,0 +1,30 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>The store's answers to what the tables ask.</summary>
+sealed class ShopStore : Store
+{
+    /// <summary>Null until it wakes.</summary>
+    static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Now;
+
+    public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
+    public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";
+    public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
+}
+
+/// <summary>The till for those who sell things of their own.</summary>
+sealed class ShopTill : Till
+{
+    static IAPManager Manager => IAPManager.Instance;
+
+    public override void Buy(SkinData skin) => Manager.BuyIAP(skin);
+    public override void Buy(PurchaseHeroData hero) => Manager.BuyIAP(hero);
+    public override void Buy(ItemBlackMarket offer) => Manager.BuyIAP(offer);
+    public override void Buy(GrowUpData growth) => Manager.BuyIAP(growth);
+    public override void RemoveAd() => Manager.RemoveAd();
+    public override void RestorePurchases() => Manager.RestorePurchases();
+}

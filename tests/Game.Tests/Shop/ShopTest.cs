@@ -1,0 +1,144 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A player with a shop, in a game that is kept on disk: it can be killed at any moment.</summary>
+public abstract class ShopTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("shop").FullName;
+    protected DateTime now = new(2026, 5, 1, 12, 0, 0);
+    protected Stage stage = null!;
+    protected FakeStore? store;
+
+    protected static GameManager Hub => GameManager.Instance;
+    protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    protected static IAPManager Till => IAPManager.Instance;
+    protected static ObjectDataManager Tables => ObjectDataManager.Instance;
+    protected static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    protected PanelController Menu => stage.Find<PanelController>()!;
+
+    /// <summary>Starts the game, up to the choice of heroes.</summary>
+    protected void Begin()
+    {
+        stage = new(new() { Seed = 1, Data = folder, Calendar = () => now });
+        CoreParts.Register(stage);
+        UiParts.Register(stage);
+        DataTemplates.Register(stage.Templates);
+        ProfileParts.Register(stage);
+        ServiceParts.Register(stage);
+        ShopParts.Register(stage);
+        stage.Provide<Neighbours>(new Around());
+        if (store != null) stage.Provide<IStoreFront>(store);
+        stage.Scenes.Register("street", () => new SceneObject("street").Add<PanelController>());
+        stage.Scenes.Register("heroes", () => { });
+        stage.Scenes.Load("heroes");
+        stage.Update();
+        Hub.LoadPlayerCreated();
+        Till.Init();
+    }
+
+    /// <summary>Goes on into the street with a hero.</summary>
+    protected void Enter(int hero = 0)
+    {
+        if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(hero, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        stage.Scenes.Load("street");
+        Pass(0.1f);
+    }
+
+    protected void Play()
+    {
+        Begin();
+        Enter();
+    }
+
+    protected void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+
+    /// <summary>Quits, and starts again.</summary>
+    protected void Restart()
+    {
+        stage.Dispose();
+        Play();
+    }
+
+    protected T Window<T>(TypeWindowInMainMenu type) where T : Component => Menu.GetPanelPopup(type)!.Get<T>()!;
+
+    public void Dispose()
+    {
+        stage?.Dispose();
+        Directory.Delete(folder, true);
+        GC.SuppressFinalize(this);
+    }
+
+    sealed class Around : Neighbours
+    {
+        public override bool isRestore => Till.isRestore;
+        public override void CallQueue() => Till.CallQueue();
+        public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
+        public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
+    }
+}
+
+/// <summary>A store of which the test is the master. It outlives the game, as stores do.</summary>
+public sealed class FakeStore : IStoreFront
+{
+    readonly Dictionary<string, Product> products = [];
+    IStoreGuest? guest;
+
+    public readonly List<Payment> Open = [];
+    public readonly List<string> Asked = [], Owned = [];
+    /// <summary>Answers nothing by itself.</summary>
+    public bool IsSlow;
+    public bool IsClosed;
+    public decimal Rate = 1;
+    public string Currency { get; set; } = "USD";
+
+    void IStoreFront.Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
+    {
+        this.guest = guest;
+        if (IsClosed)
+        {
+            guest.OnInitializeFailed("closed");
+            return;
+        }
+        foreach (var product in catalogue) products[product.Id] = product with { Price = product.Price * Rate };
+        guest.OnInitialized(this);
+        Answer();
+    }
+
+    public Product? Find(string id) => products.GetValueOrDefault(id);
+    public bool HasReceipt(string id) => Owned.Contains(id);
+
+    public void Buy(string id)
+    {
+        Asked.Add(id);
+        if (!IsSlow) Pay(id);
+    }
+
+    public void Pay(string id)
+    {
+        Open.Add(new() { Number = $"{id}#{Open.Count}{Guid.NewGuid()}", Product = id });
+        if (!products[id].IsConsumable) Owned.Add(id);
+        Answer();
+    }
+
+    public void Fail(string id) => guest!.OnPurchaseFailed(id, StoreFailure.Refused);
+
+    /// <summary>Shows all open payments.</summary>
+    public void Answer()
+    {
+        foreach (var payment in Open.ToArray())
+            if (guest!.ProcessPurchase(payment)) Complete(payment);
+    }
+
+    public void Complete(Payment payment) => Open.RemoveAll(other => other.Number == payment.Number);
+}

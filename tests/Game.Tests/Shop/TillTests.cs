@@ -1,0 +1,139 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class TillTests : ShopTest
+{
+    static ShopItemValue Souls => Tables.listItemShopTabSoul[1];
+    static long Soul => Wallet.GetResourceSoul();
+
+    [Fact]
+    public void Everything_in_the_tables_can_be_bought_and_is_there_after_a_restart()
+    {
+        store = new();
+        Play();
+        long soul = Soul, gold = Wallet.GetResourceGold();
+        Till.BuyIAP(Souls);
+        Till.BuyIAP(Souls);
+        Assert.Equal(soul + 525 * 3, Soul);                 // the first one counts twice
+        Till.BuyIAP(Tables.listPackageData[0]);
+        Till.BuyIAP(Tables.GetSkinData(0, 3)!);
+        Till.BuyIAP(Tables.listLimitedOfferData[2]);
+        Till.BuyIAP(Tables.listInvestmentData[1], 7);
+        Till.BuyIAP(Tables.listInvestmentData[1], 30);
+        Till.BuyIAP(Tables.inAppPurchaseHero.purchaseHeroDatas[0]);
+        Till.BuyIAP(Tables.generalGameData.growUpDatas[1]);
+        Till.BuyIAP(Tables.starterPackageData);
+        Till.BuyIAP(Tables.generalGameData.advancePackageData[2]);
+        Till.BuyIAP(Tables.generalGameData.firstPurchaseData);
+        Till.RemoveAd();
+        Assert.Empty(store.Open);
+        Restart();
+        Assert.Equal((soul + 525 * 3 + 300 + 300 + 60, gold + 40000 + 15000 + 5000), (Soul, Wallet.GetResourceGold()));
+        Assert.True(Hub.IsOwnedSkin(0, 3) && Hub.IsOwnedSkin(0, 12) && Player.IsUnlockedHero(1) && Player.IsUnlockedHero(3));
+        Assert.Equal([(1, 0), (1, 1)], Player.listInvestmentPlayerPrefData.Select(saving => (saving.id, saving.packageId)));
+        Assert.True(Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip && Hub.removeAds);
+        Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 0, count: >= 5 });
+        Assert.Contains(Player.Inventory.accessories, charm => charm.idItem == 21);
+        float spent = 4.99f * 4 + 2.99f + Tables.GetSkinData(0, 3)!.Price + 1.99f + 4.99f + 2.99f + 1.99f + 7.99f + 0.99f;
+        Assert.Equal(spent, Player.accumulateSpendLocal, 0.01f);
+    }
+
+    [Fact]
+    public void What_is_paid_before_there_is_a_hero_waits_for_him_over_any_restart()
+    {
+        store = new();
+        Begin();
+        foreach (var id in new[] { "soul_1", "package_0", "soul_1" }) store.Pay(id);
+        Assert.Equal(3, store.Open.Count);
+        stage.Dispose();                                   // the player goes to bed
+        Begin();
+        store.Answer();                                    // stores may say everything twice
+        Enter();
+        long soul = Soul;
+        Assert.Empty(store.Open);
+        Restart();
+        Assert.Equal((soul, 1575L), (Soul, soul - Tables.dataCreatePlayer.soul));
+    }
+
+    [Fact]
+    public void Goods_that_cannot_be_handed_out_stay_due()
+    {
+        store = new();
+        Play();
+        var box = Tables.listPackageData[0];
+        box.allItem.Add(new(TypeResources.PowerUp, 77, 1));
+        long gold = Wallet.GetResourceGold();
+        Till.BuyIAP(box);
+        Assert.Equal((gold, 0f, 1), (Wallet.GetResourceGold(), Player.accumulateSpendLocal, store.Open.Count));
+        Assert.True(PopupManager.Instance.IsNotificationOpening);
+        stage.Dispose();
+        Begin();
+        store.Open.Add(new() { Number = "x", Product = "from another game" });
+        Enter();
+        Assert.Equal((gold + 40000, "from another game"), (Wallet.GetResourceGold(), Assert.Single(store.Open).Product));
+    }
+
+    [Fact]
+    public void Another_answer_than_the_expected_one_gets_its_own_goods()
+    {
+        store = new() { IsSlow = true };
+        Play();
+        long soul = Soul;
+        Till.BuyIAP(Tables.listPackageData[0]);
+        store.Pay("soul_0");
+        Assert.Equal(soul + 200, Soul);
+        Till.BuyIAP(Tables.inAppPurchaseHero.purchaseHeroDatas[0]);
+        store.Fail("hero_1");
+        Till.BuyIAP(Tables.GetSkinData(2, 3)!);            // another hero's
+        store.Owned.AddRange(["hero_2", IAPManager.kProductIDNonConsumableNoAds]);
+        Till.RestorePurchases();
+        Assert.Equal((false, true, true), (Player.IsUnlockedHero(1), Player.IsUnlockedHero(2), Hub.removeAds));
+        store.Pay(Tables.GetSkinData(2, 3)!.IdStore);
+        Assert.True(Hub.IsOwnedSkin(2, 3) && !Hub.IsOwnedSkin(0, 3));
+    }
+
+    [Fact]
+    public void A_store_that_is_closed_says_so_and_is_tried_again()
+    {
+        store = new() { IsClosed = true };
+        Play();
+        Till.BuyIAP(Souls);
+        Assert.True(PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal(("$4.99", false), (Store.PriceText("soul_1", 4.99f), stage.Service<Settings>().Has(IAPManager.kProductIDNonConsumableNoAds)));
+        long soul = Soul;
+        (store.IsClosed, store.Currency, store.Rate) = (false, "VND", 25000);
+        Till.BuyIAP(Souls);
+        Assert.Equal((soul + 1050, "VND 124750"), (Soul, Store.PriceText("soul_1", 4.99f)));
+        Assert.Equal("VND 248750", Tables.starterPackageData.OriginPriceString);
+        Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());
+        stage.Dispose();
+        store = new() { IsClosed = true };
+        stage = null!;
+        Play();
+        Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());       // still in the same money
+    }
+
+    [Fact]
+    public void The_painted_till_asks_and_takes_nothing()
+    {
+        Play();
+        long soul = Soul;
+        var popups = PopupManager.Instance;
+        TillView View() => popups.Popup<TillPopup>().Get<TillView>()!;
+        Till.BuyIAP(Souls);
+        View().Leave.Click();
+        Assert.Equal(soul, Soul);
+        Till.BuyIAP(Souls);
+        View().Take.Click();
+        View().Take.Click();
+        Assert.Equal(soul + 1050, Soul);
+        Restart();
+        Assert.Equal(soul + 1050, Soul);
+    }
+}
