@@ -33,10 +33,10 @@ public static class GameParts
         Creatures.Register(stage);
         ModeParts.Register(stage);
         MatchUiParts.Register(stage);
+        EventParts.Register(stage);                        // a new day begins before anybody looks at what it brings
         HeroRoomsParts.Register(stage);
         CharmParts.Register(stage);
         ShopParts.Register(stage);
-        EventParts.Register(stage);
         QuestParts.Register(stage);
         PvpParts.Register(stage);
         MenuParts.Register(stage);
@@ -52,6 +52,7 @@ public static class GameParts
         stage.Provide<Neighbours>(new ProfileNeighbours());
         stage.Provide<PlayerFacts>(new SwitchedFacts());
         stage.Provide<PopupNeeds>(new GamePopupNeeds());
+        stage.Provide<OnlineNeeds>(new GameOnlineNeeds());
     }
 
     /// <summary>Opens the first scene of the game.</summary>

@@ -1,8 +1,10 @@
 using Krelo.Data;
+using Krelo.Events;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
+using Krelo.Shop;
 using Krelo.Ui;
 
 namespace Krelo.Boot;
@@ -15,10 +17,13 @@ sealed class ProfileNeighbours : Neighbours
     public override void NewQuest() => QuestManager.Instance.NewQuest();
     public override void InitQuest() => QuestManager.Instance.Init();
     public override void AddValueToQuest(QuestType type, int valueAdd, int target) => QuestManager.Instance.AddValueToQuest(type, valueAdd, target);
+    public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ManagerFeatureMain.Instance.CheckEventStage(typeMap, mapId, stageId);
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
     public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
+    public override bool isRestore => IAPManager.Instance.isRestore;
+    public override void CallQueue() => IAPManager.Instance.CallQueue();
     public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Now.ListLimitedOfferPackAvailable;
 }
 

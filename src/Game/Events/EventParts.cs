@@ -11,6 +11,9 @@ public static class EventParts
         stage.AddWindow<ControlUIOnlineGift>(TypeWindowInMainMenu.OnlineGift);
         stage.AddWindow<ControlUIGiftRetention>(TypeWindowInMainMenu.GiftRetention);
         stage.AddWindow<ControlUINewPlayerGift>(TypeWindowInMainMenu.NewPlayerGift);
-        stage.Service<MenuGuests>().Add(new GiftGuest());
+        stage.AddManager<ManagerFeatureMain>();
+        var guests = stage.Service<MenuGuests>();
+        guests.Add(new GiftGuest());                       // who was away is met before the day counts as played
+        guests.Add(new DayGuest());
     }
 }

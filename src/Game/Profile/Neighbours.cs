@@ -21,6 +21,9 @@ public class Neighbours
     public virtual void InitQuest() { }
     public virtual void AddValueToQuest(QuestType type, int valueAdd, int target) { }
 
+    /// <summary>A stage was won or swept: events may have asked for it.</summary>
+    public virtual void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) { }
+
     // ---- the store and its switches
 
     /// <summary>The groups of limited offers that may be shown.</summary>

@@ -40,6 +40,15 @@ public sealed class RemoteConfigValue : Component
         return parts.Length >= 3 && bool.TryParse(parts[0], out bool on) && on ? new() { timeStart = parts[1], timeEnd = parts[2] } : old;
     }
 
+    /// <summary>It is said that an event is off, or its time has passed. What can't be read says nothing.</summary>
+    public bool IsEventOver(LimitedEventTab eventType)
+    {
+        var parts = KeyOf(eventType) is { } key ? Read(key).Split(Cut) : [];
+        if (!bool.TryParse(parts.FirstOrDefault(), out bool on)) return false;
+        try { return !on || parts.Length > 2 && Time >= UtilityGame.ConvertStringTime(parts[2]); }
+        catch (Exception error) when (error is FormatException or ArgumentException) { return false; }
+    }
+
     static string? KeyOf(LimitedEventTab tab)
     {
         switch (tab)

@@ -32,6 +32,7 @@ public partial class ManagerPVEMode
     {
         LogFirstClear();
         MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TotalTimePlay, bestTime, goldEndGame, expEndGame);
+        Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
         Statistics.LogEventFirebase(Names.EventWinPVE, StageWord, stars);

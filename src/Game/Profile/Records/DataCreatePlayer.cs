@@ -110,11 +110,14 @@ public sealed class DataDailyLocal
     public bool wasNotiLimitedEventSale, wasNotiLimitedEventLadder, wasNotiLimitedEventViral, wasNotiLimitedEventStage,
         wasNotiLimitedEventLogin, wasNotiLimitedEventWheel, wasNotiLimitedEventExchange, wasNotiLimitedEventLevelChallenges;
     public bool wasNotiFirstPurchase;
+    /// <summary>Today counts as a day of the event for coming back.</summary>
+    public bool wasLoginCounted;
 
+    /// <summary>The page for coming back stays seen.</summary>
     public void ResetForNewDayLocal()
     {
-        wasNotiLimitedEventSale = wasNotiLimitedEventLadder = wasNotiLimitedEventViral = wasNotiLimitedEventStage = wasNotiLimitedEventLogin
-            = wasNotiLimitedEventWheel = wasNotiLimitedEventExchange = wasNotiLimitedEventLevelChallenges = wasNotiFirstPurchase = false;
+        wasNotiLimitedEventSale = wasNotiLimitedEventLadder = wasNotiLimitedEventViral = wasNotiLimitedEventStage
+            = wasNotiLimitedEventWheel = wasNotiLimitedEventExchange = wasNotiLimitedEventLevelChallenges = wasNotiFirstPurchase = wasLoginCounted = false;
         Engine.Stage.Current.Service<Engine.Settings>().SetRecord(Key, this);
     }
 }

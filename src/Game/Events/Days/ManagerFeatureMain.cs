@@ -1,0 +1,113 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Begins new days and new events, in the server's time: what was used up comes back, what was counted begins anew.</summary>
+public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeatureMain>
+{
+    public const int NUMBER_TURN_FREE_SURVIVAL = 3;
+    /// <summary>What the films of the day have paid.</summary>
+    public const string KeySaveRewarded = "RewardedInDay";
+
+    /// <summary>Which pages the player has seen today.</summary>
+    public DataDailyLocal dataDaiLyResetOnDay { get; private set; } = new();
+
+    static GameManager Hub => GameManager.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    static DataAccount Account => Hub.dataAccount;
+    static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
+    static RemoteConfigValue Switches => RemoteConfigValue.Now;
+    Settings Settings => Stage.Service<Settings>();
+
+    protected override void OnCreate()
+    {
+        className = nameof(ManagerFeatureMain);
+        Stage.Scenes.Opened += Listen;
+        Listen("");
+    }
+
+    protected override void OnDestroy() => Stage.Scenes.Opened -= Listen;
+
+    /// <summary>Each scene has a bus of its own.</summary>
+    void Listen(string scene) => this.RegisterListener(EventID.SpendMoney, (_, money) => AddSpendMoneyEventSale(money is float amount ? amount : 0));
+
+    public void LoadDataLocalAccount()
+    {
+        if (RecordShelf.Current.Load<DataDailyLocal>(DataDailyLocal.Key) is { } stored) dataDaiLyResetOnDay = stored;
+        else
+        {
+            dataDaiLyResetOnDay = new();
+            SaveDataLocalAccount();
+        }
+    }
+
+    public void SaveDataLocalAccount() => Settings.SetRecord(DataDailyLocal.Key, dataDaiLyResetOnDay);
+
+    // ---- a new day
+
+    /// <summary>Any other date than that of the last time begins a day, an earlier one too.</summary>
+    public void CheckNewDay(DateTime now)
+    {
+        if (Player.lastTimeLogin is { } last && last.IsSameDay(now)) return;
+        NewDay(now);
+        Player.lastTimeLogin = new(now);
+        Hub.SaveDataToLocalAllSlot();
+    }
+
+    void NewDay(DateTime now)
+    {
+        if (Player.dayCollectR >= ObjectDataManager.Instance.listItemDaily.Count) Player.dayCollectR = 0;
+        dataDaiLyResetOnDay.ResetForNewDayLocal();
+        ResetFreeTimeChest();
+        ResetTurnSurvival();
+        ResetTurnRaid();
+        (Account.rewardAdsMain.lastTimeWatchVideo, Account.rewardAdsMain.countVideoMainInDay) = (new(now.Date), 0);
+        Settings.Remove(KeySaveRewarded);
+        GameCounter.Instance.ResetBuyItemPremiumUser();
+        Account.dataEventWheel.claimedFreeTurn = false;
+        Account.dataEventViral.allRewardViralReceived = [];
+        (Account.dataOnlineGift.idOnlineGiftCurent, Account.dataOnlineGift.timeInGameFromLastReceive) = (0, 0);
+        Neighbours.Now.NewQuest();
+        GameCounter.Instance.ResetGameCounter();
+    }
+
+    public void ResetFreeTimeChest() => Player.chestFreeOnday = [.. ObjectDataManager.Instance.accessoriesData.CratesDataDict.Keys.Select(_ => 0)];
+
+    static void ResetTurnSurvival()
+    {
+        foreach (var slot in Player.listPlayerCreated)
+            if (slot.dataPlayer is { } hero) (hero.turnSurvivalBuy, hero.turnSurvivalWasPlay) = (0, 0);
+    }
+
+    static void ResetTurnRaid()
+    {
+        for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (UtilityGame.TURN_RAID_FREE, 0);
+    }
+
+    /// <summary>The game was started on one more day of the event. It counts as soon as it is known that there is one.</summary>
+    void AddDayEventLogin()
+    {
+        if (dataDaiLyResetOnDay.wasLoginCounted || !Switches.EnableEventLogin) return;
+        dataDaiLyResetOnDay.wasLoginCounted = true;
+        Account.dataEventLogin.numberDayLogin++;
+        SaveDataLocalAccount();
+    }
+
+    // ---- stages that an event asks for
+
+    /// <summary>A stage was won, or swept. The goal without a land is reached with all others.</summary>
+    public void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        var done = Account.dataEventStage.allIdEventStageComplete;
+        int key = new EventStageData { typeMap = typeMap, map = mapId, stage = stageId }.GetIdStage;
+        foreach (var goal in Tables.allDataEventStage)
+            if (goal.typeMap != TypeLevelMap.None && goal.GetIdStage == key && !done.Contains(goal.id)) done.Add(goal.id);
+        var whole = Tables.allDataEventStage.FindLast(goal => goal.typeMap == TypeLevelMap.None);
+        if (whole != null && !done.Contains(whole.id) && Tables.allDataEventStage.TrueForAll(goal => goal.typeMap == TypeLevelMap.None || done.Contains(goal.id))) done.Add(whole.id);
+        Hub.SaveDataPlayerCreated();
+    }
+}

@@ -1,0 +1,133 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Tests;
+
+public class DayTests : IDisposable
+{
+    static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
+
+    readonly Stage stage = new(new() { Seed = 1 });
+    readonly Switchboard switches;
+
+    /// <summary>Switches that a test turns.</summary>
+    sealed class Switchboard : RemoteConfig
+    {
+        public readonly Dictionary<string, string> Texts = [];
+        public override void InitializeFirebase() { }
+        public override void FetchData() => isFetched = true;
+        public override string GetStringValue(string key) => Texts.GetValueOrDefault(key, "false");
+        public override double GetDoubleValue(string key) => 0;
+        public override long GetLongValue(string key) => 0;
+        public override bool GetBooleanValue(string key) => false;
+        public override IEnumerable<byte> GetByteArrayValue(string key) => [];
+    }
+
+    public DayTests()
+    {
+        GameParts.Register(stage);
+        stage.Templates.Register<Switchboard>("Managers/RemoteConfig");
+        switches = (Switchboard)RemoteConfig.Instance;
+        switches.FetchData();
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.CreateHero(1, "Bert");
+        Hub.SelectPlayerStartGame(1);
+        Hub.SelectPlayerStartGame(0);
+        stage.Scenes.Register("scene", () => { });
+        stage.Scenes.Load("scene");
+        stage.Update();
+        Days.LoadDataLocalAccount();
+        Now = noon;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static ManagerFeatureMain Days => ManagerFeatureMain.Instance;
+    static DateTime Now { set => UtilityGame.currentTimeServerTimeZoneZero = value; get => UtilityGame.serverNow!.Value; }
+    static string Period(DateTime from, int days, string pack = "") => $"true~{from:yyyyMMddHHmmss}~{from.AddDays(days):yyyyMMddHHmmss}{pack}";
+
+    void Visit(DateTime now)
+    {
+        Now = now;
+        Days.CheckNewDay(now);
+        Days.CheckNewEventData();
+    }
+
+    [Fact]
+    public void A_day_begins_once_for_all_heroes()
+    {
+        Visit(noon);
+        foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated) slot.dataPlayer!.turnSurvivalWasPlay = 3;
+        Hub.dataPlayerCreated.TurnRaid[0] = 0;
+        Visit(noon.AddHours(11));
+        Assert.Equal(0, Hub.dataPlayerCreated.TurnRaid[0]);
+        Visit(noon.AddHours(13));
+        Assert.Equal(2, Hub.dataPlayerCreated.TurnRaid[0]);
+        Assert.All(Hub.dataPlayerCreated.listPlayerCreated, slot => Assert.Equal(0, UtilityGame.LoadDataPlayer(slot.indexCreate).turnSurvivalWasPlay));
+    }
+
+    [Fact]
+    public void Every_day_of_the_event_counts_also_when_it_is_known_late()
+    {
+        Visit(noon);
+        Days.CheckNewDay(noon.AddDays(1));
+        switches.Texts["event_login_on"] = Period(noon.Date.AddDays(-9), 90);
+        Visit(noon.AddDays(1));
+        Assert.Equal(1, Hub.dataAccount.dataEventLogin.numberDayLogin);
+        Visit(noon.AddDays(1).AddHours(1));
+        Visit(noon.AddDays(2));
+        Assert.Equal(2, Hub.dataAccount.dataEventLogin.numberDayLogin);
+        switches.Texts["event_login_on"] = Period(noon.Date.AddDays(2), 9);
+        Visit(noon.AddDays(3));
+        Assert.Equal(1, Hub.dataAccount.dataEventLogin.numberDayLogin);
+    }
+
+    [Fact]
+    public void Days_that_were_paid_for_are_paid_out_when_their_event_ends()
+    {
+        var sale = Hub.dataAccount.dataEventContinuousSpend;
+        switches.Texts["event_continuous_spend_on"] = Period(noon.Date, 5, "~0");
+        Visit(noon);
+        foreach (float money in new[] { 0, 5f, 5f }) Days.PostEvent(EventID.SpendMoney, money);
+        Assert.Equal(1, sale.numberDaycomplete);
+        Now = noon.AddDays(1);
+        Days.AddSpendMoneyEventSale(1);
+        Now = noon.AddDays(9);                             // it is over
+        Days.AddSpendMoneyEventSale(1);
+        Assert.Equal(2, sale.numberDaycomplete);
+        sale.allRewardHasReceived.Add(0);
+        var second = ObjectDataManager.Instance.generalGameData.allDataEventSale[0].DaysSaleData[1].dataItem.allItem[0];
+        long before = ResourcesUtil.Instance.GetCountItemByIdItem(second.type, second.id);
+        switches.Texts["event_continuous_spend_on"] = Period(noon.Date.AddDays(9), 5, "~0");
+        Visit(noon.AddDays(9));
+        Assert.True(ResourcesUtil.Instance.GetCountItemByIdItem(second.type, second.id) >= before + second.value);
+        Assert.Equal((0, -1), (sale.numberDaycomplete, sale.indexLastDayComplete));
+    }
+
+    [Theory]
+    [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true)]
+    public void A_challenge_ends_only_when_it_is_said(string text, bool ends)
+    {
+        switches.Texts["event_level_challenges_on"] = Period(noon.Date, 90);
+        Visit(noon);
+        Hub.dataAccount.dataEventLevelChallenges.ChallengesLevel(0, 0);
+        switches.Texts["event_level_challenges_on"] = text;
+        Visit(noon);
+        Assert.Equal(ends, Hub.dataAccount.dataEventLevelChallenges.GetCurrentData() == null);
+    }
+
+    [Fact]
+    public void The_last_goal_comes_with_all_others()
+    {
+        var goals = ObjectDataManager.Instance.generalGameData.allDataEventStage;
+        foreach (var goal in goals) if (goal.typeMap != TypeLevelMap.None) Days.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        Assert.Equal(goals.Select(goal => goal.id).Order(), Hub.dataAccount.dataEventStage.allIdEventStageComplete.Order());
+    }
+}
