@@ -257,9 +257,9 @@ sealed partial class Bakery
         var campaign = data.campaign;
         Read("stages/maps", table => campaign.listAllMap = [.. CSVReader.Read(table).Select(row => new MapTotalLevel
         {
-            name = row.Cell("name"), nameMap = row.Cell("nameMap"),
+            name = row.Cell("name"), nameMap = row.Cell("nameMap"), land = row.Cell("land"),
             listMapState = [.. Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(stage =>
-                new MapLevel { bgAudio = row.Cell("music") + (stage == UtilityGame.MAX_STAGE_ID ? "-blunder" : "") })],
+                new MapLevel { bgAudio = row.Cell(stage == UtilityGame.MAX_STAGE_ID ? "blunderMusic" : "music") })],
         })]);
         Read("raids/maps", table => campaign.listRaidMap = [.. CSVReader.Read(table).Select(row => new RaidTotalLevel { nameMap = row.Cell("nameMap") })]);
         var raids = Enumerable.Range(0, campaign.listRaidMap.Count).Select(raid => tables.Family($"raids/spawn_{raid}_#")).ToList();

@@ -61,6 +61,7 @@ sealed class Kinds
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
+            ["land"] = cell => pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
             ["hero"] = cell => Within(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
             ["map"] = cell => Within(cell, 0, Maps - 1, "map"),
             ["stage"] = cell => Within(cell, 0, UtilityGame.MAX_STAGE_ID, "stage"),

@@ -34,6 +34,15 @@ public sealed class ArtTests : IDisposable
     public void Drawings_are_read(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
 
     [Fact]
+    public void A_picture_that_fills_everything_leaves_its_rim_to_the_neighbours()
+    {
+        var raster = Raster.Paint(new(0, 0, 6, 4), 1.5f, canvas => canvas.Clear(SKColors.Red));
+        for (int y = 0; y < raster.Height; y++)
+            for (int x = 0; x < raster.Width; x++)
+                Assert.Equal(x == 0 || y == 0 || x == raster.Width - 1 || y == raster.Height - 1 ? 0 : 255, raster.Pixels[(y * raster.Width + x) * 4 + 3]);
+    }
+
+    [Fact]
     public void A_layer_is_drawn_alone()
     {
         const string both = """<g id="ink"><rect width="9" height="9" fill="#000000"/></g><g id="colour"><rect width="4" height="9" fill="#ff0000"/></g>""";

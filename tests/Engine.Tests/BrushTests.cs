@@ -1,9 +1,27 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Krelo.Engine.Tests;
 
 public class BrushTests
 {
+    [Fact]
+    public void Shapes_live_until_the_picture_is_painted()
+    {
+        WeakReference? shape = null;
+        Brush.Painting(() =>
+        {
+            shape = Draw();
+            GC.Collect();
+            Assert.True(shape.IsAlive);
+        });
+        GC.Collect();
+        Assert.False(shape!.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Draw() => new(Brush.Sheet(0, 0, 9, 9, 2));
+    }
+
     [Fact]
     public void Ink_is_heavy_below_and_a_hair_on_the_lit_side()
     {

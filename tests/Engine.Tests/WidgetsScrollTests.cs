@@ -44,6 +44,8 @@ public sealed class WidgetsScrollTests : WidgetRoom
         mixed.GoTo(10);
         Assert.Equal((550f, "row 1", "row 0"), (mixed.Scroll.Y, mixed.RowOf(10)!.Name, mixed.RowOf(11)!.Name));
         mixed.Object.Destroy();
+        var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l => (l.SizeOf, l.Make, l.Size) = (_ => 50, _ => new("row"), new(99, 99))));
+        Assert.Null(bare.RowOf(0));                        // nobody has said yet how many there are
 
         var shelf = List(100, l => (l.Columns, l.ColumnStep) = (3, 100));
         shelf.GoTo(30);

@@ -17,7 +17,11 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
         int left = (int)MathF.Floor(box.X * scale + 0.01f) - 1, top = (int)MathF.Floor(box.Y * scale + 0.01f) - 1;
         int width = (int)MathF.Ceiling(box.Right * scale - 0.01f) + 1 - left, height = (int)MathF.Ceiling(box.Bottom * scale - 0.01f) + 1 - top;
         var pixels = new byte[width * height * 4];
-        Paint(pixels, left, top, width, height, scale, paint);
+        Paint(pixels, left, top, width, height, scale, canvas =>
+        {
+            canvas.ClipRect(new((left + 1) / scale, (top + 1) / scale, (left + width - 1) / scale, (top + height - 1) / scale));     // whoever clears all of it leaves the rim empty, too
+            paint(canvas);
+        });
         return new(pixels, 0, width, height, new(left / scale, top / scale, width / scale, height / scale));
     }
 
@@ -30,7 +34,7 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
             var canvas = surface.Canvas;
             canvas.Translate(-left, -top);
             canvas.Scale(scale);
-            paint(canvas);
+            Brush.Painting(() => paint(canvas));
             canvas.Flush();
         }
         finally { handle.Free(); }

@@ -105,6 +105,7 @@ sealed class BrushMarks
     {
         using var paint = new SKPaint { Color = new(colour.R, colour.G, colour.B, colour.A), IsAntialias = true };
         canvas.DrawPath(path, paint);
+        GC.KeepAlive(path);
     }
 
     /// <summary>The stroke of a blow, laid out straight: it thins to hairs at the left, where the blow began, and is full at its right end.

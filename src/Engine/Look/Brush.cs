@@ -12,6 +12,38 @@ public static class Brush
     /// <summary>Light comes from ahead and above.</summary>
     public static readonly SKPoint Light = new(0.45f, -0.89f);
 
+    // ---- shapes on loan
+
+    [ThreadStatic] static List<SKPath>? onLoan;
+
+    /// <summary>Skia still reads a shape when our code has done with it, and the collector would free it under its hands: a crash in
+    /// native code, now and then. So what is made while a picture is painted stays until that picture is done.</summary>
+    internal static void Painting(Action paint)
+    {
+        var kept = onLoan ??= [];
+        int before = kept.Count;
+        try { paint(); }
+        finally
+        {
+            kept.RemoveRange(before, kept.Count - before);
+            if (before == 0) onLoan = null;
+        }
+    }
+
+    static SKPath Lend(SKPath path)
+    {
+        onLoan?.Add(path);
+        return path;
+    }
+
+    /// <summary>The result of work that reads these shapes: they live until it is done.</summary>
+    static SKPath Lend(SKPath path, SKPath read, SKPath? alsoRead = null)
+    {
+        GC.KeepAlive(read);
+        GC.KeepAlive(alsoRead);
+        return Lend(path);
+    }
+
     // ---- shapes
 
     /// <summary>"x,y x,y x,y!": a smooth curve runs through all points, "!" keeps a hard corner.</summary>
@@ -44,7 +76,7 @@ public static class Brush
             path.CubicTo(a.X + from.X * pull, a.Y + from.Y * pull, b.X - to.X * pull, b.Y - to.Y * pull, b.X, b.Y);
         }
         if (closed) path.Close();
-        return path;
+        return Lend(path);
 
         SKPoint Way(int i)
         {
@@ -74,7 +106,7 @@ public static class Brush
         Edge(x, y + h - r, 0, 2 * r - h);
         path.CubicTo(x, y + k, x + k, y, x + r, y);
         path.Close();
-        return path;
+        return Lend(path);
 
         void Edge(float x0, float y0, float dx, float dy)
         {
@@ -108,11 +140,11 @@ public static class Brush
     {
         var moved = new SKPath(shape);
         moved.Transform(SKMatrix.CreateTranslation(x, y));
-        return moved;
+        return Lend(moved, shape);
     }
 
-    public static SKPath Cut(SKPath shape, SKPath by) => shape.Op(by, SKPathOp.Difference) ?? new();
-    public static SKPath Inside(SKPath shape, SKPath host) => shape.Op(host, SKPathOp.Intersect) ?? new();
+    public static SKPath Cut(SKPath shape, SKPath by) => Lend(shape.Op(by, SKPathOp.Difference) ?? new(), shape, by);
+    public static SKPath Inside(SKPath shape, SKPath host) => Lend(shape.Op(host, SKPathOp.Intersect) ?? new(), shape, host);
 
     // ---- ink
 
@@ -157,7 +189,7 @@ public static class Brush
                 return MathF.Max(0.1f * weight, weight * (least + 0.95f * MathF.Pow(dark, 1.1f) + 0.2f * Noise(i * length / n * 0.05f, seed)));
             }
         } while (measure.NextContour());
-        return path;
+        return Lend(path, shape);
     }
 
     /// <summary>Even steps along a contour, and 1 or -1 for the side on which its outside lies.</summary>
@@ -210,7 +242,7 @@ public static class Brush
         back.Reverse();
         var path = new SKPath();
         Round(path, [.. there, .. back]);
-        return path;
+        return Lend(path, line);
     }
 
     /// <summary>A drying brush: separate hairs that start and lift off at different moments. The profile gives the width on the way, 0 to 1.</summary>
@@ -239,7 +271,7 @@ public static class Brush
             back.Reverse();
             Round(path, [.. there, .. back]);
         }
-        return path;
+        return Lend(path, line);
     }
 
     /// <summary>The shade is dragged with a drying brush: a few hairs that follow a shape inside the edge of its shade.</summary>
@@ -269,7 +301,9 @@ public static class Brush
                     float d = deep * MathF.Max(0.3f, Dark(i + j)) * side;
                     line.Add((new(at.X - way.Y * d, at.Y + way.X * d), false));
                 }
-                if (line.Count > 2) path.AddPath(Stroke(Smooth(line, false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair));
+                if (line.Count <= 2) continue;
+                using var stroke = Stroke(Smooth(line, false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair);
+                path.AddPath(stroke);
             }
             i += run;
         }
@@ -296,7 +330,7 @@ public static class Brush
         var path = new SKPath();
         Round(path, blot);
         path.AddPath(drops);
-        return path;
+        return Lend(path, drops);
     }
 
     static SKPoint[] Oval(SKPoint middle, float a, float b, float turn)

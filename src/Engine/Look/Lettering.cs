@@ -12,13 +12,13 @@ public static class Lettering
     /// <summary>One stroke at a size of 1 or more; all of them have the same canvas, 350 x 148 times the size.</summary>
     public static Sprite Stroke(string big, string small, int stroke, float size = 1)
     {
-        var fonts = Path.Combine(Stage.Current.Options.Content, "fonts", "display.ttf");
-        return Stage.Current.Service<Art>().Paint($"lettering/{big} {small} {stroke} {size}", whole * size, canvas =>
+        var typesetter = Stage.Current.Service<Typesetter>();
+        var word = stroke switch { 1 => typesetter.Outline(big, 74, 316), 3 => typesetter.Outline(small, 36, 168), _ => null };
+        return Stage.Current.Service<Art>().Paint($"lettering/{big} {small} {stroke} {size} {typesetter.Language}", whole * size, canvas =>
         {
             canvas.Scale(size);
             canvas.Translate(160, 74);
             canvas.RotateDegrees(-4);
-            using var face = SKTypeface.FromFile(fonts);
             switch (stroke)
             {
                 case 0:
@@ -27,27 +27,29 @@ public static class Lettering
                     canvas.RotateDegrees(-4);
                     Paper.SwashCut(330, 74, Pigment.Ink, 9, bare: true).Draw(canvas, 0);
                     break;
-                case 1: Write(canvas, face, big, 0, 0, 74, Pigment.White, 6, Pigment.Ink, Colour.White); break;
+                case 1: Write(canvas, word!, 0, 0, 74, Pigment.White, 6, Pigment.Ink, Colour.White); break;
                 case 2:
                     canvas.Translate(-36, 18);
                     Paper.SwashCut(190, 46, Pigment.Vermilion, 5, bare: false).Draw(canvas);
                     break;
-                case 3: Write(canvas, face, small, 56, 53, 36, Pigment.Gold, 3.5f, "#6d1420"); break;
+                case 3: Write(canvas, word!, 56, 53, 36, Pigment.Gold, 3.5f, "#6d1420"); break;
             }
         }, 16 * size);
     }
 
-    static void Write(SKCanvas canvas, SKTypeface face, string text, float x, float y, float size, Colour colour, float rim, Colour rimColour, Colour? lit = null)
+    static void Write(SKCanvas canvas, SKPath word, float x, float y, float size, Colour colour, float rim, Colour rimColour, Colour? lit = null)
     {
-        using var font = new SKFont(face, size) { Subpixel = true };
         using var paint = new SKPaint { IsAntialias = true, Color = new(rimColour.R, rimColour.G, rimColour.B), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = rim * 2, StrokeJoin = SKStrokeJoin.Round };
-        canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
-        canvas.DrawText(text, x - rim * 0.2f, y + rim * 0.7f, SKTextAlign.Center, font, paint);
+        canvas.Translate(x, y);
+        canvas.DrawPath(word, paint);
+        canvas.Translate(-rim * 0.2f, rim * 0.7f);
+        canvas.DrawPath(word, paint);
+        canvas.Translate(rim * 0.2f, -rim * 0.7f);
         (paint.Style, paint.Color) = (SKPaintStyle.Fill, new(colour.R, colour.G, colour.B));
-        canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
+        canvas.DrawPath(word, paint);
         if (lit == null) return;
-        canvas.ClipRect(new(-1000, y - size, 1000, y - size * 0.34f));
+        canvas.ClipRect(new(-1000, -size, 1000, size * -0.34f));
         paint.Color = new(lit.Value.R, lit.Value.G, lit.Value.B);
-        canvas.DrawText(text, x, y, SKTextAlign.Center, font, paint);
+        canvas.DrawPath(word, paint);
     }
 }

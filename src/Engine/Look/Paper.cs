@@ -47,7 +47,6 @@ public static partial class Paper
     /// <summary>A whole page to put things on, with old washes in it.</summary>
     public static Sprite Ground(float w, float h, Colour paper, Colour wash) => Art.Paint($"paper/ground {w} {h} {paper} {wash}", new(w, h), canvas =>
     {
-        canvas.ClipRect(new(0, 0, w, h));                  // its neighbours on the page must not see it
         canvas.Clear(new(paper.R, paper.G, paper.B));
         using var clouds = SkiaSharp.SKShader.CreatePerlinNoiseFractalNoise(0.003f, 0.004f, 4, 8);
         using var stain = SkiaSharp.SKColorFilter.CreateColorMatrix(

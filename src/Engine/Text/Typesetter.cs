@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Krelo.Engine;
 
@@ -38,6 +39,23 @@ public sealed class Typesetter : IDisposable
 
     /// <summary>The size a text would take in a box.</summary>
     public Vector2 Measure(string text, in TextStyle style, Vector2 box = default) => Set(text, style, box).Size;
+
+    /// <summary>The outlines of one line in large letters, about its middle and never wider than <paramref name="most"/>: for words that are painted.</summary>
+    internal SKPath Outline(string text, float size, float most)
+    {
+        var face = Faces.Choose(text, Face.Display, Language, whole: false)!;
+        var row = new List<FontFace.Shaped>(text.Length);
+        float width = face.Shape(text, row);
+        if (width * size > most) size = most / width;
+        using var font = new SKFont(face.Typeface, size) { Subpixel = true };
+        var line = new SKPath();
+        foreach (var letter in row)
+        {
+            using var outline = font.GetGlyphPath(letter.Glyph);
+            if (outline != null) line.AddPath(outline, (letter.X - width / 2) * size, letter.Y * size);
+        }
+        return line;
+    }
 
     public void Dispose()
     {

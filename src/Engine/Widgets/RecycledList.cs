@@ -14,7 +14,7 @@ public sealed class RecycledList : ScrollView
     }
 
     readonly List<Row> rows = [], spare = [];
-    float[] starts = [];                                   // only for rows of several sizes
+    float[] starts = [0];                                  // only for rows of several sizes
     int count;
 
     /// <summary>Makes an empty row; told its kind.</summary>

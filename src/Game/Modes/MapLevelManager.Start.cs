@@ -50,7 +50,7 @@ public sealed partial class MapLevelManager
     }
 
     /// <summary>What the loading scene shows on the way.</summary>
-    void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(GetDataStageRaw(mapId, 0).bgAudio,
+    void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
         Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}", "hero" + Hub.selectedHeroId);
 
     // ---- dumplings

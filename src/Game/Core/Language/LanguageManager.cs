@@ -10,12 +10,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     const float RestBeforeQuestion = 0.5f;
 
     /// <summary>What the game offers, in this order.</summary>
-    public static readonly IReadOnlyList<LanguageType> LanguageSupported =
-    [
-        LanguageType.Vietnamese, LanguageType.English, LanguageType.French, LanguageType.German, LanguageType.Italian, LanguageType.Indonesian,
-        LanguageType.Malaysia, LanguageType.Portuguese, LanguageType.Polish, LanguageType.Korean, LanguageType.Russian, LanguageType.ChineseSimplified,
-        LanguageType.Thai, LanguageType.Japanese, LanguageType.Spanish,
-    ];
+    public static readonly IReadOnlyList<LanguageType> LanguageSupported = [.. Language.All.Select(l => l.Type)];
 
     public LanguageType selectedLanguage = LanguageType.English;
 
@@ -39,7 +34,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public void InitLanguage(bool mayAsk = false)
     {
         if (IsSelectedLanguage()) LoadSelectedLanguage();
-        else selectedLanguage = Supported(FromCode(deviceLanguage));
+        else selectedLanguage = Supported(Language.OfCode(deviceLanguage));
         SetLanguage(selectedLanguage);
         WillAsk = mayAsk && !IsSelectedLanguage();
         if (mayAsk) this.StartDelayMethod(RestBeforeQuestion, OpenAskSelectLanguage);
@@ -73,28 +68,8 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     }
 
     /// <summary>The language of this machine, if the game speaks it.</summary>
-    public static LanguageType OfDevice => Supported(FromCode(Device()));
+    public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? "";
-
-    internal static LanguageType FromCode(string code) => code.Split('_', '-', '.', '@')[0].ToLowerInvariant() switch
-    {
-        "vi" => LanguageType.Vietnamese,
-        "fr" => LanguageType.French,
-        "de" => LanguageType.German,
-        "it" => LanguageType.Italian,
-        "id" => LanguageType.Indonesian,
-        "ms" => LanguageType.Malaysia,
-        "pt" => LanguageType.Portuguese,
-        "pl" => LanguageType.Polish,
-        "ko" => LanguageType.Korean,
-        "ru" => LanguageType.Russian,
-        "zh" => code.Contains("TW") || code.Contains("HK") || code.Contains("Hant") ? LanguageType.ChineseTraditional : LanguageType.ChineseSimplified,
-        "th" => LanguageType.Thai,
-        "ja" => LanguageType.Japanese,
-        "es" => LanguageType.Spanish,
-        "en" => LanguageType.English,
-        _ => LanguageType.Unknown,
-    };
 }

@@ -19,13 +19,7 @@ public sealed class Localize : Component, ILocalized
         {
             Languages.Current = value;
             if (Languages.Table(value) == null) Log.Error("Can't define your language");
-            Stage.Current.Service<Typesetter>().Language = value switch
-            {
-                LanguageType.Japanese => "ja",
-                LanguageType.Korean => "ko",
-                LanguageType.ChineseSimplified => "zh",
-                _ => "",
-            };
+            Stage.Current.Service<Typesetter>().Language = Language.CodeOf(value);
         }
     }
 
@@ -47,7 +41,12 @@ public sealed class Localize : Component, ILocalized
     /// <summary>Shows the text anew. An unknown key leaves it as it is.</summary>
     public void OnLocalize()
     {
-        if (!IsActing || localizationKey == "" || Languages.Find(localizationKey) is not { } words) return;
+        if (!IsActing || localizationKey == "") return;
+        if (Languages.Find(localizationKey) is not { } words)
+        {
+            Log.Error($"English.txt has no text \"{localizationKey}\"");
+            return;
+        }
         if (values.Length > 0) words = UtilityGame.Format(words, values);
         if (Get<Label>() is { } label) label.Text = words;
         else if (Get<Button>() is { } button)

@@ -5,6 +5,8 @@ public class MapTotalLevel
 {
     public string name = "";
     public string nameMap = "";
+    /// <summary>The folder of its drawings, "almost-village".</summary>
+    public string land = "";
     public List<MapLevel> listMapState = [];
 }
 

@@ -25,7 +25,7 @@ static class MapBuilder
         var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
         int map = match.isTutorialTryHero ? maps.LessonMap : match.mapId;
         var level = match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId);
-        string land = maps.GetDataStageRaw(map, 0).bgAudio;
+        string land = maps.listAllMap[map].land;
         bool late = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == map) is { } text && match.stageId + 1 >= text.Late;
         foreach (var drawing in Land.Drawings(stage, land, late)) yield return drawing;
         foreach (int id in level.listEnemyId.Keys)

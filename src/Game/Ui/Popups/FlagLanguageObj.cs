@@ -22,7 +22,7 @@ public sealed class FlagLanguageObj : Pressable
         flag ??= Flags.Paint(language);
         painter.Draw(flag, Matrix3x2.CreateRotation(Lean * MathF.PI / 180) * Matrix3x2.CreateTranslation(34, 9) * corner, Tint);
         name ??= Stage.Service<Typesetter>().Set(Name, new(17, Colour: chosen ? Pigment.Vermilion.Shade() : Pigment.Ink, Align: Align.Centre, ShrinkToFit: true), new(176, 24),
-            language switch { LanguageType.Korean => "ko", LanguageType.ChineseSimplified => "zh", LanguageType.Japanese => "ja", _ => "" });
+            Language.CodeOf(language));
         name.Draw(painter, Matrix3x2.CreateTranslation(6, 83) * corner, Tint);
         if (!chosen) return;
         tick ??= Stage.Service<Art>().Paint("core/language tick", new(28, 28), canvas =>

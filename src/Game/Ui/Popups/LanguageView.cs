@@ -9,13 +9,8 @@ public sealed class LanguageView : PopupView
     const int Columns = 4;
     const float Right = 196, Down = 116;
 
-    static readonly (LanguageType Language, string Name)[] all =
-    [
-        (LanguageType.English, "English"), (LanguageType.Vietnamese, "Tiếng Việt"), (LanguageType.German, "Deutsch"), (LanguageType.French, "Français"),
-        (LanguageType.Spanish, "Español"), (LanguageType.Portuguese, "Português"), (LanguageType.Italian, "Italiano"), (LanguageType.Polish, "Polski"),
-        (LanguageType.Russian, "Русский"), (LanguageType.Indonesian, "Bahasa Indonesia"), (LanguageType.Malaysia, "Bahasa Melayu"), (LanguageType.Thai, "ไทย"),
-        (LanguageType.Japanese, "日本語"), (LanguageType.Korean, "한국어"), (LanguageType.ChineseSimplified, "简体中文"),
-    ];
+    /// <summary>English first, so that everybody finds something to read.</summary>
+    static readonly Language[] all = [.. Language.All.OrderBy(l => l.Type != LanguageType.English)];
 
     public List<FlagLanguageObj> Flags { get; } = [];
     public Picture Highlight { get; private set; } = null!;
@@ -29,7 +24,7 @@ public sealed class LanguageView : PopupView
         {
             int row = i / Columns, inRow = Math.Min(Columns, all.Length - row * Columns);
             float x = 44 + (i % Columns + (Columns - inRow) / 2f) * Right, y = 44 + row * Down;
-            Flags.Add(Window.Put<FlagLanguageObj>(all[i].Name, new(x, y, 188, 112), f => (f.language, f.Name, f.Lean) = (all[i].Language, all[i].Name, i % 3 - 1)));
+            Flags.Add(Window.Put<FlagLanguageObj>(all[i].Name, new(x, y, 188, 112), f => (f.language, f.Name, f.Lean) = (all[i].Type, all[i].Name, i % 3 - 1)));
         }
         Ok = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Ok;

@@ -55,7 +55,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     // ---- opening and closing
 
-    T Make<T>(PopupType kind) where T : SharedPopup, new() => new SceneObject(kind.ToString(), Object).Add<T>(popup =>
+    T Make<T>(PopupType kind) where T : SharedPopup, new() => new SceneObject(typeof(T).Name, Object).Add<T>(popup =>
     {
         popup.Kind = kind;
         popup.Build();

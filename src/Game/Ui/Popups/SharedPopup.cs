@@ -14,6 +14,9 @@ public abstract class SharedPopup : Component
 
     protected static PopupManager Manager => PopupManager.Instance;
 
+    /// <summary>Lies down above everything. False, with nothing changed, if it is open already.</summary>
+    public bool Open(Action? closed = null) => Manager.Open(this, closed);
+
     /// <summary>Builds what is seen.</summary>
     protected internal abstract void Build();
 
