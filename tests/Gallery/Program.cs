@@ -8,7 +8,7 @@ const string help = """
     gallery NAME                         opens one in a window               [--frame-times]
     gallery NAME --out FILE.png          draws one
     gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
-    gallery --all --out FOLDER           draws all, and a sheet of them      [--only GROUP/,NAME]
+    gallery --all --out FOLDER           draws all, and a sheet of them; fails if the journal has an error   [--only GROUP/,NAME]
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
@@ -41,12 +41,27 @@ Exhibit Asked(Exhibit exhibit)
     if (args.Contains("--wordy")) exhibit = Boots.Wordy(exhibit);
     return args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
 }
-if (args.Contains("--all") && file != null) return Hidden.Run(device =>
+if (args.Contains("--all") && file != null)
 {
+    var errors = new List<string>();
+    int failed = DrawAll(file, errors);
+    foreach (var error in errors) Console.Error.WriteLine(error);
+    return errors.Count > 0 ? 1 : failed;
+}
+
+int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
+{
+    string now = "";
+    Journal.Written += (weight, text) =>
+    {
+        if (weight != Weight.Error) return;
+        lock (errors) errors.Add($"{now}: {text}");
+    };
     var sheet = new List<(SKBitmap, string)>();
     var groups = (Option("--only") ?? "").Split(',');
     foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(Asked))
     {
+        now = exhibit.Name;
         var picture = Pictures.Take(device, exhibit, size: size)[0];
         Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
         sheet.Add((picture, exhibit.Name));
