@@ -298,7 +298,7 @@ sealed class Player
     (int Gold, int Exp) Bonus(Goal goal, int won)
     {
         var (stage, difficulty) = (StageOf(goal), Difficulty(goal));
-        int gold = FightRules.StageBonus(stage.rwGold, difficulty.bonusGold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.bonusExp, won);
+        int gold = FightRules.StageBonus(stage.rwGold, difficulty.gold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.exp, won);
         Earn(TypeResourcesValue.Gold, gold);
         Learn(exp);
         if (goal.Place > 0)                                                             // the very first stage drops nothing

@@ -28,12 +28,12 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
         new(NameScene.loadingMenu, "title"),
         new(NameScene.SelectCharacter, "title"),
         new(NameScene.mainMenu, "menu"),
-        new(NameScene.gameplayPVEMode, "almost-village"),
+        new(NameScene.gameplayPVEMode, null),                  // a stage brings its own music
         new(NameScene.gameplayRaidMode, "survival"),
         new(NameScene.gameplayServivalMode, "survival"),
         new(NameScene.gameplayTrickGameMode, "trick_wheel"),
         new(NameScene.gameplayPVPMode, "duel"),
-        new(NameScene.gameplayHeroTryingMode, "almost-village"),
+        new(NameScene.gameplayHeroTryingMode, null),
     ];
 
     /// <summary>The scene that is open; <see cref="NameScene.loadingScene"/> on the way from one to the next.</summary>

@@ -10,6 +10,7 @@ namespace Krelo.Modes;
 /// <summary>Runs one match. Modes replace its steps; they are called in the order in which <see cref="OnCreate"/> has them.</summary>
 public abstract partial class ManagerModeBase : Component
 {
+    /// <summary>Screens may listen to these, and needn't: an event that nobody hears is a warning in the journal.</summary>
     static readonly EventID[] forScreens =
     [
         EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.LevelUp, EventID.ChangeHero, EventID.ShowHealthBoss,
@@ -118,7 +119,7 @@ public abstract partial class ManagerModeBase : Component
         On(EventID.SpawnPet, AddPet);
         On(EventID.KillPet, RemovePet);
         this.RegisterListener(EventID.EscapeButton, (_, _) => CheckEscape());
-        foreach (var id in forScreens) this.RegisterListener(id, (_, _) => { });       // nobody need look
+        foreach (var id in forScreens) this.RegisterListener(id, (_, _) => { });
     }
 
     public void AddEnemy(BaseCharacterController enemy) => listEnemies.Add(enemy);

@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Online;
 
@@ -17,7 +18,8 @@ public partial class ManagerPVEMode
     {
         SubAutoTime();
         int stars = GetStar();
-        (bonusEXP, bonusGold) = (bonusEXP / (4 - stars), bonusGold / (4 - stars));
+        var (level, difficulty) = (Level, GetGameDifficult());
+        (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
         UtilityGame.PauseGame();
         UpdateBestTime();
         Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TotalTimePlay, StageKey);
@@ -57,6 +59,7 @@ public partial class ManagerPVEMode
     public override void NoRevive() => ShowLoseGame();
 
     /// <summary>The defeat is final.</summary>
+    /// <summary>A lost stage pays no bonus. What he picked up and learnt on the way stays his.</summary>
     void ShowLoseGame()
     {
         (bonusGold, bonusEXP) = (0, 0);

@@ -71,6 +71,7 @@ public sealed partial class DataCreatePlayer
     public int RatioExp { get => Math.Max(1, Math.Max(ratioExp, LimitedRatioExp)); set => ratioExp = Math.Max(ratioExp, value); }
     public int RatioGold { get => Math.Max(1, Math.Max(ratioGold, LimitedRatioGold)); set => ratioGold = Math.Max(ratioGold, value); }
 
+    /// <summary>Looking at it ends it when its day is over: that removes a setting and saves.</summary>
     public int LimitedRatioExp
     {
         get => Lapse(ref limitedRatioExp, UtilityGame.ExpiryDateLimitedExpRatio);
