@@ -36,6 +36,7 @@ static class Month
         Hub.LoadPlayerCreated();
         report.WriteLine($"found {turn} {day} {Sum()} {RecordShelf.Current.Health} {settings.Health};");
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(0, "Anna");
+        Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // else the next start reckons it from what was spent
         Hub.SelectPlayerStartGame(0);
         foreach (var id in Enum.GetValues<EventID>()) Hub.RegisterListener(id, (_, _) => { });
 
