@@ -20,6 +20,11 @@ public static class Menus
     public static void Open(int won, int hero = 0)
     {
         Begin(won, hero);
+        Enter();
+    }
+
+    public static void Enter()
+    {
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
     }

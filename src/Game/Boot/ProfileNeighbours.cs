@@ -19,6 +19,7 @@ sealed class ProfileNeighbours : Neighbours
     public override void AddValueToQuest(QuestType type, int valueAdd, int target) => QuestManager.Instance.AddValueToQuest(type, valueAdd, target);
     public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ManagerFeatureMain.Instance.CheckEventStage(typeMap, mapId, stageId);
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
+    public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
     public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;

@@ -38,14 +38,10 @@ public class Neighbours
     /// <summary>False while another sentence is still being shown.</summary>
     public virtual bool OpenNotification(string text) => false;
     public virtual bool IsAllPopupClose => true;
+    /// <summary>Somebody has become a better kind of patron. False while there is no room to say so.</summary>
+    public virtual bool ShowPatron(TypePremiumUser tier, string text) => OpenNotification(text);
     /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
     public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) { }
     /// <summary>The shop was opened because something was missing.</summary>
     public virtual bool IsBuyItemPopup => false;
-
-    // ---- the main menu
-
-    /// <summary>Opens the window of investments, with these or with what it shows already.</summary>
-    public virtual void OpenInvestments(List<InvestmentPlayerPrefData>? investments) { }
-    public virtual void SetButtonInvestmentProfit(bool isShown, bool hasBadge) { }
 }

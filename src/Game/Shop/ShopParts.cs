@@ -13,5 +13,18 @@ public static class ShopParts
         stage.Provide<IStoreFront>(new PaintedTill());
         stage.Provide<Store>(new ShopStore());
         stage.Provide<Till>(new ShopTill());
+        stage.AddWindow<ControlUIShop>(TypeWindowInMainMenu.Shop);
+        stage.AddWindow<ControlUIStarterPackage>(TypeWindowInMainMenu.StarterPackage);
+        stage.AddWindow<ControlUiAdvancePack>(TypeWindowInMainMenu.AdvancePackage);
+        stage.AddWindow<ControlUIFirstPurchase>(TypeWindowInMainMenu.FirstPurchase);
+        stage.AddWindow<ControlUILimitedOffer>(TypeWindowInMainMenu.LimitedOffer);
+        stage.AddWindow<ControlUIInvestmentChoose>(TypeWindowInMainMenu.InvestmentChoose);
+        stage.AddWindow<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily);
+        stage.AddWindow<ControlUIInvestmentDailyMultiPackage>(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
+        stage.AddWindow<ControlUIPremiumUser>(TypeWindowInMainMenu.PremiumUser);
+        var guests = stage.Service<MenuGuests>();
+        guests.Add(new PatronGuest());
+        guests.Add(new SavingsGuest());
+        guests.Add(new OfferGuest());
     }
 }

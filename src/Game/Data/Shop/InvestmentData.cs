@@ -127,7 +127,8 @@ public partial class InvestmentPlayerPrefData
     }
 
     public int TotalDay => Data?.GetTotalDay(packageId) ?? -2;
-    public bool IsComplete => claimedDay >= TotalDay;
+    /// <summary>One that the tables have lost isn't over: a later version may know it again.</summary>
+    public bool IsComplete => Data != null && claimedDay >= TotalDay;
 
     /// <summary>Once a day, by the server's calendar; without the server only the first time.</summary>
     public bool IsCanClaim => claimedDay == -1 || TimeNow is { } now && claimedDate?.IsSameDay(now) != true;

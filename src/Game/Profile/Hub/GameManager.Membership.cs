@@ -107,20 +107,20 @@ public sealed partial class GameManager
         while (!OpenNotiReachToVipMember(tier));
     }
 
-    public bool OpenNotiReachToVipMember(int levelMember)
+    public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key
+        || Neighbours.Now.ShowPatron((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
+
+    /// <summary>What is said to somebody who has just reached a tier.</summary>
+    public static string? KeyOfRise(TypePremiumUser tier) => tier switch
     {
-        string? name = (TypePremiumUser)levelMember switch
-        {
-            TypePremiumUser.Gold => "gold_member",
-            TypePremiumUser.Platium => "platinum_member",
-            TypePremiumUser.Diamond => "diamond_member",
-            TypePremiumUser.Luxury => "luxury_member",
-            TypePremiumUser.Supreme => "supreme_member",
-            TypePremiumUser.BigBoss => "big_boss",
-            _ => null,
-        };
-        return name == null || Neighbours.Now.OpenNotification(Localize.GetLocalizedString("you_have_become_" + name));
-    }
+        TypePremiumUser.Gold => "you_have_become_gold_member",
+        TypePremiumUser.Platium => "you_have_become_platinum_member",
+        TypePremiumUser.Diamond => "you_have_become_diamond_member",
+        TypePremiumUser.Luxury => "you_have_become_luxury_member",
+        TypePremiumUser.Supreme => "you_have_become_supreme_member",
+        TypePremiumUser.BigBoss => "you_have_become_big_boss",
+        _ => null,
+    };
 
     /// <summary>Once a day, by the server's calendar.</summary>
     public void TryClaimDailyRewardVip(List<Item> items)
@@ -155,7 +155,7 @@ public sealed partial class GameManager
     /// <summary>Takes the pay of one day; false if there is none today.</summary>
     public bool ClaimInvestment(int investmentIndex)
     {
-        if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false } investment) return false;
+        if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment) return false;
         Keep(investment.Claim);
         if (investment.IsComplete) Statistics.Now.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
         return true;
@@ -163,21 +163,5 @@ public sealed partial class GameManager
 
     public void RemoveAllCompletedInvestment() => Keep(() => Investments.RemoveAll(investment => investment.IsComplete));
 
-    public bool IsHaveInvestmentCanClaim() => Investments.Exists(investment => investment.IsCanClaim);
-
-    /// <summary>Shows the investments when one of them pays today.</summary>
-    public void TryShowInvestmentDailyNewDay()
-    {
-        if (Neighbours.Now.IsTutorialPlaying || Investments == null) return;
-        TryShowInvetmentProfitButton();
-        if (IsHaveInvestmentCanClaim()) Neighbours.Now.OpenInvestments(Investments);
-    }
-
-    public void TryShowInvetmentProfitButton()
-    {
-        RemoveAllCompletedInvestment();
-        Neighbours.Now.SetButtonInvestmentProfit(Investments.Count > 0, IsHaveInvestmentCanClaim());
-    }
-
-    public void ShowInvestmentDailyCurrentDay() => Neighbours.Now.OpenInvestments(null);
+    public bool IsHaveInvestmentCanClaim() => Investments.Exists(investment => investment is { IsComplete: false, IsCanClaim: true, Data: not null });
 }

@@ -84,12 +84,18 @@ public sealed partial class IAPManager
         {
             case ShopItemValue row: Wallet.IAPSuccess(row, true); break;
             case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, true); break;
-            case LimitedOfferData bargain: Wallet.IAPSuccess(bargain); break;
+            case LimitedOfferData bargain:
+                Wallet.IAPSuccess(bargain);
+                LimitedOffer.Take(bargain);
+                break;
             case PackageData box: Wallet.IAPSuccess(box); break;
             case InvestmentData saving: Wallet.IAPSuccess(saving, saving.GetPackageId(id)); break;
             case PurchaseHeroData hero: Wallet.IAPSuccess(hero, true); break;
             case GrowUpData growth: Wallet.IAPSuccess(growth); break;
-            case StarterPackageData pack: Wallet.IAPSuccess(pack); break;
+            case StarterPackageData pack:
+                Wallet.IAPSuccess(pack);
+                Hub.dataAccount.starterPackData.isCanBought = false;
+                break;
             case AdvancePackData pack: Wallet.IAPSuccess(pack); break;
             case ItemBlackMarket market: Wallet.IAPSuccess(market, true); break;
             case ItemShopAccessoriesData row: Wallet.IAPSuccess(row, true); break;

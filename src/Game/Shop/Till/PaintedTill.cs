@@ -26,7 +26,7 @@ public sealed class PaintedTill : IStoreFront
     public void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
     {
         (products, this.guest) = (catalogue.ToDictionary(product => product.Id), guest);
-        if (Record.TryRead<Book>(Settings.GetText(KeyBook), out var stored)) book = stored;
+        if (Settings.Has(KeyBook) && Record.TryRead<Book>(Settings.GetText(KeyBook), out var stored)) book = stored;
         guest.OnInitialized(this);
         foreach (var payment in book.open.ToArray()) Show(payment);
     }

@@ -1,0 +1,61 @@
+using Krelo.Data;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Shop;
+
+/// <summary>Which hero's pack is on offer: one after the other, each for some hours, as soon as its stage was won and as long as nobody has the hero.</summary>
+static class AdvanceOffer
+{
+    static GameManager Hub => GameManager.Instance;
+    static UserAdvancePackData Mine => Hub.dataAccount.advancePackData;
+    static List<AdvancePackData> Packs => ObjectDataManager.Instance.generalGameData.advancePackageData;
+
+    /// <summary>The pack on offer now, and how long it stands.</summary>
+    public static (AdvancePackData Pack, TimeSpan Left)? Now(DateTime now)
+    {
+        for (int tries = Packs.Count; tries > 0; tries--)
+        {
+            if (Mine.indexPackCurrent < 0 && !Next()) return null;
+            if (Mine.indexPackCurrent >= Packs.Count) return null;
+            var pack = Packs[Mine.indexPackCurrent];
+            if (pack.hero == null) return null;
+            if (Hub.dataPlayerCreated.IsUnlockedHero(pack.hero.id))                 // he came another way
+            {
+                Mine.NextPack();
+                continue;
+            }
+            if (!pack.stageConditions.Exists(IsWon)) return null;
+            if (Mine.stageSet < 0) Mine.stageSet = Packs[0].stageConditions.Find(IsWon);
+            if (!IsWon(Mine.stageSet)) return null;                                 // those who were let pass come again after a later stage
+            if (Mine.dayShow is { } day && day.Year == now.Year && day.DateTime > now) return null;                  // tomorrow
+            if (Mine.isAutoShow || Mine.dayShow is null or { Year: 0 or 9999 }) return (pack, TimeSpan.FromHours(pack.lifeHours));
+            var left = Mine.dayShow.DateTime.AddHours(pack.lifeHours) - now;
+            if (left > TimeSpan.Zero) return (pack, left);
+            Mine.heroSkip.Add(pack.hero.id);                                        // the player let it pass
+            Mine.NextPack();
+            Hub.SaveDataAccount();
+        }
+        return null;
+    }
+
+    static bool Next()
+    {
+        if (!Mine.SetPackAvailable()) return false;
+        Mine.isAutoShow = true;
+        return true;
+    }
+
+    static bool IsWon(int stage) => stage >= 0 && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
+
+    /// <summary>True once a pack: it wants to be seen.</summary>
+    public static bool ShowsItself(DateTime now)
+    {
+        if (!Mine.isAutoShow) return false;
+        (Mine.isAutoShow, Mine.dayShow) = (false, new(now));
+        Hub.SaveDataAccount();
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
+        return true;
+    }
+}

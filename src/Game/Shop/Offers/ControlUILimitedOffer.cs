@@ -1,0 +1,53 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>What is cheaper today.</summary>
+public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
+{
+    LimitedOfferView view = null!;
+    List<LimitedOfferData> rows = [];
+
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<LimitedOfferView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Bought += index => IAPManager.Instance.BuyIAP(rows[index]);
+        view.Looked += index => ItemGiftCode.Tell(rows[index].reward);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        UpdateInfo();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) UpdateInfo();
+    }
+
+    /// <summary>Shows the pack that is on sale now.</summary>
+    public void UpdateInfo()
+    {
+        rows = LimitedOffer.Rows;
+        if (rows is not [var first, ..]) return;
+        int off = (int)MathF.Round((1 - first.price / first.originalPrice) * 100);
+        view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off} %\n{Text("off_word")}",
+            [.. rows.Select(row => new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)), LimitedOffer.Mine.idsBought.Contains(row.id)))]);
+        if (UtilityGame.serverNow is { } now && LimitedOffer.Left(now) is { } left) view.ShowTime(left);
+    }
+
+    /// <summary>In the same money as the price beside it.</summary>
+    static string OldPrice(LimitedOfferData row) => Store.Now.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
+        ? Store.Write(Store.Now.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2)) : Store.Write("", (decimal)row.originalPrice);
+
+    public void UpdateTimeLabel(TimeSpan left)
+    {
+        if (IsOpened) view.ShowTime(left);
+    }
+}

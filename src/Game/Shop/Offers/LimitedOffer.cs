@@ -1,0 +1,51 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Shop;
+
+/// <summary>The round of bargains: a pack is cheap for a day, then its successor comes after a wait.</summary>
+static class LimitedOffer
+{
+    const double Day = 86400;
+
+    static GameManager Hub => GameManager.Instance;
+
+    public static UserLimitedOffer Mine => Hub.dataPlayerCreated.UserLimitedOffer;
+    public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent);
+
+    /// <summary>How long the pack on sale still stands; null while there is none.</summary>
+    public static TimeSpan? Left(DateTime now)
+    {
+        if (Mine.idPackCurrent < 0) Mine.NextPack(now.AddSeconds(Day), 0);         // the round begins, or begins anew
+        if (Mine.GetTimeEnd() <= now)
+        {
+            if (Mine.isAutoShow) Begin(now);                                       // nobody has seen it: its day comes again
+            else Mine.CheckNextPack(now);
+        }
+        var left = Mine.GetTimeEnd() - now;
+        return left > TimeSpan.Zero && left.TotalSeconds <= Mine.GetDuration() && Mine.CanBuy ? left : null;
+    }
+
+    static void Begin(DateTime now)
+    {
+        Mine.timeStart = new(now);
+        Hub.SaveDataPlayerCreated();
+    }
+
+    /// <summary>True once a pack: it wants to be seen.</summary>
+    public static bool ShowsItself()
+    {
+        if (!Mine.isAutoShow) return false;
+        Mine.isAutoShow = false;
+        Hub.SaveDataPlayerCreated();
+        return true;
+    }
+
+    /// <summary>A thing of it was paid for. When nothing is left, its time is over.</summary>
+    public static void Take(LimitedOfferData row)
+    {
+        if (row.idPack != Mine.idPackCurrent || Mine.idsBought.Contains(row.id)) return;
+        Mine.idsBought.Add(row.id);
+        if (!Mine.CanBuy && UtilityGame.serverNow is { } now) Mine.EndImidiately(now);
+    }
+}

@@ -1,0 +1,93 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing else is going on.</summary>
+sealed class OfferGuest : MenuGuest
+{
+    IStreetCard starter = null!, advance = null!, limited = null!, first = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    public override void Enter()
+    {
+        first = Street.Hang(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
+        starter = Street.Hang(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
+        advance = Street.Hang(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
+        limited = Street.Hang(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
+        Hear(EventID.SpendMoney, _ => Look());
+        Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
+        Hear(EventID.BuyAdvancePackageSuccess, pack => Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
+        Hear(EventID.BuyFirstPurchasePackageSuccess, pack => Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
+        Hear(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) Hand(TypeWindowInMainMenu.None, box, box.Name); });
+        Hear(EventID.BuyLimitedOfferSuccess, row => HandBargain((LimitedOfferData)row!));
+        EverySecond.In(KeyCountTime.LimitedOffer, Tick);
+    }
+
+    static void Hear(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));
+
+    public override void TimeKnown(DateTime now) => Look();
+    public override void SwitchesKnown() => Look();
+
+    public override void Look()
+    {
+        Set(first, FirstCoinOffer.IsOffered());
+        Tick();
+    }
+
+    static void Set(IStreetCard card, bool isShown)
+    {
+        if (card.IsShown != isShown) card.IsShown = isShown;
+    }
+
+    // ---- once a second
+
+    void Tick()
+    {
+        if (UtilityGame.serverNow is not { } now) return;
+        StarterOffer.Begin(now);
+        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
+        var hero = AdvanceOffer.Now(now);
+        if (hero is { Pack.hero: { } who } && advance.Picture != Portrait(who.id)) advance.Picture = Portrait(who.id);
+        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, LimitedOffer.Left(now), LimitedOffer.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
+    }
+
+    static string Portrait(int hero) => ObjectDataManager.Instance.heroCollection.ListHero[hero].SpriteName;
+
+    void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Action<T, TimeSpan> tell) where T : AnimatorPanel
+    {
+        Set(card, left != null);
+        if (left is not { } time || PanelController.Now is not { } menu) return;
+        card.Say(UtilityGame.TimeSpanToString(time));
+        if (Street.IsBare && showsItself()) menu.OpenPopupAndCloseParent(type);
+        else if (menu.GetControllerUI(type) is T { IsOpened: true } window) tell(window, time);
+    }
+
+    // ---- something was paid for
+
+    void Hand(TypeWindowInMainMenu window, ItemGroup goods, string title)
+    {
+        Look();
+        if (window != TypeWindowInMainMenu.None && PanelController.Now is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved));
+    }
+
+    void HandBargain(LimitedOfferData row)
+    {
+        LimitedOffer.Take(row);
+        var menu = PanelController.Now;
+        if (menu?.GetControllerUI(TypeWindowInMainMenu.LimitedOffer) is ControlUILimitedOffer { IsOpened: true } window)
+        {
+            if (LimitedOffer.Mine.CanBuy) window.UpdateInfo();
+            else if (menu.currentWindow == TypeWindowInMainMenu.LimitedOffer) menu.CloseCurrentPopupAndOpenOrigin();
+        }
+        Look();
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub,
+            new ItemDataPost(new() { allItem = [row.reward] }, false, Text($"limited_offer_{row.idPack}"), UtilityGame.NotificationRecieved, true));
+    }
+}

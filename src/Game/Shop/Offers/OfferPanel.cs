@@ -1,0 +1,125 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>The window of a pack that is offered once. It shows what is on offer at every opening.</summary>
+public abstract class OfferPanel : AnimatorPanel, ILocalized
+{
+    protected OfferView View { get; private set; } = null!;
+
+    protected static string Text(string key) => Localize.GetLocalizedString(key);
+
+    /// <summary>The key of its title.</summary>
+    protected abstract string Title { get; }
+    /// <summary>What closing it is called in the statistics.</summary>
+    protected virtual string Closing => "";
+
+    protected override void OnCreate()
+    {
+        View = Object.Add<OfferView>(v => v.Build(Title));
+        View.Close.Clicked += Close;
+        View.Buy.Clicked += () => { Close(); Buy(); };
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    public override void Close()
+    {
+        if (IsOpened && Closing != "") Services.AnalyticManager.Instance.LogEventUserBehaviour(Services.FireBaseManager.Instance.EventOtherClick, Closing);
+        base.Close();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Fill();
+    }
+
+    protected abstract void Fill();
+    protected abstract void Buy();
+
+    protected void Show(TimedPack pack, string words, TimeSpan? left)
+    {
+        View.Show(words, [.. pack.rewardData.allItem.Select(Reward.Of)], Price.Of(pack.PriceString), pack.OriginPriceString, $"{Text("save_word")} {pack.SavePercent} %");
+        View.ShowTime(left);
+    }
+
+    /// <summary>Once a second, while the offer stands.</summary>
+    public void UpdateTimeLabel(TimeSpan left)
+    {
+        if (IsOpened) View.ShowTime(left);
+    }
+}
+
+/// <summary>The moving-in box: a costume, and what one needs first.</summary>
+public sealed class ControlUIStarterPackage : OfferPanel
+{
+    protected override string Title => "starter_bundle";
+    protected override string Closing => "MM_Close_Starter_Package";
+
+    protected override void Fill()
+    {
+        var pack = StarterOffer.Pack;
+        Show(pack, Text("starter_bundle_text"), UtilityGame.serverNow is { } now ? StarterOffer.Left(now) : null);
+        if (pack.rewardData.allItem.Find(item => item.type == TypeResources.Skin) is { } costume)
+            View.Feature(costume.id < 0 ? PlayerFacts.Now.selectedHeroId : costume.id, costume.value);
+    }
+
+    protected override void Buy() => IAPManager.Instance.BuyIAP(StarterOffer.Pack);
+}
+
+/// <summary>A hero who would like to move in, and what he brings.</summary>
+public sealed class ControlUiAdvancePack : OfferPanel
+{
+    AdvancePackData? pack;
+
+    protected override string Title => "advance_pack_title";
+    protected override string Closing => "MM_Close_Advance_Package";
+
+    protected override void Fill()
+    {
+        if (UtilityGame.serverNow is not { } now || AdvanceOffer.Now(now) is not { } offer)
+        {
+            View.ShowGone();
+            pack = null;
+            return;
+        }
+        pack = offer.Pack;
+        Show(pack, Text("advance_pack_text_" + pack.id), offer.Left);
+        View.Feature(pack.hero!.id);
+    }
+
+    protected override void Buy()
+    {
+        if (pack is { hero: { } hero } && !Profile.GameManager.Instance.dataPlayerCreated.IsUnlockedHero(hero.id)) IAPManager.Instance.BuyIAP(pack);
+    }
+}
+
+/// <summary>A small pack for the first coin that is ever spent.</summary>
+public sealed class ControlUIFirstPurchase : OfferPanel
+{
+    /// <summary>The charm that it is about.</summary>
+    public int idAccessorySpecial = 21;
+
+    static FirstPurchaseData Pack => ObjectDataManager.Instance.generalGameData.firstPurchaseData;
+
+    protected override string Title => "first_purchase";
+
+    protected override void Fill()
+    {
+        var charm = AccessoriesHelper.GetAccessoryData(idAccessorySpecial);
+        View.Show(Text("first_purchase_text"), [.. Pack.rewards.allItem.Select(Reward.Of)], Price.Of(Store.PriceText(Pack.StoreID, Pack.price)));
+        View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription());
+        if (!FirstCoinOffer.IsOpen) View.ShowGone();
+    }
+
+    protected override void Buy()
+    {
+        if (FirstCoinOffer.IsOpen) IAPManager.Instance.BuyIAP(Pack);
+    }
+}

@@ -1,0 +1,90 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>All kinds of patrons, and what each may buy once a day. A new day begins at midnight of the server.</summary>
+public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
+{
+    PatronsView view = null!;
+    int reached;
+
+    static GameManager Hub => GameManager.Instance;
+    static GameCounter Counter => GameCounter.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static List<PremiumUserData> Tiers => ObjectDataManager.Instance.generalGameData.premiumUserDatas;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    /// <summary>That which is looked at, from 1.</summary>
+    int Tier => view.Shown + 1;
+
+    /// <summary>Until the server's midnight; null while nobody knows the time.</summary>
+    static TimeSpan? DayLeft => UtilityGame.serverNow is { } now ? now.Date.AddDays(1) - now : null;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<PatronsView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Buy.Clicked += Buy;
+        view.Turned += _ => ShowDay();
+        view.Daily.Picked += index => ItemGiftCode.Tell(Tiers[Tier].listItem[index]);
+        EverySecond.In(KeyCountTime.EndOfDay, () => { if (IsOpened) ShowDay(); });
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.Costs(Wares.In(Tiers[Tier].pricePackage)); });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Hub.isNewPremiumUser = false;
+        Show();
+        view.Goat.Say(Text("goat_patrons"));
+        base.OpenPanelOnly();
+    }
+
+    void Show()
+    {
+        reached = (int)Hub.GetMaxPremiumUser();
+        view.Show([.. Tiers.Skip(1).Select(row =>
+        {
+            var tier = (TypePremiumUser)row.id;
+            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(GameManager.KeyOfRise(tier)!), PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage));
+        })], reached);
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Show();
+    }
+
+    bool IsBought => !Counter.IsValidBuyItemPremiumUserData(Tier);
+
+    /// <summary>A price where something can be bought, the time to the next one where it was; else neither.</summary>
+    void ShowDay()
+    {
+        if (Tier > reached) return;
+        if (IsBought) view.ShowBought(DayLeft ?? TimeSpan.FromDays(1));
+        else view.ShowPrice(Tiers[Tier].listItem.Count > 0);
+    }
+
+    void Buy()
+    {
+        var row = Tiers[Tier];
+        if (Tier > reached || IsBought || row.listItem.Count == 0) return;
+        if (!Wallet.CheckResource(row.pricePackage))
+        {
+            var price = row.pricePackage;
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
+            PopupManager.Instance.OpenBuyItems(price.type, (TypeResourcesValue)price.id, (int)(price.value - Wallet.GetCountItemByIdItem(price.type, price.id)));
+            return;
+        }
+        Counter.AddBuyItemPremiumUserData(Tier);
+        Wallet.SubResource(row.pricePackage, false);
+        var goods = new ItemGroup { allItem = [.. row.listItem] };
+        Wallet.ReceiveItem(goods);
+        ShowDay();
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, true, Text("premium_user"), UtilityGame.NotificationRecieved, true));
+        this.PostEvent(EventID.UpdateNotiEvent);
+    }
+}

@@ -1,0 +1,39 @@
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>Says in any scene that somebody has become a better kind of patron.</summary>
+public sealed class PatronRisePopup : SharedPopup
+{
+    const int Most = 4;
+
+    PatronRiseView view = null!;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<PatronRiseView>(v => v.Build());
+        view.Thanks.Clicked += Back;
+        view.More.Clicked += () =>
+        {
+            Back();
+            PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PremiumUser);
+        };
+    }
+
+    /// <summary>False while another popup is open.</summary>
+    public static bool TryShow(TypePremiumUser tier)
+    {
+        if (!PopupManager.Instance.IsAllPopupClose) return false;
+        PopupManager.Instance.Popup<PatronRisePopup>().Show(tier);
+        return true;
+    }
+
+    void Show(TypePremiumUser tier)
+    {
+        var before = tier == TypePremiumUser.Gold ? [] : PatronRights.Of(tier - 1);
+        view.Show(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!), [.. PatronRights.Of(tier).Except(before).Take(Most)]);
+        view.More.Object.Show(PanelController.Now != null);
+        Manager.Open(this);
+    }
+}

@@ -1,0 +1,87 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>Savings with what they pay today.</summary>
+public abstract class SavingsPanel : AnimatorPanel, ILocalized
+{
+    SavingsDayView view = null!;
+    int[] shown = [];
+
+    protected static GameManager Hub => GameManager.Instance;
+
+    /// <summary>Which of the player's savings are shown.</summary>
+    protected abstract IEnumerable<int> Chosen { get; }
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SavingsDayView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Claimed += Claim;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Show();
+        base.OpenPanelOnly();
+    }
+
+    protected void Show()
+    {
+        shown = [.. Chosen];
+        view.Show([.. shown.Select(index => Of(Hub.GetInvestmentPref(index)!))]);
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Show();
+    }
+
+    static SavingDay Of(InvestmentPlayerPrefData mine)
+    {
+        var (row, day) = (mine.Data!, mine.ClaimedDay + 1);
+        return new($"items/shop/investment_{row.Id}", row.Name, row.ClaimTittle(mine.PackageId, Math.Min(day, mine.TotalDay)), Math.Min(1, day / (float)mine.TotalDay),
+            Math.Max(0, row.GetDayValue(mine.PackageId, day)), Math.Max(0, row.GetOtherValue(mine.PackageId, day)), mine.IsCanClaim, mine.IsComplete);
+    }
+
+    void Claim(int card)
+    {
+        if (!UtilityGame.haveTimeServer)
+        {
+            PopupManager.Instance.OpenNotification(UtilityGame.DisconnectServer);
+            return;
+        }
+        var mine = Hub.GetInvestmentPref(shown[card]);
+        int pays = mine?.Data?.GetDayValue(mine.PackageId, mine.ClaimedDay + 1) ?? 0;
+        if (!Hub.ClaimInvestment(shown[card])) return;
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, pays, true);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
+        Show();
+        view.Cards[card].Cheer();
+        PopupManager.Instance.OpenNotification($"{UtilityGame.NotificationRecieved} {UtilityGame.FormatNumber(pays)} {UtilityGame.SoulSymbol}");
+        this.PostEvent(EventID.UpdateNotiEvent);
+    }
+}
+
+/// <summary>The saving that was just bought: its first payment waits already.</summary>
+public sealed class ControlUIInvestmentDaily : SavingsPanel
+{
+    int investmentIndex = -1;
+
+    protected override IEnumerable<int> Chosen => Hub.GetInvestmentPref(investmentIndex)?.Data == null ? [] : [investmentIndex];
+
+    public void Init(int investmentIndex)
+    {
+        this.investmentIndex = investmentIndex;
+        if (IsOpened) Show();
+    }
+}
+
+/// <summary>All savings of the player.</summary>
+public sealed class ControlUIInvestmentDailyMultiPackage : SavingsPanel
+{
+    protected override IEnumerable<int> Chosen => Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Select((_, i) => i).Where(i => Hub.GetInvestmentPref(i)!.Data != null);
+}

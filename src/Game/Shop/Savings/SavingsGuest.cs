@@ -1,0 +1,59 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>The savings on the line: there as long as one still pays. On a new day their window opens by itself.</summary>
+sealed class SavingsGuest : MenuGuest
+{
+    IStreetCard card = null!;
+    bool isDue;
+
+    static GameManager Hub => GameManager.Instance;
+
+    public override void Enter()
+    {
+        card = Street.Hang(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
+        Hub.RemoveAllCompletedInvestment();
+        EverySecond.In(KeyCountTime.EndOfDay, OpenOnce);
+        EventDispatcher.Instance.RegisterListener(EventID.UpdateNotiEvent, (_, _) => Look());
+        EventDispatcher.Instance.RegisterListener(EventID.BuyInvesmentSuccess, (_, _) => ShowBought());
+    }
+
+    public override void TimeKnown(DateTime now)
+    {
+        Look();
+        isDue = Hub.IsHaveInvestmentCanClaim();
+    }
+
+    public override void Look()
+    {
+        bool any = Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Exists(mine => !mine.IsComplete && mine.Data != null);
+        if (card.IsShown != any) card.IsShown = any;
+        card.News = Hub.IsHaveInvestmentCanClaim() ? -1 : 0;
+    }
+
+    void OpenOnce()
+    {
+        if (!isDue || !Street.IsBare) return;
+        isDue = false;
+        if (Hub.IsHaveInvestmentCanClaim()) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
+    }
+
+    /// <summary>The choice goes, and the first payment is there.</summary>
+    void ShowBought()
+    {
+        Look();
+        if (PanelController.Now is not { } menu) return;
+        if (menu.currentWindow == TypeWindowInMainMenu.InvestmentChoose) menu.CloseCurrentPopupAndOpenOrigin();
+        menu.GetPanelControl<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily)?.Init(Hub.GetLastIndexInvestmentPrefs());
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDaily);
+    }
+}
+
+/// <summary>Tells a second after the other, as long as the street is there, also while nobody knows the server's time.</summary>
+static class EverySecond
+{
+    public static void In(KeyCountTime key, Action action) => CountToTimeController.Now?.RegisterOrAddCallBack(key, new(TypeCountTime.LocalTime, Time.Today, _ => action()), false);
+}

@@ -1,0 +1,164 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>The shop. It opens on the page where the player left it, or where somebody sends him.</summary>
+public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
+{
+    ShopView view = null!;
+    bool isStale;
+
+    public TypeTabShop typeShopSelect { get; private set; } = TypeTabShop.Soul;
+
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static List<ItemShopAccessoriesData> Bits => Tables.generalGameData.listItemShopAccessories;
+    static IAPManager Till => IAPManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ShopView>(v => v.Build());
+        view.Window.Tabs!.Changed += page => SelectTab(ShopView.Pages[page]);
+        view.Window.BackButton.Clicked += Close;
+        view.Shelves.Bought += Buy;
+        view.Shelves.Looked += Look;
+        view.Packages.Buy.Clicked += () => Till.BuyIAP(Tables.listPackageData[view.Packages.Shown]);
+        view.Packages.Looked += thing => ItemGiftCode.Tell(Tables.listPackageData[view.Packages.Shown].allItem[thing]);
+        view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
+        view.Savings.Picked += Choose;
+        view.Savings.About.Clicked += Explain;
+        foreach (var change in new[] { EventID.ChangeSoul, EventID.BuyMoneySuccess }) this.RegisterListener(change, (_, _) => isStale = true);
+        this.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, _) => PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete));
+    }
+
+    // ---- opening
+
+    public override void Open()
+    {
+        if (!IsOpened) AnalyticManager.Instance.LogOpenShop(typeShopSelect, UtilityGame.ValueShopTypeNormal);
+        base.Open();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        int page = Array.IndexOf(ShopView.Pages, typeShopSelect);
+        if (view.Window.Tabs!.Chosen == page) Show(true);
+        else view.Window.Tabs.Chosen = page;
+        base.OpenPanelOnly();
+    }
+
+    public void OpenPanelShopOther(TypeTabShop page, bool isCloseParent = false)
+    {
+        if (page == TypeTabShop.Gold) page = TypeTabShop.Coin;          // the same page has two names
+        int index = Array.IndexOf(ShopView.Pages, page);
+        if (index < 0) return;
+        if (IsOpened)
+        {
+            view.Window.Tabs!.Chosen = index;
+            return;
+        }
+        typeShopSelect = page;
+        if (isCloseParent) Controller?.OpenPopupAndCloseParent(windowType);
+        else Controller?.OpenPopupAndKeepParent(windowType);
+    }
+
+    public void SelectTab(TypeTabShop page)
+    {
+        if (page != typeShopSelect)
+        {
+            AnalyticManager.Instance.LogOpenShop(page, UtilityGame.ValueShopTypeSuggest);
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        }
+        typeShopSelect = page;
+        Show(true);
+    }
+
+    // ---- what is on the boards
+
+    /// <param name="isNew">False if only prices and signs have changed.</param>
+    void Show(bool isNew)
+    {
+        isStale = false;
+        var page = typeShopSelect;
+        if (isNew) view.Turn(page);
+        switch (page)
+        {
+            case TypeTabShop.Package:
+                view.Packages.Show([.. Tables.listPackageData.Select(Wares.Of)], Math.Max(0, view.Packages.Shown));
+                break;
+            case TypeTabShop.Invesment:
+                view.Savings.Show([.. Tables.listInvestmentData.Select(Wares.Of)]);
+                view.Goat.Say(Text("goat_investments"));
+                break;
+            case TypeTabShop.Accessories:
+                view.Show([.. Bits.Select(Wares.Of)], isNew: isNew);
+                view.Goat.Say(Text("goat_bits"));
+                break;
+            default:
+                var rows = Wares.Rows(page);
+                bool isFirst = rows is [var first, ..] && IAPDataInGame.IsFirst(first.typeBuy);
+                view.Show(Wares.Of(rows, isFirst), isFirst ? Text("first_time_twice") : "", isNew);
+                view.Goat.Say(Text(page switch
+                {
+                    TypeTabShop.Soul => isFirst ? "goat_soul_first" : "goat_soul",
+                    TypeTabShop.Skip => "goat_skip",
+                    TypeTabShop.Stamina => "goat_stamina",
+                    _ => "goat_gold",
+                }));
+                break;
+        }
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (isStale && IsOpened && view.Shelves.Object.IsShown) Show(false);
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Show(false);
+    }
+
+    // ---- buying
+
+    void Buy(int index)
+    {
+        if (typeShopSelect == TypeTabShop.Accessories) Buy(Bits[index]);
+        else Till.BuyIAP(Wares.Rows(typeShopSelect)[index]);
+    }
+
+    /// <summary>Odds and ends must fit into the bag.</summary>
+    void Buy(ItemShopAccessoriesData row)
+    {
+        var wallet = ResourcesUtil.Instance;
+        if (row.StoreID == "" && !wallet.CheckResource(row.price))
+        {
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
+            PopupManager.Instance.OpenBuyItems(row.price.type, (TypeResourcesValue)row.price.id, (int)(row.price.value - wallet.GetCountItemByIdItem(row.price.type, row.price.id)));
+        }
+        else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
+        else if (row.StoreID != "") Till.BuyIAP(row);
+        else wallet.BuyItembyIngameMoneySuccess(row, row.price);
+    }
+
+    void Look(int index)
+    {
+        if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.Tell(new(Bits[index].type, Bits[index].idItem, Bits[index].count));
+    }
+
+    void Choose(int saving)
+    {
+        Controller?.GetPanelControl<ControlUIInvestmentChoose>(TypeWindowInMainMenu.InvestmentChoose)?.Init(Tables.listInvestmentData[saving]);
+        Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentChoose);
+    }
+
+    static void Explain()
+    {
+        PopupManager.Instance.UpdateInfo(UtilityGame.InvestmentInfomationTitle, UtilityGame.InvestmentInfomation, 0);
+        PopupManager.Instance.OpenInfo();
+    }
+}

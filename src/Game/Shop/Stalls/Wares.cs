@@ -1,0 +1,73 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>How the rows of the tables look on the boards of the stall.</summary>
+public static class Wares
+{
+    const int Plain = 20_000;
+
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+    static string Number(long number) => number < Plain ? UtilityGame.FormatNumber(number) : UtilityGame.ConvertKMT(number);
+
+    /// <summary>A price in cinnabar is red for who has less.</summary>
+    public static Price In(Item price) =>
+        Price.In((TypeResourcesValue)price.id, price.value, ResourcesUtil.Instance.GetCountItemByIdItem(price.type, price.id) >= price.value);
+
+    // ---- currencies
+
+    public static List<ShopItemValue> Rows(TypeTabShop page) => page switch
+    {
+        TypeTabShop.Soul => Tables.listItemShopTabSoul,
+        TypeTabShop.Skip => Tables.listItemShopTabSkip,
+        TypeTabShop.Stamina => Tables.listItemShopTabStamina,
+        TypeTabShop.Coin => Tables.listItemShopTabCoin,
+        _ => [],
+    };
+
+    public static Ware Of(ShopItemValue row)
+    {
+        var (coin, name) = row.typeBuy switch
+        {
+            TypeItemSell.Soul => ("soul", "gem"),
+            TypeItemSell.Skip => ("skip", "skip"),
+            TypeItemSell.Stamina => ("stamina", "stamina"),
+            _ => ("gold", "gold"),
+        };
+        return new($"items/shop/{coin}_{row.id}", $":{coin}: {Number(row.value)}", UtilityGame.Format(Text($"shop_{name}_name_{row.id}"), row.value),
+            row.isSoul ? In(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price)) : Price.Of(Store.PriceText(row.idStore, row.price)))
+            { Bonus = row.bonus > 0 ? "+" + Number(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent} %" : "" };
+    }
+
+    /// <summary>A whole page. Two of them are praised, except while the first purchase counts twice.</summary>
+    public static IReadOnlyList<Ware> Of(List<ShopItemValue> rows, bool isFirst) =>
+        [.. rows.Select((row, i) => Of(row) with { Badge = isFirst ? "" : i == 1 ? Text("most_taken") : i == rows.Count - 1 ? Text("best_value") : "" })];
+
+    // ---- odds and ends
+
+    public static Ware Of(ItemShopAccessoriesData row)
+    {
+        var look = Reward.Of(new Item(row.type, row.idItem, row.count));
+        return new(look.Picture, look.Name, "", row.StoreID == "" ? In(row.price) : Price.Of(Store.PriceText(row.StoreID, row.money_price)))
+            { Over = look.Over, Hint = AccessoriesHelper.GetItemData(row.type, row.idItem)?.GetDescription(), Plate = row.count > 1 ? "x" + row.count : "" };
+    }
+
+    // ---- boxes and savings
+
+    public static Parcel Of(PackageData row) => new($"items/shop/package_{row.id}", row.Name, Text(row.name.ToLowerInvariant().Replace(' ', '_') + "_text"),
+        Price.Of(Store.PriceText(row.idStore, row.price)), [.. row.allItem.Select(Reward.Of)]);
+
+    public static Saving Of(InvestmentData row)
+    {
+        int plain = Tables.listItemShopTabSoul.Find(pack => pack.price == row.price)?.value ?? 0;
+        if (plain == 0) Log.Error($"No soul pack costs {row.price}, as the investment {row.id} does.");
+        return new($"items/shop/investment_{row.id}", row.Name, Price.Of(Store.PriceText(row.GetIdStore(0), row.Price)),
+            Way(row.Package1Title, row.TotalValueP1), Way(row.Package2Title, row.TotalValueP2));
+
+        (string, string, string) Way(string days, int total) => (days, $":soul: {Number(total)}", plain == 0 ? "" : "+" + Number(total - plain));
+    }
+}

@@ -1,0 +1,71 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Gallery;
+
+/// <summary>The shop and its offers in the real menu, with a real purse.</summary>
+static class Purchases
+{
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static PanelController Menu => PanelController.Now!;
+
+    /// <summary>In the menu for a moment, then this.</summary>
+    static Exhibit At(string name, Action then, int won = 30, float at = 3.6f) => new("buying/" + name, () =>
+    {
+        Stage.Current.Service<Settings>().SetInt(UtilityGame.PurchaseMoneyCount + "Soul", name == "shop-first" ? 0 : 1);
+        Menus.Begin(won);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
+        UtilityGame.haveTimeServer = true;
+        RemoteConfig.Instance.Init();
+        RemoteConfig.Instance.FetchData();
+        IAPManager.Instance.Init();
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 386, true);
+        var account = GameManager.Instance.dataAccount;
+        account.starterPackData.wasActiveNext = true;
+        Menus.Enter();
+    }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) then(); } };
+
+    static Exhibit Shop(string name, TypeTabShop page) => At(name, () => { Menu.CloseToNonePopup(); IShopDoor.Open(page); });
+    static Exhibit Window(string name, TypeWindowInMainMenu type, Action? before = null, int won = 30) =>
+        At(name, () => { Menu.CloseToNonePopup(); before?.Invoke(); Menu.OpenPopupAndKeepParent(type); }, won);
+
+    static void Spend(float dollars) => GameCounter.Instance.AddSpendLocalMoney(dollars);
+
+    static void Save(int saving, int way) => ResourcesUtil.Instance.ReceiveInvesment(saving, way, false);
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        At("street", () => { }, at: 1.9f),
+        At("offer-opens", () => { }),
+        Shop("shop", TypeTabShop.Soul),
+        Shop("shop-first", TypeTabShop.Soul),
+        Shop("shop-skip", TypeTabShop.Skip),
+        Shop("shop-tea", TypeTabShop.Stamina),
+        Shop("shop-gold", TypeTabShop.Coin),
+        Shop("shop-boxes", TypeTabShop.Package),
+        Shop("shop-savings", TypeTabShop.Invesment),
+        Shop("shop-bits", TypeTabShop.Accessories),
+        At("till", () => { Menu.CloseToNonePopup(); IShopDoor.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
+        At("missing", () => { Menu.CloseToNonePopup(); PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 600); }),
+        Window("starter", TypeWindowInMainMenu.StarterPackage),
+        Window("hero", TypeWindowInMainMenu.AdvancePackage),
+        Window("first-coin", TypeWindowInMainMenu.FirstPurchase),
+        Window("first-coin-gone", TypeWindowInMainMenu.FirstPurchase, () => Spend(0.5f)),
+        Window("bargains", TypeWindowInMainMenu.LimitedOffer),
+        Window("bargains-sold", TypeWindowInMainMenu.LimitedOffer, () => IAPManager.Instance.BuyItemsCompleted("offer_0_1")),
+        At("saving-choice", () =>
+        {
+            Menu.CloseToNonePopup();
+            Menu.GetPanelControl<ControlUIInvestmentChoose>(TypeWindowInMainMenu.InvestmentChoose)!.Init(Tables.listInvestmentData[2]);
+            Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentChoose);
+        }),
+        Window("savings", TypeWindowInMainMenu.InvestmentDailyMultiPackage, () => { Save(0, 0); Save(2, 1); GameManager.Instance.ClaimInvestment(0); }),
+        Window("patrons", TypeWindowInMainMenu.PremiumUser, () => Spend(16)),
+        At("patron-rise", () => { Menu.CloseToNonePopup(); Spend(6); }),
+    ];
+}
