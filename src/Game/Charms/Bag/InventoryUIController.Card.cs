@@ -1,0 +1,144 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+// The chosen thing, and what can be done with it.
+public sealed partial class InventoryUIController
+{
+    ItemAccessories? chosen;
+    int chosenAt;
+    /// <summary>What the card's button does.</summary>
+    Action? deed;
+
+    void Choose(int index)
+    {
+        int before = chosenAt;
+        (chosenAt, chosen) = (Math.Max(0, index), index >= 0 && index < list.Entries.Count ? list.Entries[index] : null);
+        view.Things.Refresh();
+        if (before != chosenAt && chosen != null && view.Things.CellOf(chosenAt) is { } cell) Tween.Punch(cell.Object, 0.06f, 0.16f);
+        ShowCard();
+    }
+
+    void ShowCard()
+    {
+        deed = null;
+        if (chosen is not { } entry)
+        {
+            view.ShowCard(null);
+            return;
+        }
+        string? price = UtilityGame.ConvertKMT(Selling.PriceOf(entry, 1));
+        switch (entry.type)
+        {
+            case TypeResources.Accessory:
+                ShowWearing(entry);
+                if (!Selling.MaySell(entry)) price = null;
+                break;
+            case TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory:
+                int has = Unpacking.Has(entry), needs = Unpacking.Needs(entry);
+                view.Actions.ShowPieces(Props.Text("make_one"), has, needs, has < needs ? Props.Text("you_dont_have_enough", Props.Text("fragment_word")) : null);
+                deed = () => PutTogether(entry);
+                break;
+            case TypeResources.ChestItem:
+                view.Actions.Show(Props.Text("open_one"), stack: entry.count);
+                deed = () => OpenParcels(entry, view.Actions.Chosen);
+                break;
+            default:
+                ShowSelling(entry);
+                price = null;
+                break;
+        }
+        view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), price);
+        view.ShowCard(ThingBook.Facts(entry) with { Notice = entry.type == TypeResources.Accessory && Wearing.Of(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
+    }
+
+    // ---- wearing
+
+    /// <summary>Where the chosen charm would hang.</summary>
+    int HookFor => Wearing.FreeHook is >= 0 and var free ? free : view.Actions.Swapped;
+
+    void ShowWearing(ItemAccessories charm)
+    {
+        if (Wearing.Of(charm) == Worn.Here)
+        {
+            view.Actions.Show(Props.Text("take_off"));
+            deed = () => UnEquipItem(Wearing.Hooks.IndexOf(charm.idOnInventory));
+            return;
+        }
+        bool isSwap = Wearing.FreeHook < 0;
+        view.Actions.Show(Props.Text(isSwap ? "swap" : "wear"), Wearing.WhyNot(charm, HookFor));
+        if (isSwap) view.Actions.ShowSwap(ThingBook.Facts(Wearing.On(0)!), ThingBook.Facts(Wearing.On(1)!));
+        deed = () => EquipItem(charm, HookFor);
+    }
+
+    /// <summary>With the other hook it may be possible.</summary>
+    void ShowWhyNot()
+    {
+        if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Facts == null) return;
+        string? reason = Wearing.WhyNot(charm, HookFor);
+        (view.Actions.Main.IsGrey, view.Actions.Main.Why) = (reason != null, reason);
+    }
+
+    // ---- selling one thing
+
+    void ShowSelling(ItemAccessories entry)
+    {
+        view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count);
+        deed = () => AskToSell(entry, view.Actions.Chosen);
+    }
+
+    /// <summary>Charms are sold at once; for piles the card first asks how many.</summary>
+    void OnClickSellOne()
+    {
+        if (chosen is not { } entry) return;
+        if (entry.type == TypeResources.Accessory)
+        {
+            AskToSell(entry, 1);
+            return;
+        }
+        ShowSelling(entry);
+        view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), null);
+        view.ShowCard(view.Card.Facts);
+    }
+
+    void AskToSell(ItemAccessories entry, int count)
+    {
+        string name = ThingBook.Of(entry).Look.Name;
+        Talk.Ask(entry.count > 1 ? UtilityGame.SellItemAccessory(count, name) : UtilityGame.SellItemAccessory(name), () =>
+        {
+            int paid = Selling.Sell(entry, count);
+            if (paid < 0) return;
+            Load();
+            Talk.Paid(paid);
+        });
+    }
+
+    // ---- parcels and torn pieces
+
+    void OpenParcels(ItemAccessories parcel, int count)
+    {
+        if (Unpacking.FullKind is not TypeResources.None and var full) Talk.Full(full);
+        else if (Unpacking.Open(parcel, count) is { } inside)
+        {
+            Load();
+            this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(inside, title: Props.Text("reward"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+        }
+    }
+
+    void PutTogether(ItemAccessories pieces)
+    {
+        if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
+        else if (pieces.type == TypeResources.FragmentAccessory) Make();
+        else FarClock.Now.Ask(this, _ => Make());
+
+        void Make()
+        {
+            if (Unpacking.PutTogether(pieces) is not { } charm) return;
+            Load();
+            Talk.Say(Props.Text("you_receive", charm.NameLocalize));
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+// Many things are sold at once: picked by hand, or in heaps by kind and grade.
+public sealed partial class InventoryUIController
+{
+    /// <summary>From this grade on the player is warned.</summary>
+    const int Fine = (int)RarityType.ELITE;
+
+    readonly HashSet<ItemAccessories> picked = [];
+    bool isClickSell;
+
+    void PrepareSale()
+    {
+        view.SellMany.Clicked += OnClickSell;
+        view.Sale.Cancel.Clicked += OnClickCancel;
+        view.Sale.Confirm.Clicked += OnClickConfirm;
+        view.Sale.Pick.Clicked += PickHeaps;
+    }
+
+    public void OnClickSell()
+    {
+        foreach (var each in lists) each.Load(seen);
+        isClickSell = true;
+        picked.Clear();
+        view.Sale.Clear();
+        view.ShowSale(true);
+        ShowPicked();
+    }
+
+    public void OnClickCancel()
+    {
+        LeaveSale();
+        Load();
+    }
+
+    void LeaveSale()
+    {
+        isClickSell = false;
+        picked.Clear();
+        view.ShowSale(false);
+    }
+
+    void Toggle(int index)
+    {
+        var entry = list.Entries[index];
+        if (!Selling.MaySell(entry)) return;
+        if (!picked.Remove(entry)) picked.Add(entry);
+        ShowPicked();
+    }
+
+    /// <summary>Adds all charms and patterns of the ticked grades, or all materials.</summary>
+    void PickHeaps()
+    {
+        foreach (var entry in lists[BagList.Charms].Entries.Concat(lists[BagList.Materials].Entries))
+            if (IsInHeap(entry) && Selling.MaySell(entry)) picked.Add(entry);
+        ShowPicked();
+    }
+
+    bool IsInHeap(ItemAccessories entry) => entry.type switch
+    {
+        TypeResources.Accessory => view.Sale.HasKind(0) && view.Sale.Grades.IsOn(ThingBook.GradeOf(entry)),
+        TypeResources.Recipes => view.Sale.HasKind(1) && view.Sale.Grades.IsOn(ThingBook.GradeOf(entry)),
+        _ => view.Sale.HasKind(2),
+    };
+
+    string Sum => UtilityGame.ConvertKMT(picked.Sum(entry => (long)entry.GetGoldSell(entry.type)));
+    bool HasFine => picked.Any(entry => ThingBook.GradeOf(entry) >= Fine);
+
+    void ShowPicked()
+    {
+        view.Things.Refresh();
+        view.Sale.Show(picked.Count, $"{Selling.Symbol} {Sum}", HasFine);
+    }
+
+    public void OnClickConfirm()
+    {
+        if (picked.Count == 0) return;
+        string question = Props.Text("do_you_want_sell", Sum, Reward.Of(Selling.Coin, 1).Name);
+        Talk.Ask(HasFine ? $"{question}\n{Props.Text("contains_elite")}" : question, () =>
+        {
+            int paid = Selling.Sell(picked);
+            OnClickCancel();
+            Talk.Paid(paid);
+        });
+    }
+}

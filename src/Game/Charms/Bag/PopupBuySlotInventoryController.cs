@@ -1,0 +1,87 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Sells more places for one part of the bag.</summary>
+public sealed class PopupBuySlotInventoryController : AnimatorPanel
+{
+    BiggerBagView view = null!;
+
+    /// <summary>A kind of things out of the part of the bag that is to grow.</summary>
+    public TypeResources typeResource = TypeResources.Accessory;
+
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+    static List<SlotPurchaseData> Packs => ObjectDataManager.Instance.accessoriesData.slotPurchaseData;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<BiggerBagView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        for (int i = 0; i < view.Buy.Length; i++)
+        {
+            int pack = i;
+            view.Buy[i].Object.Show(i < Packs.Count);
+            view.Buy[i].Clicked += () => OnClickBuySlot(Packs[pack]);
+        }
+    }
+
+    protected override void OnEnable() => ShowPrices();
+
+    void ShowPrices()
+    {
+        for (int i = 0; i < Math.Min(view.Buy.Length, Packs.Count); i++)
+            view.Show(i, Packs[i].slot, Price.In((TypeResourcesValue)Packs[i].price.id, Packs[i].price.value, ResourcesUtil.Instance.CheckResource(Packs[i].price)));
+    }
+
+    // ---- the parts of the bag
+
+    static string NameOf(TypeResources kind) => Props.Text(kind switch
+    {
+        TypeResources.Accessory => "acccessories",
+        TypeResources.Materials or TypeResources.Recipes => "material",
+        _ => "consumable",
+    });
+
+    static int Bought(TypeResources kind) => kind switch
+    {
+        TypeResources.Accessory => Player.SlotAccessoryPurchase,
+        TypeResources.Materials or TypeResources.Recipes => Player.SlotMaterialPurchase,
+        _ => Player.SlotOtherPurchase,
+    };
+
+    public static bool IsLargest(TypeResources kind) => Bought(kind) >= Inventory.maxSlotFull;
+
+    /// <summary>Opens over the window in front, unless the bag can't grow any more.</summary>
+    public static void Offer(TypeResources kind)
+    {
+        if (IsLargest(kind))
+        {
+            Talk.Say(Props.Text("cant_expand_more", NameOf(kind)));
+            return;
+        }
+        if (PanelController.Now?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel) return;
+        panel.typeResource = kind;
+        PanelController.Now.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupBuySlotInventory);
+    }
+
+    void OnClickBuySlot(SlotPurchaseData pack)
+    {
+        if (!ResourcesUtil.Instance.CheckResource(pack.price))
+        {
+            Talk.Lacks(pack.price);
+            return;
+        }
+        switch (typeResource)
+        {
+            case TypeResources.Accessory: Player.SlotAccessoryPurchase += pack.slot; break;
+            case TypeResources.Materials or TypeResources.Recipes: Player.SlotMaterialPurchase += pack.slot; break;
+            default: Player.SlotOtherPurchase += pack.slot; break;
+        }
+        ResourcesUtil.Instance.SubResource(pack.price, true);
+        this.PostEvent(EventID.BuySlotInventorySuccess);
+        Close();
+        Talk.Say(Props.Text("you_expand_invent", pack.slot, NameOf(typeResource)));
+    }
+}

@@ -1,0 +1,73 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Charms;
+
+/// <summary>Who wears which charm, and who may.</summary>
+static class Wearing
+{
+    const int Free = -1;
+
+    static GameManager Hub => GameManager.Instance;
+
+    /// <summary>What the hero who plays wears, by hook: ids within the bag, or -1.</summary>
+    public static List<int> Hooks => Hub.GetCurrDataPlayerCreated().IdAccessory;
+
+    public static Worn Of(ItemAccessories charm)
+    {
+        var slots = Hub.dataPlayerCreated.listPlayerCreated;
+        for (int i = 0; i < slots.Count; i++)
+            if (slots[i].IdAccessory.Contains(charm.idOnInventory)) return i == Hub.selectedSlotIndex ? Worn.Here : Worn.ByAnother;
+        return Worn.No;
+    }
+
+    public static ItemAccessories? On(int hook) =>
+        hook < Hooks.Count && Hooks[hook] != Free ? ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, Hooks[hook]) : null;
+
+    /// <summary>The first hook where nothing hangs; -1 if both are taken.</summary>
+    public static int FreeHook
+    {
+        get
+        {
+            for (int hook = 0; hook < Math.Min(Hooks.Count, CharmHooks.Hooks); hook++)
+                if (On(hook) == null) return hook;
+            return -1;
+        }
+    }
+
+    /// <summary>Why the hero can't wear a charm; null if he can.</summary>
+    /// <param name="hook">What hangs there would make room for it.</param>
+    public static string? WhyNot(ItemAccessories entry, int hook)
+    {
+        var charm = AccessoriesHelper.GetAccessoryData(entry.idItem);
+        if (charm.isRequiredHero && !charm.heroIDRequired.Contains(Hub.selectedHeroId))
+            return Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name);
+        if (Of(entry) == Worn.ByAnother)
+            return UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.IdAccessory.Contains(entry.idOnInventory))!.Name ?? ""));
+        for (int other = 0; other < Hooks.Count; other++)
+            if (other != hook && On(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
+        return Hub.HeroLv.Lv + 1 < charm.levelRequired ? UtilityGame.LevelRequired(charm.levelRequired) : null;
+    }
+
+    /// <summary>Hangs a charm on a hook, in place of what hangs there. False if it may not be, or isn't there any more.</summary>
+    public static bool Wear(ItemAccessories charm, int hook)
+    {
+        if (hook < 0 || hook >= Hooks.Count || Of(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, charm.idOnInventory) == null
+            || WhyNot(charm, hook) != null) return false;
+        Hang(hook, charm.idOnInventory);
+        return true;
+    }
+
+    public static void TakeOff(int hook)
+    {
+        if (hook >= 0 && hook < Hooks.Count && Hooks[hook] != Free) Hang(hook, Free);
+    }
+
+    static void Hang(int hook, int id)
+    {
+        Hooks[hook] = id;
+        Hub.SaveDataPlayerCreated();
+        Hub.PostEvent(EventID.ChangeAccessoryEquipped);
+    }
+}

@@ -1,0 +1,129 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>The glue pot: the player picks a charm, its twin and a little help, and sees what that promises.</summary>
+public sealed class CombineAccessoryController : Component
+{
+    /// <summary>Empty places that the lists show at least.</summary>
+    const int LeastPlaces = 20;
+
+    readonly List<ItemAccessories> dataAccessory = [], dataHelpers = [];
+    GluePotView view = null!;
+    /// <summary>The charm that stays, the one that is used up, and what helps.</summary>
+    ItemAccessories? item1, item2, item3;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    protected override void OnCreate()
+    {
+        view = Get<GluePotView>()!;
+        view.Charms.Fill = (cell, i) => cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) : null);
+        view.Helpers.Fill = (cell, i) =>
+        {
+            cell.Show(i < dataHelpers.Count ? ThingBook.Of(dataHelpers[i]) : null);
+            cell.IsChosen = i < dataHelpers.Count && dataHelpers[i] == item3;
+        };
+        view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
+        view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
+        view.Kept.Clicked += () => Choose(null, null, item3);
+        view.Twin.Clicked += () => Choose(item1, null, item3);
+        view.Helper.Clicked += () => Choose(item1, item2, null);
+        view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
+        view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
+    }
+
+    protected override void OnEnable()
+    {
+        if (!view.IsGluing) Choose(item1, item2, item3);
+    }
+
+    // ---- choosing
+
+    void SelectAccessory(ItemAccessories charm)
+    {
+        if (item1 == null) Choose(charm, null, item3);
+        else if (item2 == null)
+        {
+            Choose(item1, charm, item3);
+            if (item3 == null && dataHelpers.Count > 0) view.Lists.Chosen = 1;
+        }
+    }
+
+    void SelectHelper(ItemAccessories helper) => Choose(item1, item2, helper == item3 ? null : helper);
+
+    /// <summary>Lays these at the pot, as far as they are still there.</summary>
+    void Choose(ItemAccessories? kept, ItemAccessories? twin, ItemAccessories? helper)
+    {
+        if (view.IsGluing) return;
+        var bag = Wallet.GetResourceAccessory();
+        item1 = bag.Find(charm => charm == kept && Glue.MayKeep(charm));
+        item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.MayUseUp(charm, item1));
+        dataAccessory.Clear();
+        dataAccessory.AddRange(bag.Where(charm => item1 == null ? Glue.MayKeep(charm) : charm != item2 && Glue.MayUseUp(charm, item1)));
+        dataHelpers.Clear();
+        dataHelpers.AddRange(Wallet.GetResourceCards());
+        dataHelpers.AddRange(Wallet.GetResourceCrystals());
+        item3 = dataHelpers.Find(known => helper != null && known.type == helper.type && known.idItem == helper.idItem);
+        view.Charms.Count = Math.Max(dataAccessory.Count, LeastPlaces);
+        view.Helpers.Count = Math.Max(dataHelpers.Count, LeastPlaces);
+        ShowPot();
+    }
+
+    void ShowPot()
+    {
+        view.Show(Shown(item1), Shown(item2), Shown(item3));
+        if (item1 == null) return;
+        var charm = AccessoriesHelper.GetAccessoryData(item1.idItem);
+        int fallen = Glue.Fallen(item1, item3), chance = Percent(Glue.ChanceOf(item1));
+        view.ShowChance(charm.GetStat(item1.level), charm.GetStat(item1.level + 1), chance, Math.Min(Percent(Glue.HelpOf(item3)), 100 - chance),
+            fallen == item1.level ? Props.Text("glue_safe") : Props.Text("glue_risk", "+" + item1.level, "+" + fallen));
+        ShowPrice(view.Gold, TypeResourcesValue.Gold);
+        ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
+        view.Gold.Object.Parent!.Get<Row>()!.Arrange();
+    }
+
+    static Thing? Shown(ItemAccessories? entry) => entry == null ? null : ThingBook.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
+
+    static int Percent(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 100);
+
+    void ShowPrice(PriceButton button, TypeResourcesValue coin)
+    {
+        int price = Glue.PriceOf(item1!, coin);
+        button.Object.Show(price > 0);
+        button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
+    }
+
+    // ---- gluing
+
+    static string NameOf(ItemAccessories charm) => ThingBook.Of(charm).Look.Name + (charm.level > 0 ? " +" + charm.level : "");
+
+    void Ask(TypeResourcesValue coin)
+    {
+        if (item1 is not { } kept || item2 is not { } twin || view.IsGluing) return;
+        var helper = item3;
+        var price = new Item(TypeResources.Resources, (int)coin, Glue.PriceOf(kept, coin));
+        if (!Wallet.CheckResource(price)) Talk.Lacks(price);
+        else Talk.Ask(Props.Text("combine_ask", NameOf(twin), NameOf(kept)), () => FarClock.Now.Ask(this, _ => Combine(kept, twin, helper, coin)));
+    }
+
+    /// <summary>These, and no others that may lie at the pot by now.</summary>
+    void Combine(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
+    {
+        if (Glue.Try(kept, twin, helper, coin) is not { } result)
+        {
+            Choose(item1, item2, item3);
+            return;
+        }
+        view.Play(result.Held, ThingBook.Of(result.Charm), () =>
+        {
+            Choose(null, null, null);
+            view.Lists.Chosen = 0;
+            if (result.ShakenOut is { } back)
+                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(back, title: Props.Text("material_return"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+        });
+    }
+}

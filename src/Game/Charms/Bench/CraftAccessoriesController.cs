@@ -1,0 +1,97 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>The workbench: a pattern on the mat, what it takes, and the charm that comes of it.</summary>
+public sealed class CraftAccessoriesController : Component
+{
+    const int LeastPlaces = 24;
+
+    readonly List<ItemAccessories> dataRecipe = [], dataMaterial = [];
+    WorkbenchView view = null!;
+    ItemAccessories? currentItem;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    protected override void OnCreate()
+    {
+        view = Get<WorkbenchView>()!;
+        view.Patterns.Fill = (cell, i) =>
+        {
+            cell.Show(i < dataRecipe.Count ? ThingBook.Of(dataRecipe[i]) with { IsReady = Crafting.HasAll(AccessoriesHelper.GetRecipesData(dataRecipe[i].idItem)) } : null);
+            cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
+        };
+        view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
+        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem ? null : dataRecipe[i]); };
+        view.Materials.Picked += i => { if (i < dataMaterial.Count) ControlUIOptain.Show(TypeResources.Materials, dataMaterial[i].idItem); };
+        for (int i = 0; i < view.Needs.Count; i++)
+        {
+            int need = i;
+            view.Needs[i].Clicked += () => { if (currentItem != null && !view.IsMaking) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
+        }
+        view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
+        view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
+    }
+
+    protected override void OnEnable()
+    {
+        if (!view.IsMaking) Select(currentItem);
+    }
+
+    RecipeData Recipe => AccessoriesHelper.GetRecipesData(currentItem!.idItem);
+
+    /// <summary>Puts a pattern on the mat if it is still there; nothing clears it.</summary>
+    void Select(ItemAccessories? pattern)
+    {
+        LoadLists();
+        currentItem = dataRecipe.Find(known => known == pattern);
+        view.Patterns.Refresh();
+        if (currentItem == null)
+        {
+            view.Show(null, []);
+            return;
+        }
+        view.Show(ThingBook.Facts(currentItem), [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
+        ShowPrice(view.Gold, TypeResourcesValue.Gold);
+        ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
+        view.Gold.Object.Parent!.Get<Row>()!.Arrange();
+    }
+
+    void LoadLists()
+    {
+        dataRecipe.Clear();
+        dataRecipe.AddRange(Wallet.GetResourceRecipes());
+        dataMaterial.Clear();
+        dataMaterial.AddRange(Wallet.GetResourceMaterials());
+        view.Patterns.Count = Math.Max(dataRecipe.Count, LeastPlaces);
+        view.Materials.Count = Math.Max(dataMaterial.Count, LeastPlaces);
+    }
+
+    void ShowPrice(PriceButton button, TypeResourcesValue coin)
+    {
+        int price = Crafting.PriceOf(Recipe, coin);
+        button.Object.Show(price > 0);
+        button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
+    }
+
+    void Ask(TypeResourcesValue coin)
+    {
+        if (currentItem is not { } pattern || view.IsMaking) return;
+        var price = new Item(TypeResources.Resources, (int)coin, Crafting.PriceOf(Recipe, coin));
+        if (!Crafting.HasAll(Recipe)) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
+        else if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
+        else if (!Wallet.CheckResource(price)) Talk.Lacks(price);
+        else Talk.Ask(Props.Text("craft_ask", Recipe.NameLocalize), () => Craft(pattern, coin));
+    }
+
+    void Craft(ItemAccessories pattern, TypeResourcesValue coin)
+    {
+        if (view.IsMaking || Crafting.Make(pattern, coin) is not { } charm) return;
+        currentItem = null;
+        LoadLists();
+        view.Play(ThingBook.Facts(TypeResources.Accessory, charm.id));
+    }
+}

@@ -1,0 +1,52 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Charms;
+
+/// <summary>A pattern and its materials become a charm. Everything changes in one save.</summary>
+static class Crafting
+{
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    /// <summary>What a pattern takes, and how much of it is there. Two needs of one material share what there is, in their order.</summary>
+    public static List<(MaterialRequiredData Need, int Has)> NeedsOf(RecipeData recipe)
+    {
+        var needs = new List<(MaterialRequiredData Need, int Has)>();
+        foreach (var need in recipe.materialsRequired)
+        {
+            long left = Wallet.GetCountItemByIdItem(TypeResources.Materials, need.idMat);
+            foreach (var (earlier, has) in needs)
+                if (earlier.idMat == need.idMat) left -= has;
+            needs.Add((need, (int)Math.Clamp(left, 0, need.count)));
+        }
+        return needs;
+    }
+
+    public static bool HasAll(RecipeData recipe)
+    {
+        foreach (var need in recipe.materialsRequired)
+        {
+            int all = 0;
+            foreach (var other in recipe.materialsRequired)
+                if (other.idMat == need.idMat) all += other.count;
+            if (Wallet.GetCountItemByIdItem(TypeResources.Materials, need.idMat) < all) return false;
+        }
+        return true;
+    }
+
+    public static int PriceOf(RecipeData recipe, TypeResourcesValue coin) => coin == TypeResourcesValue.Gold ? recipe.craftPriceGold : recipe.craftPriceSoul;
+
+    /// <summary>Null, with nothing changed, if something is missing.</summary>
+    public static AccessoryData? Make(ItemAccessories pattern, TypeResourcesValue coin)
+    {
+        var recipe = AccessoriesHelper.GetRecipesData(pattern.idItem);
+        int price = PriceOf(recipe, coin);
+        if (price < 1 || !HasAll(recipe) || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price) || !Wallet.TakeFromBag(pattern, 1)) return null;
+        Wallet.SubResource(TypeResources.Resources, (int)coin, price, false);
+        foreach (var need in recipe.materialsRequired) Wallet.SubResource(new Item(TypeResources.Materials, need.idMat, need.count), false);
+        Wallet.AddResource(TypeResources.Accessory, recipe.idAccessory, 1, false);
+        GameManager.Instance.SaveDataPlayerCreated();
+        Neighbours.Now.AddValueToQuest(QuestType.Craft, 1, 0);
+        return AccessoriesHelper.GetAccessoryData(recipe.idAccessory);
+    }
+}

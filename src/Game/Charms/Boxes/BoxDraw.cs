@@ -1,0 +1,46 @@
+using Krelo.Data;
+
+namespace Krelo.Charms;
+
+/// <summary>What comes out of a box: materials, and now and then a pattern. The weights are those that the player can look up.</summary>
+static class BoxDraw
+{
+    /// <summary>So many things come out of ten boxes.</summary>
+    public const int Ten = 10;
+    /// <summary>No more patterns of the highest grade than this out of ten boxes; the second one is ten times as rare.</summary>
+    const int MostSigned = 2;
+
+    public static Item One(CrateData box) => Draw(box, box.singleRateMaterials, box.singleRateRecipes, 0);
+
+    public static List<Item> Many(CrateData box)
+    {
+        var inside = new List<Item>(Ten);
+        int signed = 0;
+        for (int i = 0; i < Ten; i++)
+        {
+            var item = Draw(box, box.multiRateMaterials, box.multiRateRecipes, signed);
+            if (item.type == TypeResources.Recipes && IsSigned(item.id)) signed++;
+            inside.Add(item);
+        }
+        return inside;
+    }
+
+    static bool IsSigned(int recipe) => ThingBook.CharmOf(TypeResources.Recipes, recipe)!.rarity == RarityType.RELIC;
+
+    static Item Draw(CrateData box, List<RateItem> materials, List<RateItem> recipes, int signed)
+    {
+        float Weight(RateItem recipe) => signed == 0 || !IsSigned(recipe.idItem) ? recipe.rate : signed < MostSigned ? recipe.rate / 10 : 0;
+        var all = materials.Select(item => (Kind: TypeResources.Materials, item.idItem, Weight: item.rate))
+            .Concat(recipes.Select(item => (Kind: TypeResources.Recipes, item.idItem, Weight: Weight(item)))).Where(row => row.Weight > 0).ToList();
+        float left = RandNumber.Random(0f, all.Sum(row => row.Weight));
+        int drawn = all.FindIndex(row => (left -= row.Weight) < 0);
+        var (kind, id, _) = all[drawn < 0 ? ^1 : drawn];   // the last one catches what rounding leaves over
+        return new(kind, id, kind == TypeResources.Materials ? Count(box, id) : 1);
+    }
+
+    static int Count(CrateData box, int material)
+    {
+        int Of(List<NumberItem> counts) => counts.Find(row => row.id == material)?.count ?? 1;
+        return RandNumber.Random(Of(box.minNumberMaterial), Of(box.maxNumberMaterial) + 1);
+    }
+}

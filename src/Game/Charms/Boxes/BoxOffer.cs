@@ -1,0 +1,75 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Charms;
+
+/// <summary>Goes with <see cref="EventID.OpenChest"/>: a box was opened. Everything in it lies in the bag already.</summary>
+/// <param name="inside">In the order in which it comes out.</param>
+public sealed record OpenBoxData(bool isMultiChest, CrateData dataChest, IReadOnlyList<Item> inside);
+
+/// <summary>How a box can be opened now: for nothing, with its keys, or for its price.</summary>
+static class BoxOffer
+{
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    public static int KeysOf(CrateData box) => (int)Wallet.GetCountItemByIdItem(TypeResources.KeyItem, box.id);
+
+    // ---- for nothing
+
+    /// <summary>How long until it is free; zero when it is. Null where no free one is to come today, and while nobody knows the time.</summary>
+    public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
+
+    static TimeSpan? FreeIn(CrateData box, DateTime? time)
+    {
+        if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay) return null;
+        string key = UtilityGame.KeyTimeToChestFree + box.id;
+        var wait = TimeSpan.FromSeconds(box.freeTime);
+        if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start))
+        {
+            Stamp(box, now);
+            return wait;
+        }
+        var left = wait - (now - start.DateTime);
+        return left < TimeSpan.Zero ? TimeSpan.Zero : left < wait ? left : wait;       // it may have begun by another clock
+    }
+
+    static void Stamp(CrateData box, DateTime now) => Settings.SetRecord(UtilityGame.KeyTimeToChestFree + box.id, new TimeInGame(now));
+
+    // ---- opening
+
+    /// <summary>Opens one box or ten, and puts what is inside into the bag. Null, with nothing changed, if it can't be paid.</summary>
+    /// <param name="now">What the far end says.</param>
+    public static OpenBoxData? Open(CrateData box, bool isMulti, DateTime now)
+    {
+        var inside = isMulti ? BoxDraw.Many(box) : [BoxDraw.One(box)];
+        if (!isMulti && FreeIn(box, now) == TimeSpan.Zero)
+        {
+            while (Player.chestFreeOnday.Count <= box.id) Player.chestFreeOnday.Add(0);
+            Player.chestFreeOnday[box.id]++;
+            Stamp(box, now);
+        }
+        else if (!Pay(box, isMulti)) return null;
+        foreach (var item in inside) Wallet.AddResource(item, false);
+        GameManager.Instance.SaveDataPlayerCreated();
+        foreach (var item in inside) Tell(box, isMulti, item);
+        return new(isMulti, box, inside);
+    }
+
+    static bool Pay(CrateData box, bool isMulti)
+    {
+        var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.Ten : 1);
+        var price = Wallet.CheckResource(keys) ? keys : isMulti ? box.priceMulti : box.priceSingle;
+        return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
+    }
+
+    static void Tell(CrateData box, bool isMulti, Item item)
+    {
+        string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat, box.id);
+        if (item.type == TypeResources.Recipes) Statistics.Now.LogEventUserBehaviour(name, item.type, item.id, ThingBook.CharmOf(item.type, item.id)!.rarity);
+        else Statistics.Now.LogEventUserBehaviour(name, item.type, item.id);
+    }
+}

@@ -1,0 +1,105 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>The shelf of boxes: what each costs now, and when the next free one comes.</summary>
+public sealed class TabUiChest : Component
+{
+    /// <summary>Stands on the shelf only in the weeks of the winter event.</summary>
+    const int SnowChest = 3;
+    const int AskAgain = 10;
+
+    readonly List<CrateData> shelf = [];
+    BoxesView view = null!;
+    int ticks;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    /// <summary>"crate_paint_box" is drawn as "paint-box".</summary>
+    public static string DrawingOf(CrateData box) => box.name["crate_".Length..].Replace('_', '-');
+
+    protected override void OnCreate()
+    {
+        view = Get<BoxesView>()!;
+        for (int i = 0; i < view.Boxes.Count; i++)
+        {
+            var (place, at) = (view.Boxes[i], i);
+            place.Once.Clicked += () => Open(shelf[at], false);
+            place.OnceByKey.Clicked += () => Open(shelf[at], false);
+            place.TenTimes.Clicked += () => Open(shelf[at], true);
+            place.TenByKey.Clicked += () => Open(shelf[at], true);
+            place.Chances.Clicked += () => OnClickShowPercent(shelf[at]);
+        }
+        After(1, Tick, 1);
+    }
+
+    protected override void OnEnable()
+    {
+        shelf.Clear();
+        shelf.AddRange(ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent).Take(view.Boxes.Count));
+        view.Arrange(shelf.Count);
+        InitData();
+    }
+
+    /// <summary>Free boxes need the time; as long as nobody knows it, it is asked for.</summary>
+    void Tick()
+    {
+        if (!IsActing) return;
+        if (UtilityGame.serverNow == null && ticks++ % AskAgain == 0) ServerManager.Instance?.LearnTime();
+        for (int i = 0; i < shelf.Count; i++)
+            if (BoxOffer.FreeIn(shelf[i]) is { } left)
+            {
+                if (left == TimeSpan.Zero) FillData(i);
+                else view.Boxes[i].Time.Left = left;
+            }
+    }
+
+    void InitData()
+    {
+        for (int i = 0; i < shelf.Count; i++) FillData(i);
+    }
+
+    void FillData(int at)
+    {
+        var (box, place) = (shelf[at], view.Boxes[at]);
+        var key = AccessoriesHelper.GetKeyItemData(box.id);
+        int keys = BoxOffer.KeysOf(box);
+        place.Show(DrawingOf(box), Props.Text(box.name), Props.Text(box.localize), key.spriteName, key.NameLocalize, keys);
+        place.ShowWays(keys > 0 || box.priceSingle.value < 1, keys >= BoxDraw.Ten || box.priceMulti.value < 1, keys > 0, keys >= BoxDraw.Ten);
+        if (box.priceSingle.value > 0) place.Once.Costs((TypeResourcesValue)box.priceSingle.id, box.priceSingle.value, Wallet.CheckResource(box.priceSingle));
+        if (box.priceMulti.value > 0) place.TenTimes.Costs((TypeResourcesValue)box.priceMulti.id, box.priceMulti.value, Wallet.CheckResource(box.priceMulti));
+        var left = BoxOffer.FreeIn(box);
+        place.ShowFree(left == TimeSpan.Zero, left);
+    }
+
+    // ---- opening
+
+    void Open(CrateData box, bool isMulti) => FarClock.Now.Ask(this, now =>
+    {
+        if (Wallet.Inventory.IsFullSlot(TypeResources.Recipes))
+        {
+            Talk.Full(TypeResources.Recipes);
+            return;
+        }
+        if (BoxOffer.Open(box, isMulti, now) is { } opened)
+        {
+            InitData();
+            this.PostEvent(EventID.OpenChest, opened);
+        }
+        else if ((isMulti ? box.priceMulti : box.priceSingle) is { value: > 0 } price) Talk.Lacks(price);
+    });
+
+    /// <summary>How likely each kind of thing is in one box.</summary>
+    void OnClickShowPercent(CrateData box)
+    {
+        var odds = new List<(string Name, float Weight)> { (Props.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };
+        odds.AddRange(box.singleRateRecipes.GroupBy(item => ThingBook.CharmOf(TypeResources.Recipes, item.idItem)!.rarity)
+            .Select(grade => ($"{UtilityGame.GetLocalizeRarity(grade.Key)} {Props.Text("recipe")}", grade.Sum(item => item.rate))));
+        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
+        PanelController.Now?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
+    }
+}

@@ -1,0 +1,28 @@
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Opens the small windows that the rest of the menu asks for over the bus, and starts the clocks of the free boxes.</summary>
+sealed class CharmGuest : MenuGuest
+{
+    public override void Enter()
+    {
+        Novelty.Begin();
+        Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
+        Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
+        Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));
+        Answer<Profile.DataChooseItem, ControlUIChooseItem>(EventID.ChooseItem, TypeWindowInMainMenu.ChooseItem, (window, data) => window.Open(data));
+    }
+
+    static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
+        EventDispatcher.Instance.RegisterListener(id, (_, post) =>
+        {
+            if (post is TPost data && PanelController.Now?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
+        });
+
+    public override void TimeKnown(DateTime now)
+    {
+        foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values) BoxOffer.FreeIn(box);
+    }
+}

@@ -1,0 +1,61 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>The window of charms. Each page has a controller of its own beside its view.</summary>
+public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
+{
+    CharmsView view = null!;
+    bool wasBusy;
+
+    /// <summary>The pot is at work.</summary>
+    public bool isComining => view.GluePot is { IsGone: false, IsGluing: true };
+    /// <summary>A charm is being made, or waits to be taken.</summary>
+    public bool isCrafting => view.Workbench is { IsGone: false, IsMaking: true };
+
+    public override bool CanClose => !isComining && !isCrafting;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<CharmsView>(v =>
+        {
+            v.Made += Lead;
+            v.Build();
+        });
+        view.Window.BackButton.Clicked += Close;
+        view.Guide.Clicked += () => Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.GuiAccessory);
+    }
+
+    public override void OpenPanelOnly() => view.Open(view.Window.Tabs!.Chosen is >= 0 and var page ? (CharmsView.Page)page : CharmsView.Page.Bag);
+
+    void Lead(CharmsView.Page page)
+    {
+        switch (page)
+        {
+            case CharmsView.Page.Bag: view.Bag.Object.Add<InventoryUIController>(); break;
+            case CharmsView.Page.Glue: view.GluePot.Object.Add<CombineAccessoryController>(); break;
+            case CharmsView.Page.Bench: view.Workbench.Object.Add<CraftAccessoriesController>(); break;
+            case CharmsView.Page.Boxes: view.Boxes.Object.Add<TabUiChest>(); break;
+            case CharmsView.Page.Album: view.Album.Object.Add<ControlUITabAccessoryColelction>(); break;
+        }
+    }
+
+    public void OnClickTabInventory() => Turn(CharmsView.Page.Bag);
+    public void OnClickTabCombine() => Turn(CharmsView.Page.Glue);
+    public void OnClickTabCraft() => Turn(CharmsView.Page.Bench);
+    public void OnClickTabChest() => Turn(CharmsView.Page.Boxes);
+
+    void Turn(CharmsView.Page page)
+    {
+        if (CanClose) view.Window.Tabs!.Chosen = (int)page;
+    }
+
+    /// <summary>Nobody walks off while the glue sets.</summary>
+    protected override void OnUpdate()
+    {
+        if (wasBusy != CanClose) return;
+        wasBusy = !wasBusy;
+        foreach (var tab in view.Window.Tabs!.Tabs) tab.TakesInput = tab.TakesFocus = !wasBusy;
+    }
+}

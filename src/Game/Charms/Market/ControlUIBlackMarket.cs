@@ -1,0 +1,123 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Under the table: ten things at a time, for cinnabar or for money, and others for whoever doesn't like them.</summary>
+public sealed class ControlUIBlackMarket : AnimatorPanel
+{
+    /// <summary>Seconds until all things lie there again.</summary>
+    const float DealTime = 0.7f;
+
+    readonly MarketDesk desk = new();
+    MarketView view = null!;
+    double dealtAt = -1;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    bool IsFilling => Stage.Clock.RealNow < dealtAt + DealTime;
+    public override bool CanClose => !IsFilling;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<MarketView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Others.Clicked += RequestReset;
+        for (int i = 0; i < view.Things.Count; i++)
+        {
+            int place = i;
+            view.Things[i].Buy.Clicked += () => OnClickBuyItem(place);
+            view.Things[i].Cell.Clicked += () => ItemGiftCode.Tell(desk[place].dataItem.reward);
+        }
+        this.RegisterListener(EventID.BuyBlackMarketSuccess, (_, offer) => { if (offer is ItemBlackMarket bought) BuyItemIndexSucces(bought); });
+        foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney }) this.RegisterListener(change, (_, _) => { if (IsActing) isStale = true; });
+        After(1, Tick, 1);
+    }
+
+    /// <summary>Prices may have become too dear, or the player a better member.</summary>
+    bool isStale;
+
+    protected override void OnEnable()
+    {
+        desk.Load();
+        FillItemMarket();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isStale) return;
+        isStale = false;
+        FillItemMarket();
+    }
+
+    void Tick()
+    {
+        if (IsActing) ShowLooks();
+    }
+
+    void FillItemMarket()
+    {
+        for (int place = 0; place < view.Things.Count; place++)
+        {
+            bool isThere = place < desk.Offers.Count;
+            view.Things[place].Object.Show(isThere);
+            if (!isThere) continue;
+            var offer = desk[place].dataItem;
+            view.Things[place].Show(Reward.Of(offer.reward), PriceOf(offer), desk.IsSold(place));
+        }
+        ShowLooks();
+    }
+
+    static Price PriceOf(BlackMarketData offer) => offer.StoreID != "" ? Price.Of(Store.PriceText(offer.StoreID, offer.money_price))
+        : Price.In((TypeResourcesValue)offer.price.id, offer.price.value, Wallet.CheckResource(offer.price));
+
+    void ShowLooks()
+    {
+        if (!desk.IsFree && desk.Price is { } price)
+        {
+            if (price.value > 0) view.Others.Costs((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
+            else view.Others.IsFree();
+        }
+        view.ShowDraws(desk.Paid, MarketDesk.Prices.Count, desk.IsFree ? null : desk.FreeIn);
+        (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, Props.Text("market_draws", desk.Paid, MarketDesk.Prices.Count));
+    }
+
+    public void RequestReset()
+    {
+        if (IsFilling)
+        {
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
+            return;
+        }
+        if (desk.Look())
+        {
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+            dealtAt = Stage.Clock.RealNow;
+            FillItemMarket();
+            view.Deal();
+        }
+        else if (desk.Price is { } price) Talk.Lacks(price);
+    }
+
+    // ---- buying
+
+    void OnClickBuyItem(int place)
+    {
+        if (IsFilling || desk.IsSold(place)) return;
+        var offer = desk[place];
+        var (reward, price) = (offer.dataItem.reward, offer.dataItem.price);
+        bool isForMoney = offer.dataItem.StoreID != "";
+        if (!isForMoney && !Wallet.CheckResource(price)) Talk.Lacks(price);
+        else if (Wallet.Inventory.IsFullSlot(reward.type)) Talk.Full(reward.type);
+        else if (isForMoney) Till.Now.Buy(offer);
+        else Wallet.BuyItembyIngameMoneySuccess(offer, price);
+    }
+
+    void BuyItemIndexSucces(ItemBlackMarket offer)
+    {
+        if (!IsActing) desk.Load();
+        if (desk.Sell(offer) && IsActing) view.Things[offer.indexOnShop].Stamp();
+    }
+}

@@ -1,0 +1,33 @@
+using Krelo.Data;
+
+namespace Krelo.Charms;
+
+/// <summary>Which offers lie under the table. Each has a weight for its first copy, its second and so on.</summary>
+static class MarketDraw
+{
+    static Dictionary<int, BlackMarketData> Offers => ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict;
+
+    public static List<int> Deal(int count)
+    {
+        var drawn = new List<int>(count);
+        while (drawn.Count < count && Offers.Count > 0) drawn.Add(Draw(drawn));
+        return drawn;
+    }
+
+    static int Draw(List<int> drawn)
+    {
+        float left = RandNumber.Random(0f, Offers.Values.Sum(offer => GetCurrentRate(drawn, offer.id)));
+        int last = -1;
+        foreach (int id in Offers.Keys)
+        {
+            float rate = GetCurrentRate(drawn, id);
+            if (rate <= 0) continue;
+            last = id;
+            if ((left -= rate) < 0) break;
+        }
+        return last >= 0 ? last : Offers.Keys.First();
+    }
+
+    /// <summary>The weight of one more copy.</summary>
+    public static float GetCurrentRate(List<int> drawn, int id) => Offers[id].rate.ElementAtOrDefault(drawn.Count(known => known == id));
+}

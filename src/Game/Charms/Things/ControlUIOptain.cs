@@ -1,0 +1,97 @@
+using Krelo.Data;
+using Krelo.Modes;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Where charms, patterns and materials come from, and the way there.</summary>
+public sealed class ControlUIOptain : AnimatorPanel
+{
+    /// <summary>Only there for a few weeks a year: it is no help to anybody.</summary>
+    const int SnowChest = 3;
+    /// <summary>A material of each land stands for it.</summary>
+    static readonly int[] ofLand = [0, 4, 8, 15, 19, 23];
+
+    SourcesView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SourcesView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+    }
+
+    public static bool Knows(TypeResources kind) => kind is TypeResources.Accessory or TypeResources.Recipes or TypeResources.Materials;
+
+    /// <summary>Opens over the window in front.</summary>
+    public static void Show(TypeResources kind, int id)
+    {
+        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Optain);
+        PanelController.Now?.GetPanelControl<ControlUIOptain>(TypeWindowInMainMenu.Optain)?.Init(kind, id);
+    }
+
+    public void Init(TypeResources typeResource, int id) => view.Show(ThingBook.Of(typeResource, id).Look, WaysTo(typeResource, id));
+
+    // ---- the ways
+
+    /// <summary>A pattern has the id of the charm that it makes.</summary>
+    static AccessoryCollection? Find(TypeResources kind, int id)
+    {
+        var book = ObjectDataManager.Instance.CollectionAccessoryData;
+        return (kind == TypeResources.Materials ? book.materialCollection : Knows(kind) ? book.accessoryCollection : []).Find(row => row.id == id);
+    }
+
+    static List<Source> WaysTo(TypeResources kind, int id)
+    {
+        var ways = new List<Source>();
+        if (Find(kind, id) is not { } from) return ways;
+        var modes = ModeManager.Instance;
+        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box => box.id != SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
+            .Select(box => new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed", WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
+        Add("from_sellers",
+        [
+            .. from.onShop ? [new Source(Props.Text("shop"), "items/shop/package_2", Go: GoShop)] : Array.Empty<Source>(),
+            .. from.onBlackMarket ? [new Source(Props.Text("unlock_black_market"), "props/charms/market-man", WhyNot: WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)] : Array.Empty<Source>(),
+        ]);
+        Add("from_slips", from.GetMapDropItem().Select(place => new Source($"{Props.Text("map_name_" + place.mapId)} {place.mapId + 1}-{place.stageId + 1}",
+            AccessoriesHelper.GetMaterialsData(ofLand[Math.Min(place.mapId, ofLand.Length - 1)]).spriteName, UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), WhyLocked(place), () => GoTo(place))));
+        return ways;
+
+        void Add(string heading, IEnumerable<Source> places)
+        {
+            if (!places.Any()) return;
+            ways.Add(new(Props.Text(heading)));
+            ways.AddRange(places);
+        }
+    }
+
+    static string? WhyLocked(bool isOpen, DataUnlock row) => isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
+
+    static string? WhyLocked(InfoMapContainItem place)
+    {
+        if (MapLevelManager.Instance.IsUnlocked(place.typeMap, place.mapId, place.stageId)) return null;
+        if (place.typeMap > TypeLevelMap.Normal) return Props.Text("notification_must_complete", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
+        return place.stageId > 0 ? Props.Text("pass_stage_unlock_feature", place.mapId + 1, place.stageId) : Props.Text("pass_stage_unlock_feature", place.mapId, UtilityGame.MAX_STAGE_IN_MAP);
+    }
+
+    // ---- going there
+
+    static void GoChest()
+    {
+        PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.Accessories);
+        PanelController.Now?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
+    }
+
+    static void GoShop()
+    {
+        PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.Shop);
+        IShopDoor.Open(TypeTabShop.Accessories);
+    }
+
+    static void GoBlackMarket() => PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.BlackMarket);
+
+    static void GoTo(InfoMapContainItem place)
+    {
+        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
+        PanelController.Now?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(place.typeMap, place.mapId, place.stageId);
+    }
+}

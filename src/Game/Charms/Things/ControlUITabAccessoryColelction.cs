@@ -1,0 +1,65 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Charms;
+
+/// <summary>Every charm and every material that there is, owned or not.</summary>
+public sealed class ControlUITabAccessoryColelction : Component
+{
+    const int Charms = 0;
+
+    readonly List<AccessoryData> charms = [];
+    CharmAlbumView view = null!;
+    int chosenMaterial;
+    (TypeResources Kind, int Id) shown;
+
+    static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
+
+    protected override void OnCreate()
+    {
+        view = Get<CharmAlbumView>()!;
+        charms.AddRange(Tables.listAccessoriesData.OrderBy(charm => charm.rarity).ThenBy(charm => charm.id));
+        view.Materials.Fill = (cell, i) =>
+        {
+            cell.Show(ThingBook.Of(TypeResources.Materials, Tables.listMaterialData[i].id));
+            cell.IsChosen = i == chosenMaterial;
+        };
+        view.Charms.Picked += SelectCharm;
+        view.Materials.Picked += SelectMaterial;
+        view.Grades.Picked += grade =>
+        {
+            view.Grades.Clear();                           // they lead somewhere, and sort nothing out
+            view.Charms.GoTo(grade);
+        };
+        view.Lists.Changed += _ => SelectFirst();
+        view.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
+    }
+
+    protected override void OnEnable()
+    {
+        view.Charms.Show([.. charms.Select(charm => ThingBook.Of(TypeResources.Accessory, charm.id))]);
+        view.Materials.Count = Tables.listMaterialData.Count;
+        SelectFirst();
+    }
+
+    void SelectFirst()
+    {
+        if (view.Lists.Chosen == Charms) SelectCharm(0);
+        else SelectMaterial(0);
+    }
+
+    void SelectCharm(int index)
+    {
+        view.Charms.Choose(index);
+        shown = (TypeResources.Accessory, charms[index].id);
+        view.Show(ThingBook.Facts(shown.Kind, shown.Id) with { Notice = ThingBook.Needs(charms[index]) });
+    }
+
+    void SelectMaterial(int index)
+    {
+        chosenMaterial = index;
+        view.Materials.Refresh();
+        shown = (TypeResources.Materials, Tables.listMaterialData[index].id);
+        view.Show(ThingBook.Facts(shown.Kind, shown.Id));
+    }
+}

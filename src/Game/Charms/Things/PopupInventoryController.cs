@@ -1,0 +1,63 @@
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>The card of one thing out of the tables, owned or not: for raids, offers and albums. It leads to where the thing is found.</summary>
+public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
+{
+    ThingView view = null!;
+    (TypeResources Kind, int Id) shown;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ThingView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Card.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
+    }
+
+    public void InitIAccessory(AccessoryData data) => Show(TypeResources.Accessory, data.id, true, ThingBook.Needs(data));
+    public void InitMaterial(MaterialData data, bool activeOptain) => Show(TypeResources.Materials, data.id, activeOptain);
+    public void InitFragmentAccessoryInfo(FragmentAccessoryData dataFragment) => Show(TypeResources.FragmentAccessory, dataFragment.id, false);
+    public void InitFragmentAccessoryRandomInfo(FragmentRarityData data) => Show(TypeResources.FragmentRarityAccessory, data.id, false);
+
+    void Show(TypeResources kind, int id, bool hasSources, string notice = "")
+    {
+        shown = (kind, id);
+        view.Card.ShowCorners(hasSources, null);
+        view.Show(ThingBook.Facts(kind, id) with { Notice = notice }, false);
+    }
+}
+
+/// <summary>The same card, asked for over the bus: it only informs.</summary>
+public sealed class PopupInfoItem : AnimatorPanel
+{
+    ThingView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ThingView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+    }
+
+    public void ShowInfoItem(BaseItem param)
+    {
+        view.Card.ShowCorners(false, null);
+        view.Show(ThingBook.Facts(KindOf(param), param.id), false);
+        Controller?.OpenPopupAndKeepParent(windowType);
+    }
+
+    static TypeResources KindOf(BaseItem item) => item switch
+    {
+        AccessoryData => TypeResources.Accessory,
+        RecipeData => TypeResources.Recipes,
+        MaterialData => TypeResources.Materials,
+        CardData => TypeResources.Cards,
+        CrystalData => TypeResources.Crystals,
+        KeyItemData => TypeResources.KeyItem,
+        FragmentAccessoryData => TypeResources.FragmentAccessory,
+        FragmentRarityData => TypeResources.FragmentRarityAccessory,
+        ChestItemData => TypeResources.ChestItem,
+        _ => TypeResources.RarityItem,
+    };
+}

@@ -1,0 +1,106 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Gallery;
+
+/// <summary>The windows of charms as the menu opens them, with a true bag behind them.</summary>
+static class CharmsPlayed
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        Visit("bag", () => { }),
+        Visit("bag-thousands", () => { }, 2000),
+        Visit("bag-new", () => { }, 0),
+        Visit("materials", () => Turn(1)),
+        Visit("other", () => Turn(2)),
+        Visit("sell", Sell),
+        Visit("glue", Glue),
+        Visit("bench", () => { First<ICharmsDoor>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
+        Visit("boxes", () => First<ICharmsDoor>().OnClickTabChest()),
+        Visit("album", () => First<CharmsView>().Window.Tabs!.Chosen = 4),
+        Visit("market", () => PanelController.Now!.OpenPopupAndCloseParent(BlackMarket)),
+        Visit("sources", () => First<BagView>().Card.Sources.Click()),
+        Visit("bigger", () => First<BagView>().MoreRoom.Click()),
+        Visit("open-ten", OpenTen) with { At = 6, Every = 0.4f },
+        Visit("full", () => PanelController.Now!.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => { }, TypeResources.Accessory))),
+        Visit("thing", () => PanelController.Now!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
+    ];
+
+    /// <summary>Somebody with a full bag opens it and does something.</summary>
+    static Exhibit Visit(string name, Action then, int charms = 140)
+    {
+        bool wasThere = false;
+        return new("charms-played/" + name, () =>
+        {
+            Menus.Begin(charms == 0 ? 8 : 52, 2);
+            PopupManager.Instance.Init();
+            if (charms > 0) Fill(charms);
+            Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
+            Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
+        })
+        {
+            At = 2.5f,
+            Play = _ =>
+            {
+                if (wasThere || PanelController.Now is not { } menu) return;
+                wasThere = true;
+                menu.OpenPopupAndCloseParent(Accessories);
+                then();
+            },
+        };
+    }
+
+    static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
+
+    static void Fill(int charms)
+    {
+        var (wallet, random) = (ResourcesUtil.Instance, new Random(4));
+        for (int i = 0; i < charms; i++) wallet.AddResource(TypeResources.Accessory, (int)(Math.Pow(random.NextDouble(), 1.5) * 84), 1, false);
+        foreach (var charm in wallet.GetResourceAccessory()) charm.level = random.Next(4) == 0 ? random.Next(11) : 0;
+        for (int i = 0; i < 30; i++) wallet.AddResource(TypeResources.Materials, i, random.Next(3, 160), false);
+        for (int i = 0; i < 14; i++) wallet.AddResource(TypeResources.Recipes, random.Next(84), 1, false);
+        for (int i = 0; i < 4; i++) wallet.AddResource([new(TypeResources.Crystals, i, 7 - i), new(TypeResources.ChestItem, i, 3 + i), new(TypeResources.FragmentRarityAccessory, i, 24)], false);
+        wallet.AddResource([new(TypeResources.Cards, 0, 4), new(TypeResources.Cards, 1, 2), new(TypeResources.KeyItem, 1, 12), new(TypeResources.KeyItem, 4, 1), new(TypeResources.FragmentAccessory, 70, 31),
+            new(TypeResources.Resources, 0, 480_000), new(TypeResources.Resources, 1, 900)], false);
+        var worn = GameManager.Instance.GetCurrDataPlayerCreated().IdAccessory;
+        (worn[0], worn[1]) = (wallet.GetResourceAccessory()[3].idOnInventory, wallet.GetResourceAccessory()[60].idOnInventory);
+        GameManager.Instance.SaveDataToLocal();
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
+    }
+
+    static void Turn(int list) => First<BagView>().Lists.Chosen = list;
+
+    static void Sell()
+    {
+        var bag = First<BagView>();
+        bag.SellMany.Click();
+        bag.Sale.Grades.Choose(1);
+        bag.Sale.Object.Find("kind0")!.Get<Toggle>()!.Click();
+        bag.Sale.Pick.Click();
+    }
+
+    static void Glue()
+    {
+        First<ICharmsDoor>().OnClickTabCombine();
+        var pot = First<GluePotView>();
+        int charm = ResourcesUtil.Instance.GetResourceAccessory().Where(c => c.level < 10).GroupBy(c => c.idItem).First(same => same.Count() > 1).Key;
+        for (int i = 0; pot.Kept.Thing == null; i++)
+            if (pot.Charms.CellOf(i)?.Thing is { } thing && thing.Look.Name == AccessoriesHelper.GetAccessoryData(charm).NameLocalize) pot.Charms.CellOf(i)!.Click();
+        pot.Charms.CellOf(0)!.Click();
+        pot.Helpers.CellOf(3)!.Click();
+    }
+
+    static void OpenTen()
+    {
+        First<ICharmsDoor>().OnClickTabChest();
+        var box = ObjectDataManager.Instance.accessoriesData.CratesDataDict[4];
+        PanelController.Now!.PostEvent(EventID.OpenChest, new OpenBoxData(true, box,
+            [.. Enumerable.Range(0, 10).Select(i => i % 3 == 1 ? new Item(TypeResources.Recipes, 50 + i * 3, 1) : new Item(TypeResources.Materials, i * 2, 1 + i % 4))]));
+    }
+}

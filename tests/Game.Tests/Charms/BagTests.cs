@@ -1,0 +1,251 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class BagTests : CharmsTest
+{
+    const int Pin = 0, Sandal = 1, Cake = 2;
+
+    BagView OpenBag()
+    {
+        Open<ControlUIAccessories>(Accessories);
+        return View<BagView>();
+    }
+
+    static int Charm(int id, int nth = 0) => Wallet.GetResourceAccessory().Where(charm => charm.idItem == id).ElementAt(nth).idOnInventory;
+
+    /// <summary>Clicks the cell that shows a thing of this name.</summary>
+    static ThingCell Cell(ThingGrid things, string name) => Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
+    static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
+
+    [Fact]
+    public void Charms_are_hung_on_two_hooks_swapped_and_taken_off()
+    {
+        OpenMenu();
+        Hub.UpdateLevelPlayer(20, 0);
+        foreach (int id in new[] { Pin, Pin, Sandal, Cake }) Give(TypeResources.Accessory, id);
+        var heard = Events(EventID.ChangeAccessoryEquipped);
+        var bag = OpenBag();
+        List<int> Worn() => [.. Hub.GetCurrDataPlayerCreated().IdAccessory.Select(id => Wallet.GetItemByIdOnInventory(TypeResources.Accessory, id)?.idItem ?? -1)];
+        Pick(bag, TypeResources.Accessory, Pin);
+        bag.Actions.Main.Click();
+        Assert.Equal([Pin, -1], Worn());
+        Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin && charm.idOnInventory != Hub.GetCurrDataPlayerCreated().IdAccessory[0])!.level = 3;
+        Pick(bag, TypeResources.Accessory, Sandal);
+        bag.Actions.Main.Click();
+        Pick(bag, TypeResources.Accessory, Cake);
+        bag.Actions.ChooseSwap(1);
+        bag.Actions.Main.Click();
+        Assert.Equal([Pin, Cake], Worn());
+        Assert.Equal(3, heard.Count);
+        Restart();
+        stage.Provide<FarClock>(far);
+        Play();
+        Assert.Equal([Pin, Cake], Worn());
+    }
+
+    [Fact]
+    public void What_may_not_be_worn_says_why()
+    {
+        OpenMenu();
+        Give(TypeResources.Accessory, Pin, 2);
+        Give(TypeResources.Accessory, 43);                 // for one hero alone
+        var bag = OpenBag();
+        var (pin, level) = (Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin)!, Tables.AccessoriesDataDict[Pin].levelRequired);
+        Assert.Equal(UtilityGame.LevelRequired(level), Wearing.WhyNot(pin, 0));
+        Assert.False(Wearing.Wear(pin, 0));
+        Hub.UpdateLevelPlayer(60, 0);
+        Assert.True(Wearing.Wear(pin, 0));
+        Assert.Equal(UtilityGame.EquippedAccessory, Wearing.WhyNot(Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin && charm != pin)!, 1));
+        Assert.Contains(Data.GetHero(2).Name, Wearing.WhyNot(Wallet.GetResourceAccessory().Find(charm => charm.idItem == 43)!, 1));
+        Hub.CreateHero(1, "Bert");
+        Hub.SelectPlayerStartGame(1);
+        Assert.Equal(UtilityGame.EquippedBuyName("Anna"), Wearing.WhyNot(pin, 0));
+        Assert.Equal((Worn.ByAnother, false), (Wearing.Of(pin), Selling.MaySell(pin)));
+    }
+
+    [Fact]
+    public void A_sale_brings_what_the_card_says_and_happens_once()
+    {
+        OpenMenu();
+        Give(TypeResources.Materials, 5, 250);
+        var bag = OpenBag();
+        bag.Lists.Chosen = 1;
+        Pick(bag, TypeResources.Materials, 5);
+        bag.Actions.Amount.Value = 40;
+        long gold = Has(TypeResourcesValue.Gold);
+        int price = Tables.MaterialsDataDict[5].priceSell.value;
+        bag.Actions.Main.Click();
+        Assert.Equal(gold, Has(TypeResourcesValue.Gold));
+        Yes();
+        Assert.Equal((210L, gold + 40 * price), (Has(TypeResources.Materials, 5), Has(TypeResourcesValue.Gold)));
+        Pass(0.5f);
+        Assert.StartsWith(Localize.GetLocalizedString("notification_got"), Said);
+        Assert.Equal(-1, Selling.Sell(new ItemStack { type = TypeResources.Materials, idItem = 5, idOnInventory = 99, count = 5 }, 5));
+    }
+
+    [Theory]
+    [InlineData(3, 1, 1)]
+    [InlineData(3, 7, 2)]
+    [InlineData(60, 3, 18)]
+    public void In_the_winter_event_things_bring_a_tenth_in_pumpkins(int each, int count, int pumpkins)
+    {
+        OpenMenu();
+        Hub.isEndNoelEvent = false;
+        Tables.MaterialsDataDict[5]._priceSell = new(TypeResources.Resources, 0, each);
+        Give(TypeResources.Materials, 5, count);
+        Assert.Equal(pumpkins, Selling.Sell(Wallet.GetResourceMaterials()[0], count));
+        Assert.Equal(pumpkins, Has(TypeResourcesValue.EventCoin));
+        Give(TypeResources.Accessory, Pin);
+        Wallet.GetResourceAccessory()[0].level = 1;
+        Assert.Equal(Tables.AccessoriesDataDict[Pin].priceSell.value * 2 / 10, Selling.Sell(Wallet.GetResourceAccessory()[0], 1));
+    }
+
+    [Fact]
+    public void Many_things_are_sold_at_once_in_heaps_and_by_hand()
+    {
+        OpenMenu();
+        foreach (int id in new[] { Pin, Pin, Sandal, 16, 34, 83 }) Give(TypeResources.Accessory, id);
+        Give(TypeResources.Materials, 5, 250);
+        Hub.GetCurrDataPlayerCreated().IdAccessory[0] = Charm(Sandal);
+        var bag = OpenBag();
+        bag.SellMany.Click();
+        Assert.True(bag.Sale.Pick.IsGrey);
+        bag.Sale.Object.Find("kind0")!.Get<Toggle>()!.Click();
+        Assert.True(bag.Sale.Pick.IsGrey);                 // of which grade?
+        bag.Sale.Grades.Choose(0);
+        bag.Sale.Pick.Click();
+        bag.Lists.Chosen = 1;
+        Enumerable.Range(0, 3).Select(bag.Things.CellOf).Last()!.Click();       // the pile of 52
+        long gold = Has(TypeResourcesValue.Gold);
+        bag.Sale.Confirm.Click();
+        Assert.DoesNotContain(Localize.GetLocalizedString("contains_elite"), Said);
+        PopupManager.Instance.controlNotification.ClickBtnNo();
+        bag.Lists.Chosen = 0;
+        Pick(bag, TypeResources.Accessory, 83);
+        bag.Sale.Confirm.Click();
+        Assert.Contains(Localize.GetLocalizedString("contains_elite"), Said);
+        Yes();
+        int Price(int id) => Tables.AccessoriesDataDict[id].priceSell.value;
+        Assert.Equal(gold + 2 * Price(Pin) + Price(83) + 52 * Tables.MaterialsDataDict[5].priceSell.value, Has(TypeResourcesValue.Gold));
+        Assert.Equal([34, 16, Sandal], Wallet.GetResourceAccessory().Select(charm => charm.idItem));
+        Assert.Equal((198, false), ((int)Has(TypeResources.Materials, 5), bag.Sale.Object.IsShown));
+    }
+
+    [Fact]
+    public void The_bag_grows_with_the_level_and_for_cinnabar()
+    {
+        OpenMenu();
+        Player.slotInventoryUnlockFree = 40;
+        Give(TypeResources.FragmentAccessory, 66, 1200);
+        var bag = OpenBag();
+        Assert.Equal(100, bag.Things.Count);
+        bag.Things.View.Scroll = new(0, 500);
+        Assert.Null(bag.Things.CellOf(39)?.Thing);
+        bag.Lists.Chosen = 2;
+        Assert.Equal(1, Player.Inventory.Used(TypeResources.Cards));
+        Assert.NotNull(bag.Things.CellOf(1)!.Thing);       // two piles, which take one place
+        long soul = Has(TypeResourcesValue.Soul);
+        var pack = Tables.slotPurchaseData[1];
+        bag.MoreRoom.Click();
+        menu.GetPanelPopup(PopupBuySlotInventory)!.Get<BiggerBagView>()!.Buy[1].Click();
+        Assert.Equal((pack.slot, 0, soul - pack.price.value, Accessories), (Player.SlotOtherPurchase, Player.SlotAccessoryPurchase, Has(TypeResourcesValue.Soul), menu.currentWindow));
+        Yes();
+        Player.SlotOtherPurchase = 950;
+        bag.MoreRoom.Click();
+        Assert.Equal(Accessories, menu.currentWindow);
+        Assert.NotEqual("", Said);
+    }
+
+    [Fact]
+    public void Parcels_and_torn_pieces_become_what_they_promise()
+    {
+        OpenMenu();
+        Give(TypeResources.ChestItem, 0, 5);
+        Give(TypeResources.FragmentAccessory, 66, 30);
+        Give(TypeResources.FragmentRarityAccessory, 2, 25);
+        var bag = OpenBag();
+        bag.Lists.Chosen = 2;
+        Pick(bag, TypeResources.ChestItem, 0);
+        bag.Actions.Amount.Value = 3;
+        bag.Actions.Main.Click();
+        Assert.Equal((2L, ShowItems), (Has(TypeResources.ChestItem, 0), menu.currentWindow));
+        Pass(2);
+        menu.BackGlobalWindow();
+        Pick(bag, TypeResources.FragmentAccessory, 66);
+        bag.Actions.Main.Click();
+        Assert.Equal((0L, 1L), (Has(TypeResources.FragmentAccessory, 66), Has(TypeResources.Accessory, 66)));
+        Yes();
+        Pick(bag, TypeResources.FragmentRarityAccessory, 2);
+        far.IsThere = false;
+        bag.Actions.Main.Click();
+        Assert.Equal((25L, Localize.GetLocalizedString("internet_required")), (Has(TypeResources.FragmentRarityAccessory, 2), Said));
+        Yes();
+        far.IsThere = far.IsSlow = true;
+        bag.Actions.Main.Click();
+        Pick(bag, TypeResources.ChestItem, 0);             // somebody changes his mind, too late
+        far.Answer();
+        Assert.Equal((5L, 2L, 2), (Has(TypeResources.FragmentRarityAccessory, 2), Has(TypeResources.ChestItem, 0), Wallet.GetResourceAccessory().Count));
+        Assert.Equal(RarityType.ELITE, Tables.AccessoriesDataDict[Wallet.GetResourceAccessory().Find(charm => charm.idItem != 66)!.idItem].rarity);
+    }
+
+    [Fact]
+    public void A_full_bag_says_so_before_anything_is_used_up()
+    {
+        OpenMenu();
+        Player.slotInventoryUnlockFree = 1;
+        Give(TypeResources.Accessory, Pin);
+        Give(TypeResources.FragmentAccessory, 66, 30);
+        var bag = OpenBag();
+        bag.Lists.Chosen = 2;
+        bag.Actions.Main.Click();
+        Assert.Equal((30L, TypeWindowInMainMenu.PopupFullSlot), (Has(TypeResources.FragmentAccessory, 66), menu.currentWindow));
+        int fights = 0;
+        menu.BackGlobalWindow();
+        menu.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => fights++, TypeResources.Accessory));
+        menu.GetPanelPopup(TypeWindowInMainMenu.PopupFullSlot)!.Get<FullBagView>()!.PlayAnyway.Click();
+        Assert.Equal((1, Accessories), (fights, menu.currentWindow));
+    }
+
+    [Fact]
+    public void New_things_are_marked_until_the_bag_is_opened_again()
+    {
+        Play();
+        Give(TypeResources.Accessory, Sandal);
+        OpenMenu();
+        Give(TypeResources.Accessory, Pin);
+        bool IsNew(BagView bag, int id) => Cell(bag.Things, Tables.AccessoriesDataDict[id].NameLocalize).Thing!.IsNew;
+        var bag = OpenBag();
+        Assert.Equal((true, false), (IsNew(bag, Pin), IsNew(bag, Sandal)));
+        menu.BackGlobalWindow();
+        Pass(0.5f);
+        Assert.False(IsNew(OpenBag(), Pin));
+    }
+
+    [Fact]
+    public void Things_are_chosen_for_a_swap()
+    {
+        OpenMenu();
+        foreach (int id in new[] { 16, 16, 17, 18 }) Give(TypeResources.Accessory, id);
+        var charms = Wallet.GetResourceAccessory();
+        charms[0].level = 4;
+        Hub.GetCurrDataPlayerCreated().IdAccessory[0] = Charm(17);
+        List<ItemAccessories>? given = null;
+        menu.PostEvent(EventID.ChooseItem, new DataChooseItem { numberChoose = 2, items = [.. charms], actionChoose = chosen => given = chosen });
+        var view = menu.GetPanelPopup(ChooseItem)!.Get<ChooserView>()!;
+        Assert.Equal([16, 16, 18, 17], Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Things.CellOf(i)!.Thing!.Look.Name)!.id));
+        view.Things.CellOf(3)!.Click();                    // it is worn
+        view.Fill.Click();
+        view.Things.CellOf(0)!.Click();
+        view.Things.CellOf(2)!.Click();
+        view.Confirm.Click();
+        Assert.Equal([16, 18], given!.Select(charm => charm.idItem));
+        Assert.Equal(None, menu.currentWindow);
+    }
+}

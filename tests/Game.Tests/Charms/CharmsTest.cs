@@ -1,0 +1,71 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A player before the menu, with all windows of charms.</summary>
+public abstract class CharmsTest : ProfileTest
+{
+    /// <summary>The far end: it answers at once, later, or not at all.</summary>
+    protected sealed class Clock : FarClock
+    {
+        public bool IsThere = true, IsSlow;
+        Action? due;
+
+        protected override void GetTime(Action<string> answer)
+        {
+            string time = IsThere ? UtilityGame.ConvertTimeToString(UtilityGame.serverNow ?? new(2026, 5, 1)) : "";
+            due = () => answer(time);
+            if (!IsSlow) Answer();
+        }
+
+        public void Answer()
+        {
+            var now = due;
+            due = null;
+            now?.Invoke();
+        }
+    }
+
+    protected readonly Clock far = new();
+    protected PanelController menu = null!;
+
+    protected static AccessoriesData Tables => Data.accessoriesData;
+
+    protected void OpenMenu(int gold = 1_000_000, int soul = 100_000)
+    {
+        stage.Provide<FarClock>(far);
+        ServiceParts.Register(stage);
+        stage.Provide<Statistics>(statistics);
+        ModeParts.Register(stage);
+        CharmParts.Register(stage);
+        Play();
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
+        menu = new SceneObject("menu").Add<PanelController>();
+        stage.Service<MenuGuests>().Each(guest => guest.Enter());
+    }
+
+    protected T Open<T>(TypeWindowInMainMenu type) where T : class
+    {
+        menu.OpenPopupAndCloseParent(type);
+        return menu.GetPanelControl<T>(type)!;
+    }
+
+    protected T View<T>() where T : class => stage.FindAll<T>().First();
+
+    protected static void Give(TypeResources kind, int id, int count = 1) => Wallet.AddResource(kind, id, count, true);
+    protected static long Has(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
+    protected static long Has(TypeResourcesValue coin) => Has(TypeResources.Resources, (int)coin);
+
+    /// <summary>The popup that asks or tells something now; empty without one.</summary>
+    protected static string Said => PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
+
+    protected static void Yes() => PopupManager.Instance.controlNotification.ClickBtnYes();
+}
