@@ -7,5 +7,6 @@ public static class HeroRoomsParts
 {
     public static void Register(Stage stage)
     {
+        SelectCharacterManager.Register(stage);
     }
 }

@@ -2,6 +2,7 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.HeroRooms;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -186,6 +187,9 @@ public class StartUpTests : IDisposable
         Open();
         var input = stage.Service<Input>();
         input.Tap(Key.Space);
+        Until(() => stage.Find<NewHeroView>() is { AnyName.Alpha: >= 1 });
+        input.ClickOn(stage.Find<NewHeroView>()!.AnyName);
+        input.ClickOn(stage.Find<NewHeroView>()!.Create);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
         Until(() => stage.Service<Hands>().Focus.On != null);
         input.Tap(Key.Enter);

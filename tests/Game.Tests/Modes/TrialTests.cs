@@ -1,8 +1,10 @@
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.HeroRooms;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -30,7 +32,10 @@ public class TrialTests : MatchRoom
         Assert.Equal((0, false), (Trial.TotalEnemyRemaining, Hero.isDead));
         Until(() => stage.Service<Sound>().NowPlaying == "victory", 3);
         Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter), 30);
-        Assert.Equal((true, true, false, TypeMode.PVEMode), (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
+        Wait(0.2f);
+        Assert.True(SelectCharacterManager.Instance!.createWindow.IsShown);
+        Assert.True(PopupManager.Instance.IsNotificationOpening);          // it says how that went, once
+        Assert.Equal((false, false, false, TypeMode.PVEMode), (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
         Assert.False(GameManager.Instance.isTryingHero);
     }

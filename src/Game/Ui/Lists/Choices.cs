@@ -53,6 +53,7 @@ public sealed class Choices : Widget
         for (int i = 0; i < rows.Count; i++)
         {
             var row = rows[i];
+            if (!row.Object.IsShown) continue;
             var strip = row.IsGrey ? closed ??= Paper.Strip(Width, RowHeight, open: false) : open ??= Paper.Strip(Width, RowHeight);
             painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * Step) * corner, row.IsHovered && !row.IsGrey ? Tint * Warmed : Tint);
         }

@@ -1,0 +1,90 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The list of the player's heroes, and all about the one who is chosen.</summary>
+public sealed class ControlSlotPlayer : Component, ILocalized
+{
+    sealed class Last { public int Slot; }
+
+    HeroSlotsView view = null!;
+    SelectCharacterData chosen = null!;
+
+    /// <summary>Who played last: he is chosen when the player comes back.</summary>
+    public static int idSlotOld { get => Stage.Current.Service<Last>().Slot; set => Stage.Current.Service<Last>().Slot = value; }
+
+    static GameManager Hub => GameManager.Instance;
+    static List<DataCreatePlayerInfo> Slots => Hub.dataPlayerCreated.listPlayerCreated;
+
+    protected override void OnCreate()
+    {
+        var manager = SelectCharacterManager.Instance!;
+        chosen = manager.Get<SelectCharacterData>()!;
+        if (idSlotOld < Slots.Count) chosen.dataPlayer.Index = idSlotOld;
+        view = Object.Add<HeroSlotsView>();
+        view.Heroes.Picked += index => chosen.dataPlayer.Index = index;
+        view.Play.Clicked += chosen.ButtonStart;
+        view.Delete.Clicked += chosen.ButtonDelete;
+        view.NewHero.Clicked += manager.ShowCreate;
+        view.Quit.Clicked += manager.BackButton;
+        chosen.dataPlayer.changeIndex += ShowHero;
+        manager.changeData += Show;
+    }
+
+    protected override void OnEnable()
+    {
+        Show();
+        Stage.Service<Hands>().Focus.Set(view.Play);
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsActing) Show();
+    }
+
+    void Show()
+    {
+        view.ShowSlots([.. Slots.Select(Of)], UtilityGame.MAX_NUMBER_SLOT);
+        ShowHero();
+    }
+
+    static HeroSlot Of(DataCreatePlayerInfo slot)
+    {
+        var gear = HeroPieces.GearOf(slot);
+        return new(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]),
+            Hub.dataAccount.dataEventLevelChallenges.GetCurrentData()?.createIndexSlot == slot.indexCreate);
+    }
+
+    void ShowHero()
+    {
+        int index = chosen.dataPlayer.Index;
+        if (index < 0 || index >= Slots.Count) return;
+        var slot = Slots[index];
+        view.ShowHero(index, Of(slot), StrengthOf(slot, index), index > 0 ? Of(Slots[index - 1]) : null, index + 1 < Slots.Count ? Of(Slots[index + 1]) : null);
+        view.ShowThings([.. HeroPieces.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))], [Charm(slot, 0), Charm(slot, 1)]);
+    }
+
+    static (string, int, int) Piece(int hero, EquipmentType piece, int level)
+    {
+        int look = HeroPieces.LookOf(level);
+        return (Hub.GetIcon(piece, hero, look), look, level + 1);
+    }
+
+    static HeroStrength StrengthOf(DataCreatePlayerInfo slot, int index)
+    {
+        var numbers = Hub.GetHeroStat(slot.idPlayer, slot.dataPlayer ?? new(), Hub.GetAccessoryIdAndLevelEquipped(index))!;
+        return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
+    }
+
+    /// <summary>Nothing for an empty place, and for a charm that is no longer in the bag.</summary>
+    static (string, int, string)? Charm(DataCreatePlayerInfo slot, int place)
+    {
+        int worn = place < slot.IdAccessory.Count ? slot.IdAccessory[place] : -1;
+        if (worn < 0 || ResourcesUtil.Instance.GetResourceAccessory().Find(item => item.idOnInventory == worn) is not { } item) return null;
+        var charm = AccessoriesHelper.GetAccessoryData(item.idItem);
+        return (charm.spriteName, (int)charm.rarity, charm.NameLocalize);
+    }
+}

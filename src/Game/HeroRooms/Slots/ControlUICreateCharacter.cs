@@ -1,0 +1,208 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>Makes a new hero: the player looks at the five, tries or buys one who isn't free, gives him a name and sets out with him.</summary>
+public sealed class ControlUICreateCharacter : Component, ILocalized
+{
+    public const string keyCheckTryHero = "TRYHERO";
+    /// <summary>What fills a bar of the sheet.</summary>
+    const float maxDamage = 80, maxDefense = 35, maxHp = 1000, maxAttackSpeed = 2, maxMoveSpeed = 10;
+
+    NewHeroView view = null!;
+    PurchaseHeroData? dataIap;
+
+    /// <summary>The hero on show, by his place in the row.</summary>
+    public DataIndex playerDataIndex { get; } = new();
+    /// <summary>Which of his skills is explained.</summary>
+    public DataIndex skillDataIndex { get; } = new();
+
+    public int heroId => UtilityGame.GetHeroId(playerDataIndex.Index);
+    string keySaveHero => keyCheckTryHero + heroId;
+    /// <summary>He was never tried.</summary>
+    public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
+
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static SelectCharacterManager Manager => SelectCharacterManager.Instance!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<NewHeroView>();
+        view.Picked += hero => playerDataIndex.Index = UtilityGame.GetIndexHero(hero);
+        for (int i = 0; i < view.Skills.Count; i++)
+        {
+            int index = i;
+            view.Skills[i].Clicked += () => ChooseSkill(index);
+        }
+        view.Back.Clicked += Manager.BackButton;
+        view.AnyName.Clicked += OnClickRandomButton;
+        view.NameField.Submitted += _ => Next();
+        view.Create.Clicked += Next;
+        view.Try.Clicked += OnClickTry;
+        view.BuyForMoney.Clicked += OnClickBuyIap;
+        view.BuyForSoul.Clicked += OnClickBuySoul;
+        view.Purses.MoreWanted += coin => PopupManager.Instance.OpenBuyItems(TypeResources.Resources, coin, 0);
+        playerDataIndex.changeIndex += ShowAnother;
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => ShowPurse());
+    }
+
+    protected override void OnEnable()
+    {
+        Hub.purchaseHeroFinish = BuyCompleteHero;
+        view.Back.Object.Show(Manager.HasSlots);
+        ShowAnother();
+    }
+
+    protected override void OnDisable()
+    {
+        if (!Stage.IsQuitting && Hub.purchaseHeroFinish == BuyCompleteHero) Hub.purchaseHeroFinish = null;
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsActing) UpdateInfoCharacter();
+    }
+
+    // ---- who is shown
+
+    void ShowAnother()
+    {
+        if (!IsActing) return;
+        skillDataIndex.Index = 0;
+        UpdateInfoCharacter();
+        var statistics = AnalyticManager.Instance;
+        statistics.LogEventUserBehaviour(FireBaseManager.Instance.EventCreateCharView, heroId);
+        if (!Manager.HasSlots) statistics.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "NEWUSER_ClickHero_" + heroId);
+    }
+
+    public void UpdateInfoCharacter()
+    {
+        var level = Tables.GetHeroDataLevel(heroId, 0);
+        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero));
+        view.ShowHero(heroId, IsOpen(heroId), level.Attack / maxDamage, level.Def / maxDefense, level.HpMax / maxHp, level.SpeedAttack / maxAttackSpeed, level.Speed / maxMoveSpeed);
+        view.ShowSkills(heroId, [.. HeroPieces.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
+        ShowSkill(false);
+        ShowPurse();
+        CheckInappCharacter();
+    }
+
+    void ShowPurse() => view.Purses.Show(TypeResourcesValue.Soul, Wallet.GetResourceSoul());
+
+    void ChooseSkill(int index)
+    {
+        skillDataIndex.Index = index;
+        ShowSkill(true);
+    }
+
+    void ShowSkill(bool performs)
+    {
+        var skill = Tables.GetSkill<Skill>(heroId, HeroPieces.OwnSkills[skillDataIndex.Index])!;
+        view.ShowSkill(skillDataIndex.Index, skill.Name, HeroPieces.About(heroId, skill), performs ? skill.TypeName.ToString() : null);
+    }
+
+    // ---- what it takes to have him
+
+    static PurchaseHeroData? OfferOf(int hero) => Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == hero);
+
+    /// <summary>Nothing has to be won before he can be had.</summary>
+    static bool IsOpen(int hero) => Hub.dataPlayerCreated.CheckUnlockCharacter(hero) || OfferOf(hero) is not { isUnlocked: false };
+
+    /// <summary>He may be the player's, for sale, or wait behind a stage.</summary>
+    public void CheckInappCharacter()
+    {
+        dataIap = OfferOf(heroId);
+        if (dataIap is not { } offer || offer is { PriceDola: "", PriceGem: "", isUnlocked: true } || Hub.dataPlayerCreated.CheckUnlockCharacter(heroId))
+        {
+            view.OfferFree(Localize.GetLocalizedString("name_your_hero"));
+            Lead(view.NameField.Text == "" ? view.AnyName : view.Create);
+        }
+        else if (!offer.isUnlocked) view.OfferClosed(offer.TextUnlock);
+        else
+        {
+            view.OfferForSale(Shown(offer.PriceDola), Shown(offer.PriceBeforeSalePrice),
+                offer.Gem > 0 ? Price.In(TypeResourcesValue.Soul, offer.Gem, Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem)) : null);
+            Lead(view.Try);
+        }
+
+        static string? Shown(string price) => price == "" ? null : price;
+    }
+
+    /// <summary>Enter does what comes next, unless a window lies over it all.</summary>
+    void Lead(Widget next)
+    {
+        if (Stage.Service<Hands>().FrontWindow == null) Stage.Service<Hands>().Focus.Set(next);
+    }
+
+    public void OnClickBuyIap()
+    {
+        if (dataIap is { PriceCsv: > 0, keyIap: not "" } offer) Till.Now.Buy(offer);
+    }
+
+    public void OnClickBuySoul()
+    {
+        if (dataIap is not { Gem: > 0 } offer) return;
+        if (Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem))
+            Wallet.BuyItembyIngameMoneySuccess(offer, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem));
+        else PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, offer.Gem);
+    }
+
+    /// <summary>He belongs to the player now.</summary>
+    public void BuyCompleteHero(int heroId)
+    {
+        PopupManager.Instance.OpenNotification($"{UtilityGame.BuySkinComplete} {Tables.GetHero(heroId).Name}");
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        UpdateInfoCharacter();
+        if (heroId == this.heroId) view.Stand.Cheer();
+    }
+
+    /// <summary>A stage with him, lent and strong.</summary>
+    public void OnClickTry()
+    {
+        if (!Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
+        Hub.isTryingHero = true;
+        DataSceneManager.Instance.isTutorialTryHero = false;
+        DataSceneManager.Instance.SaveDataHeroTrying(heroId);
+        if (!Manager.Leave(NameScene.gameplayHeroTryingMode)) return;
+        Stage.Service<Settings>().SetInt(keySaveHero, 1);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventTryHero, heroId);
+    }
+
+    // ---- his name
+
+    public void OnClickRandomButton()
+    {
+        view.NameField.Text = $"{Tables.GetRandomCharacterFirstName()} {Tables.GetRandomCharacterLastName()}";
+        Lead(view.Create);
+    }
+
+    /// <summary>The hero is made, and goes into the menu.</summary>
+    public void Next()
+    {
+        var name = view.NameField.Text;
+        if (string.IsNullOrWhiteSpace(name))
+        {
+            Lead(view.AnyName);                            // the keys come back to it
+            PopupManager.Instance.OpenNotification(UtilityGame.NotificationInputName);
+            return;
+        }
+        if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.mainMenu))) return;
+        CreatePlayer(heroId, name);
+        GameCounter.Instance.allTimeCounterData.CreateTime = new(Time.Today);
+        GameCounter.Instance.SaveAllTimeCounterData();
+        Manager.PlayGamePlayer(Manager.dataCreatePlayerInfos.Count - 1);
+    }
+
+    void CreatePlayer(int characterId, string namePlayer)
+    {
+        if (!Hub.dataPlayerCreated.CheckUnlockCharacter(characterId)) Hub.dataPlayerCreated.UnLockCharacter(characterId);
+        Hub.CreateHero(characterId, namePlayer);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCreateCharCreate, Manager.dataCreatePlayerInfos.Count, characterId);
+    }
+}

@@ -1,0 +1,166 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The scene of the player's heroes: the list of them, or the place where a new one is made. From here the game goes on into the menu.</summary>
+public sealed class SelectCharacterManager : Component
+{
+    const int AboveBoth = 2;
+
+    public static SelectCharacterManager? Instance => Stage.Current.Service<Latest<SelectCharacterManager>>().Now;
+
+    /// <summary>A hero was deleted, and others are left.</summary>
+    public event Action? changeData;
+
+    /// <summary>The next scene was asked for: nothing more happens here.</summary>
+    public bool IsLeaving { get; private set; }
+    public ControlUILoading loading { get; private set; } = null!;
+    public ControlUICreateCharacter createCharacter { get; private set; } = null!;
+    public SceneObject createWindow { get; private set; } = null!;
+    public SceneObject selectWindow { get; private set; } = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataSceneManager HandOver => DataSceneManager.Instance;
+    public IReadOnlyList<DataCreatePlayerInfo> dataCreatePlayerInfos => Hub.dataPlayerCreated.listPlayerCreated;
+
+    // ---- the scene
+
+    public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.SelectCharacter), Build, () => Paint(stage));
+
+    static void Build()
+    {
+        var scene = new SceneObject("select character");
+        scene.Add<SelectCharacterData>();
+        scene.Add<SelectCharacterManager>();
+    }
+
+    /// <summary>What has to be painted before it opens.</summary>
+    public static IEnumerable<string> Drawings =>
+        Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroPieces.DrawingsOf).Concat(Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
+
+    static IEnumerable<float> Paint(Stage stage)
+    {
+        var load = stage.Service<Art>().Load([.. Drawings]);
+        while (!load.IsDone) yield return load.Progress;
+    }
+
+    protected override void OnCreate()
+    {
+        Stage.Service<Latest<SelectCharacterManager>>().Now = this;
+        var cover = new SceneObject("overlay");
+        cover.Add<ScreenRoot>(root => root.Order = AboveBoth);
+        loading = cover.Add<ControlUILoading>();
+        selectWindow = Put<ControlSlotPlayer>("select").Object;
+        createCharacter = Put<ControlUICreateCharacter>("create");
+        createWindow = createCharacter.Object;
+        if (HandOver.finishTryHero) BackTryHeroFinish();
+        else if (HasSlots) ShowSelect();
+        else ShowCreate();
+    }
+
+    /// <summary>A window that is made when it is first shown.</summary>
+    static T Put<T>(string name) where T : Component, new()
+    {
+        var window = new SceneObject(name);
+        window.Hide();
+        return window.Add<T>();
+    }
+
+    protected override void OnStart()
+    {
+        this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
+        if (!HandOver.finishTutorialTryHero) return;
+        HandOver.finishTutorialTryHero = false;
+        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("popup_after_try_hero"));
+        const string done = "TutorialStartCompleteAndCreateChar";
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, done);
+        AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.CompleteTutorial, FacebookManager.Instance.ParameterState, done);
+    }
+
+    /// <summary>Back to the hero who was tried; who liked him is asked to pay.</summary>
+    void BackTryHeroFinish()
+    {
+        bool buys = HandOver.buyTryHero;
+        HandOver.finishTryHero = HandOver.buyTryHero = false;
+        createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(Math.Max(HandOver.heroId, 0));
+        ShowCreate();
+        if (buys) createCharacter.OnClickBuyIap();
+    }
+
+    // ---- the two windows
+
+    public bool HasSlots => dataCreatePlayerInfos.Count > 0;
+
+    public void ShowSelect()
+    {
+        createWindow.Hide();
+        selectWindow.Show();
+    }
+
+    public void ShowCreate()
+    {
+        if (dataCreatePlayerInfos.Count >= UtilityGame.MAX_NUMBER_SLOT)
+        {
+            PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("max_slots"), UtilityGame.MAX_NUMBER_SLOT));
+            ShowSelect();
+            return;
+        }
+        selectWindow.Hide();
+        createWindow.Show();
+    }
+
+    public void BackButton()
+    {
+        if (IsLeaving) return;
+        if (createWindow.IsShown && HasSlots) ShowSelect();
+        else PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, true);
+    }
+
+    // ---- what becomes of a hero
+
+    /// <summary>Goes into the menu with the hero at a place of the list.</summary>
+    public void PlayGamePlayer(int indexPlayer)
+    {
+        if (IsLeaving || indexPlayer < 0 || indexPlayer >= dataCreatePlayerInfos.Count) return;
+        ControlSlotPlayer.idSlotOld = indexPlayer;
+        Hub.SelectPlayerStartGame(indexPlayer);            // his level and experience come with him
+        Hub.StartTimeSlotPlay();
+        Leave(NameScene.mainMenu);
+    }
+
+    /// <summary>Covers the scene and goes elsewhere, once. False if there is no such place.</summary>
+    public bool Leave(NameScene scene)
+    {
+        if (IsLeaving || !SceneManager.Instance.LoadScence(scene, true)) return false;
+        IsLeaving = true;
+        loading.TurnOnLoading();
+        return true;
+    }
+
+    /// <param name="ok">Runs afterwards if anybody is left.</param>
+    public void DeleteSlotPlayer(int slotIndex, Action? ok)
+    {
+        if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot) return;
+        var question = UtilityGame.Format(UtilityGame.NotiDeleteHero, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1);
+        PopupManager.Instance.OpenNotification(question, () => Delete(slot, ok), true);
+    }
+
+    void Delete(DataCreatePlayerInfo slot, Action? ok)
+    {
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventDeleteChar, Hub.dataPlayerCreated.listPlayerCreated.IndexOf(slot), slot.idPlayer);
+        Hub.RemovePlayer(slot.indexCreate);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.DeleteChar);
+        if (!HasSlots)
+        {
+            ShowCreate();
+            return;
+        }
+        ok?.Invoke();
+        changeData?.Invoke();
+    }
+}
