@@ -65,7 +65,7 @@ static class Unpacking
     /// <summary>Any charm of a grade. Their rates rise to 100, and each has the chance of its step.</summary>
     public static AccessoryData? DrawCharm(RarityType grade)
     {
-        int draw = RandNumber.Random(0, 100);
+        float draw = RandNumber.Random(0f, 100f);
         return Tables.listAccessoriesData.Find(charm => charm.rarity == grade && charm.fragmentRate > draw);
     }
 }

@@ -1,0 +1,178 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class BenchTests : CharmsTest
+{
+    const int Charm = 45;                                  // a fine one
+
+    /// <summary>The next draws: the glue always holds, or never.</summary>
+    void Rig(bool holds)
+    {
+        foreach (var row in Tables._upgradeAccessoryData) row.combineRate.ForEach(rate => rate.rate = holds ? 1 : 0);
+    }
+
+    static ItemAccessories Give(int id, int level)
+    {
+        Wallet.AddResource(TypeResources.Accessory, id, 1, false);
+        var charm = Wallet.GetResourceAccessory()[^1];
+        charm.level = level;
+        Hub.SaveDataPlayerCreated();
+        return charm;
+    }
+
+    [Theory]
+    [InlineData(true, TypeResources.None, 0, 4, 0)]
+    [InlineData(false, TypeResources.None, 0, 2, 0)]
+    [InlineData(false, TypeResources.Crystals, 0, 2, 0)]
+    [InlineData(false, TypeResources.Cards, 0, 3, 0)]
+    [InlineData(false, TypeResources.Cards, 1, 3, 2)]     // the twin had level 3: twice its materials
+    public void The_glue_holds_or_not_and_helpers_soften_the_fall(bool holds, TypeResources helper, int id, int level, int back)
+    {
+        OpenMenu();
+        Rig(holds);
+        Tables._crystalsData.ForEach(crystal => crystal.value = 0);
+        var (kept, twin) = (Give(Charm, 3), Give(Charm, 3));
+        ItemAccessories? help = null;
+        if (helper != TypeResources.None)
+        {
+            Give(helper, id, 2);
+            help = Wallet.GetItemsByIdItem(helper, id)[0];
+        }
+        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), Glue.PriceOf(kept, TypeResourcesValue.Gold), AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
+        var result = Glue.Try(kept, twin, help, TypeResourcesValue.Gold)!;
+        Assert.Equal((holds, level, gold - price, 1L), (result.Held, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
+        if (help != null) Assert.Equal(1, Has(helper, id));
+        Assert.All(needs, need => Assert.Equal(need.count * back, Has(TypeResources.Materials, need.idMat)));
+        Restart();
+        Play();
+        Assert.Equal((level, gold - price), (Wallet.GetResourceAccessory().Single().level, Has(TypeResourcesValue.Gold)));
+    }
+
+    [Fact]
+    public void A_charm_without_a_level_keeps_what_it_has()
+    {
+        OpenMenu();
+        Rig(false);
+        var kept = Give(Charm, 0);
+        Assert.Equal((false, 0), (Glue.Try(kept, Give(Charm, 0), null, TypeResourcesValue.Soul)!.Held, kept.level));
+        Assert.Null(Glue.Try(kept, kept, null, TypeResourcesValue.Soul));
+        Assert.Null(Glue.Try(kept, Give(Charm + 1, 0), null, TypeResourcesValue.Soul));
+        var worn = Give(Charm, 0);
+        Hub.GetCurrDataPlayerCreated().IdAccessory[1] = worn.idOnInventory;
+        Assert.Null(Glue.Try(kept, worn, null, TypeResourcesValue.Soul));
+        kept.level = 10;
+        Assert.Null(Glue.Try(kept, Give(Charm, 0), null, TypeResourcesValue.Soul));
+    }
+
+    [Fact]
+    public void The_pot_takes_what_was_clicked_even_if_the_answer_is_late()
+    {
+        OpenMenu();
+        Rig(true);
+        Give(Charm, 1);
+        foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, 0);
+        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        var pot = View<GluePotView>();
+        Assert.True(pot.Charms.CellOf(0)!.Thing != null);
+        ThingCell Named(int id, string level) => Enumerable.Range(0, 20).Select(pot.Charms.CellOf).First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
+        Named(Charm, "+1").Click();
+        Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Thing != null));
+        pot.Charms.CellOf(0)!.Click();
+        far.IsSlow = true;
+        pot.Gold.Click();
+        Yes();
+        pot.Kept.Click();                                  // takes everything back, and picks others
+        Named(Charm + 1, "").Click();
+        far.Answer();
+        Assert.Equal([0, 2], Wallet.GetResourceAccessory().Where(charm => charm.idItem == Charm).Select(charm => charm.level).Order());
+        var window = menu.GetPanelControl<ControlUIAccessories>(Accessories)!;
+        Assert.True(window.isComining && !window.CanClose);
+        menu.BackGlobalWindow();
+        Assert.Equal(Accessories, menu.currentWindow);
+        Pass(4);
+        Assert.True(window.CanClose && pot.Kept.Thing == null);
+    }
+
+    [Fact]
+    public void Without_a_connection_or_enough_gold_nothing_is_glued()
+    {
+        OpenMenu(gold: 0);
+        Give(Charm, 0);
+        Give(Charm, 0);
+        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        var pot = View<GluePotView>();
+        pot.Charms.CellOf(0)!.Click();
+        pot.Charms.CellOf(0)!.Click();
+        Wallet.SubResource(Coins(TypeResourcesValue.Gold, int.MaxValue), true);
+        var poor = Events(EventID.SuggestBuyGold);
+        pot.Gold.Click();
+        Assert.Single(poor);
+        far.IsThere = false;
+        long soul = Has(TypeResourcesValue.Soul);
+        pot.Cinnabar.Click();
+        Yes();
+        Assert.Equal((Localize.GetLocalizedString("internet_required"), soul, 2), (Said, Has(TypeResourcesValue.Soul), Wallet.GetResourceAccessory().Count));
+        Assert.NotNull(pot.Twin.Thing);
+    }
+
+    [Fact]
+    public void A_pattern_and_its_materials_become_a_charm()
+    {
+        OpenMenu();
+        var recipe = AccessoriesHelper.GetRecipesData(Charm);
+        Give(TypeResources.Recipes, Charm);
+        foreach (var need in recipe.materialsRequired) Give(TypeResources.Materials, need.idMat, need.count + 1);
+        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        var bench = View<WorkbenchView>();
+        bench.Patterns.CellOf(0)!.Click();
+        Assert.Equal(recipe.materialsRequired.Count, bench.Needs.Count(need => need.Object.IsShown && need.IsEnough));
+        long gold = Has(TypeResourcesValue.Gold);
+        bench.Gold.Click();
+        Yes();
+        Assert.Equal((1L, 0L, gold - recipe.craftPriceGold), (Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm), Has(TypeResourcesValue.Gold)));
+        Assert.All(recipe.materialsRequired, need => Assert.Equal(1, Has(TypeResources.Materials, need.idMat)));
+        Assert.Contains((QuestType.Craft, 1, 0), around.Quests);
+        Pass(3);
+        Assert.False(menu.GetPanelPopup(Accessories)!.CanClose);
+        bench.Take.Click();
+        Pass(1);
+        Assert.True(menu.GetPanelPopup(Accessories)!.CanClose);
+    }
+
+    [Fact]
+    public void Two_needs_of_one_material_share_what_there_is()
+    {
+        OpenMenu();
+        var recipe = new RecipeData { materialsRequired = [new() { idMat = 4, count = 3 }, new() { idMat = 4, count = 3 }] };
+        Give(TypeResources.Materials, 4, 5);
+        Assert.Equal([3, 2], Crafting.NeedsOf(recipe).Select(row => row.Has));
+        Assert.False(Crafting.HasAll(recipe));
+        Give(TypeResources.Materials, 4);
+        Assert.True(Crafting.HasAll(recipe));
+    }
+
+    [Fact]
+    public void What_is_missing_is_shown_with_ways_to_it()
+    {
+        OpenMenu();
+        Give(TypeResources.Recipes, Charm);
+        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        var bench = View<WorkbenchView>();
+        bench.Patterns.CellOf(0)!.Click();
+        bench.Gold.Click();
+        Assert.Equal(PopupEnoughMaterial, menu.currentWindow);
+        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingView>()!.Market.Click();
+        Assert.Equal(BlackMarket, menu.currentWindow);
+        menu.BackGlobalWindow();
+        Assert.Equal((Accessories, 1L), (menu.currentWindow, Has(TypeResources.Recipes, Charm)));
+        bench.Needs[0].Click();
+        Assert.Equal(Optain, menu.currentWindow);
+    }
+}

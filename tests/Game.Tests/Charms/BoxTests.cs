@@ -1,0 +1,174 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class BoxTests : CharmsTest
+{
+    const int Draws = 100_000;
+
+    static CrateData Box(int id) => Tables.CratesDataDict[id];
+
+    /// <summary>How far counts may stray by pure chance: five deviations.</summary>
+    static void IsFair(double share, int count, int draws, string what)
+    {
+        double expected = share * draws, slack = 5 * Math.Sqrt(draws * share * (1 - share)) + 1;
+        Assert.True(Math.Abs(count - expected) <= slack, $"{what} came {count} times, not about {expected:0}");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Each_box_gives_what_its_chances_say(int id)
+    {
+        OpenMenu();
+        var box = Box(id);
+        var weights = box.singleRateMaterials.Select(item => (TypeResources.Materials, item)).Concat(box.singleRateRecipes.Select(item => (TypeResources.Recipes, item))).ToList();
+        double all = weights.Sum(row => (double)row.item.rate);
+        var drawn = new Dictionary<(TypeResources, int), int>();
+        for (int i = 0; i < Draws; i++)
+        {
+            var item = BoxDraw.One(box);
+            drawn[(item.type, item.id)] = drawn.GetValueOrDefault((item.type, item.id)) + 1;
+            if (item.type == TypeResources.Materials)
+                Assert.InRange(item.value, box.minNumberMaterial.Find(row => row.id == item.id)!.count, box.maxNumberMaterial.Find(row => row.id == item.id)!.count);
+        }
+        foreach (var (kind, item) in weights) IsFair(item.rate / all, drawn.GetValueOrDefault((kind, item.idItem)), Draws, $"{kind} {item.idItem}");
+        Assert.Equal(Draws, drawn.Values.Sum());
+    }
+
+    [Fact]
+    public void Glue_torn_pieces_and_the_market_are_fair_too()
+    {
+        OpenMenu(gold: int.MaxValue);
+        var drawn = new Dictionary<int, int>();
+        Count(() => Unpacking.DrawCharm(RarityType.ELITE)!.id);
+        float before = 0;
+        foreach (var charm in Tables.listAccessoriesData.Where(charm => charm.rarity == RarityType.ELITE))
+        {
+            IsFair((charm.fragmentRate - before) / 100, drawn.GetValueOrDefault(charm.id), Draws, charm.Name);
+            before = charm.fragmentRate;
+        }
+
+        double all = Tables._blackMarketData.Sum(offer => (double)offer.rate[0]);
+        drawn.Clear();
+        Count(() => MarketDraw.Deal(1)[0]);
+        foreach (var offer in Tables._blackMarketData) IsFair(offer.rate[0] / all, drawn.GetValueOrDefault(offer.id), Draws, $"Offer {offer.id}");
+
+        const int Tries = 4000;                            // each of these is a whole exchange, with its save
+        int held = 0;
+        Give(TypeResources.Accessory, 0, 2);
+        var kept = Wallet.GetResourceAccessory()[0];
+        kept.level = 5;
+        float chance = Glue.ChanceOf(kept);
+        for (int i = 0; i < Tries; i++)
+        {
+            if (Glue.Try(kept, Wallet.GetResourceAccessory().Find(charm => charm != kept)!, null, TypeResourcesValue.Gold)!.Held) held++;
+            kept.level = 5;
+            Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
+        }
+        IsFair(chance, held, Tries, "Glue that holds");
+
+        void Count(Func<int> draw)
+        {
+            for (int i = 0; i < Draws; i++)
+            {
+                int id = draw();
+                drawn[id] = drawn.GetValueOrDefault(id) + 1;
+            }
+        }
+    }
+
+    [Fact]
+    public void Ten_boxes_hold_at_most_two_signed_patterns()
+    {
+        OpenMenu();
+        var box = Box(4);
+        foreach (var recipe in box.multiRateRecipes) if (ThingBook.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
+        int most = 0;
+        for (int i = 0; i < 300; i++)
+        {
+            var inside = BoxDraw.Many(box);
+            Assert.Equal(10, inside.Count);
+            most = Math.Max(most, inside.Count(item => item.type == TypeResources.Recipes && ThingBook.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
+        }
+        Assert.Equal(2, most);
+    }
+
+    [Fact]
+    public void A_box_is_free_again_after_its_time_and_a_few_times_a_day()
+    {
+        OpenMenu();
+        var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
+        void At(DateTime time) => UtilityGame.currentTimeServerTimeZoneZero = time;
+        Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
+        Assert.Null(BoxOffer.Open(tin, false, now));       // there is neither a key nor a price
+        for (int i = 0; i < tin.freePerDay; i++)
+        {
+            At(now = now.AddSeconds(tin.freeTime));
+            Assert.Equal(TimeSpan.Zero, BoxOffer.FreeIn(tin));
+            Assert.Single(BoxOffer.Open(tin, false, now)!.inside);
+            Assert.Null(BoxOffer.Open(tin, false, now));
+        }
+        At(now.AddDays(3));
+        Assert.Null(BoxOffer.FreeIn(tin));                 // all of today's are gone
+        Player.chestFreeOnday.Clear();                     // the next day
+        Assert.Equal(TimeSpan.Zero, BoxOffer.FreeIn(tin));
+        Settings.SetRecord(UtilityGame.KeyTimeToChestFree + 0, new TimeInGame(now.AddYears(2)));
+        Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
+        UtilityGame.currentTimeServerTimeZoneZero = null;
+        Assert.Null(BoxOffer.FreeIn(tin));
+    }
+
+    [Fact]
+    public void Boxes_are_opened_with_keys_before_money_and_shown_with_joy()
+    {
+        OpenMenu();
+        Player.slotInventoryUnlockFree = 500;
+        Give(TypeResources.KeyItem, 2, 11);
+        Open<ICharmsDoor>(Accessories).OnClickTabChest();
+        var chest = View<BoxesView>().Boxes[2];
+        long soul = Has(TypeResourcesValue.Soul);
+        chest.TenByKey.Click();
+        Assert.Equal((1L, soul, PopupOpenChest), (Has(TypeResources.KeyItem, 2), Has(TypeResourcesValue.Soul), menu.currentWindow));
+        int inBag() => Player.Inventory.recipes.Count + Player.Inventory.materials.Sum(item => item.count);
+        int all = inBag();
+        Assert.True(all >= 10);
+        var opening = menu.GetPanelPopup(PopupOpenChest)!.Get<BoxOpeningView>()!;
+        menu.BackGlobalWindow();                           // shows everything at once
+        Assert.Equal((PopupOpenChest, true), (menu.currentWindow, opening.IsDone));
+        opening.Take.Click();
+        Assert.Equal((Accessories, all), (menu.currentWindow, inBag()));
+        chest.OnceByKey.Click();
+        Pass(12);
+        opening.Take.Click();
+        chest.Once.Click();
+        opening.Skip();
+        opening.Take.Click();
+        Assert.Equal((0L, soul - Box(2).priceSingle.value), (Has(TypeResources.KeyItem, 2), Has(TypeResourcesValue.Soul)));
+        Assert.Contains(statistics.Heard, line => line.StartsWith("OpenChestMulti_2 "));
+    }
+
+    [Fact]
+    public void A_full_bag_or_no_connection_keeps_the_box_shut()
+    {
+        OpenMenu();
+        Give(TypeResources.KeyItem, 2, 1);
+        Open<ICharmsDoor>(Accessories).OnClickTabChest();
+        var chest = View<BoxesView>().Boxes[2];
+        far.IsThere = false;
+        chest.OnceByKey.Click();
+        Assert.Equal(Localize.GetLocalizedString("internet_required"), Said);
+        Yes();
+        far.IsThere = true;
+        Player.slotInventoryUnlockFree = 0;
+        chest.OnceByKey.Click();
+        Assert.Equal((1L, TypeWindowInMainMenu.PopupFullSlot), (Has(TypeResources.KeyItem, 2), menu.currentWindow));
+    }
+}

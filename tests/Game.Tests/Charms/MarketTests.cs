@@ -1,0 +1,111 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class MarketTests : CharmsTest
+{
+    DataBlackMarketUser Stored => Krelo.Engine.Record.Read<DataBlackMarketUser>(Settings.GetText(UtilityGame.KeyBlackMarketUserData));
+
+    MarketView OpenMarket()
+    {
+        Open<ControlUIBlackMarket>(BlackMarket);
+        return View<MarketView>();
+    }
+
+    [Fact]
+    public void Others_are_free_every_six_hours_and_cost_more_and_more_in_between()
+    {
+        OpenMenu();
+        var market = OpenMarket();
+        Assert.Equal(10, Stored.itemsIdCurrent.Count);
+        long soul = Has(TypeResourcesValue.Soul);
+        void Look()
+        {
+            market.Others.Click();
+            Pass(1.1f);
+        }
+        Look();
+        Assert.Equal((soul, 0), (Has(TypeResourcesValue.Soul), Stored.numberResetOnday));
+        var prices = Tables.DataResetMarket[0].resetPrices;
+        foreach (var price in prices)
+        {
+            var before = Stored.itemsIdCurrent;
+            Look();
+            soul -= price.value;
+            Assert.Equal(soul, Has(TypeResourcesValue.Soul));
+            Assert.NotEqual(before, Stored.itemsIdCurrent);
+        }
+        var last = Stored.itemsIdCurrent;
+        Assert.True(market.Others.IsGrey);
+        Look();
+        Assert.Equal((soul, last.Count), (Has(TypeResourcesValue.Soul), Stored.itemsIdCurrent.Intersect(last).Count() is var same && Stored.itemsIdCurrent.SequenceEqual(last) ? last.Count : same));
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 18, 0, 30);
+        Look();
+        Assert.Equal(soul, Has(TypeResourcesValue.Soul));
+        Assert.NotEqual(last, Stored.itemsIdCurrent);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 2, 0, 5, 0);
+        menu.BackGlobalWindow();
+        Pass(0.5f);
+        OpenMarket();
+        Assert.Equal((0, false), (Stored.numberResetOnday, market.Others.IsGrey));
+    }
+
+    [Fact]
+    public void What_is_bought_leaves_the_carpet_for_good()
+    {
+        OpenMenu();
+        var market = OpenMarket();
+        int place = Stored.itemsIdCurrent.FindIndex(id => Tables.BlackMarketDataDict[id].reward.type != TypeResources.Resources);
+        var offer = Tables.BlackMarketDataDict[Stored.itemsIdCurrent[place]];
+        long soul = Has(TypeResourcesValue.Soul);
+        for (int i = 0; i < 2; i++) market.Things[place].Buy.Click();
+        Assert.Equal((soul - offer.price.value, (long)offer.reward.value), (Has(TypeResourcesValue.Soul), Has(offer.reward.type, offer.reward.id)));
+        Assert.Equal([place], Stored.itemsHaveBuy);
+    }
+
+    [Fact]
+    public void A_payment_that_comes_late_marks_nothing_else_as_sold()
+    {
+        OpenMenu();
+        OpenMarket();
+        var old = new ItemBlackMarket { dataItem = Tables.BlackMarketDataDict[Stored.itemsIdCurrent[2]], indexOnShop = 2 };
+        var other = new ItemBlackMarket { dataItem = Tables._blackMarketData.Find(offer => offer.id != old.dataItem.id)!, indexOnShop = 2 };
+        menu.PostEvent(EventID.BuyBlackMarketSuccess, other);
+        Assert.Empty(Stored.itemsHaveBuy);
+        menu.PostEvent(EventID.BuyBlackMarketSuccess, old);
+        Assert.Equal([2], Stored.itemsHaveBuy);
+    }
+
+    [Fact]
+    public void Copies_of_an_offer_follow_their_own_weights()
+    {
+        OpenMenu();
+        Tables._blackMarketData.RemoveRange(3, Tables._blackMarketData.Count - 3);
+        foreach (var (id, rates) in new[] { (0, "5"), (1, "5:5"), (2, "5:5:5") })
+            Tables._blackMarketData[id].rate = [.. rates.Split(':').Select(float.Parse)];
+        foreach (var id in Tables.BlackMarketDataDict.Keys.Where(id => id > 2).ToList()) Tables.BlackMarketDataDict.Remove(id);
+        for (int i = 0; i < 50; i++) Assert.Equal([0, 1, 1, 2, 2, 2], MarketDraw.Deal(6).Order());
+        Assert.Equal(10, MarketDraw.Deal(10).Count);
+    }
+
+    [Fact]
+    public void Without_a_price_there_is_no_other_look()
+    {
+        OpenMenu();
+        var market = OpenMarket();
+        market.Others.Click();
+        Pass(1);
+        Player.lastPremiumUser = (TypePremiumUser)77;
+        Pass(1.1f);
+        var before = Stored.itemsIdCurrent;
+        Assert.True(market.Others.IsGrey);
+        market.Others.Click();
+        Assert.Equal(before, Stored.itemsIdCurrent);
+    }
+}

@@ -1,0 +1,191 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin that came or went has a reason.</summary>
+public class RandomUseTests : CharmsTest
+{
+    static readonly TypeResources[] kinds = [.. Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory), TypeResources.ChestItem];
+
+    readonly Random hand = new(7);
+    readonly List<string> lately = [];
+
+    /// <summary>How much there is of everything: things by kind and id, coins, and each charm with its level.</summary>
+    sealed class Books
+    {
+        public readonly Dictionary<(TypeResources Kind, int Id), long> Owned = [];
+        public readonly Dictionary<int, (int Id, int Level)> Charms = [];
+
+        public static Books Now()
+        {
+            var books = new Books();
+            void Count(TypeResources kind, int id, long count)
+            {
+                if (count != 0) books.Owned[(kind, id)] = books.Owned.GetValueOrDefault((kind, id)) + count;
+            }
+            var bag = Wallet.Inventory;
+            foreach (var coin in bag.resources) Count(TypeResources.Resources, coin.idItem, coin.value);
+            foreach (var (kind, part) in Parts(bag))
+            {
+                Assert.Equal(part.Count, part.Select(entry => entry.idOnInventory).Distinct().Count());
+                Assert.All(part, entry => Assert.True(entry.count > 0 && entry.type == kind));
+                foreach (var entry in part) Count(kind, entry.idItem, entry.count);
+            }
+            foreach (var charm in bag.accessories) books.Charms.Add(charm.idOnInventory, (charm.idItem, charm.level));
+            return books;
+        }
+
+        static IEnumerable<(TypeResources, List<ItemAccessories>)> Parts(Inventory bag) =>
+        [
+            (TypeResources.Accessory, [.. bag.accessories]), (TypeResources.Recipes, [.. bag.recipes]), (TypeResources.Materials, [.. bag.materials]), (TypeResources.Cards, [.. bag.cards]),
+            (TypeResources.Crystals, [.. bag.crystals]), (TypeResources.KeyItem, [.. bag.keyItem]), (TypeResources.FragmentAccessory, [.. bag.fragmentAccessories]),
+            (TypeResources.FragmentRarityAccessory, [.. bag.fragmentRarityAccessories]), (TypeResources.ChestItem, [.. bag.chestItem]),
+        ];
+
+        /// <summary>What came (above 0) and went.</summary>
+        public Dictionary<(TypeResources Kind, int Id), long> Since(Books before) =>
+            Owned.Keys.Union(before.Owned.Keys).Select(key => (key, Owned.GetValueOrDefault(key) - before.Owned.GetValueOrDefault(key))).Where(change => change.Item2 != 0).ToDictionary(change => change.key, change => change.Item2);
+    }
+
+    [Fact]
+    public void Ten_thousand_presses_never_lose_or_double_anything()
+    {
+        OpenMenu();
+        Hub.UpdateLevelPlayer(120, 0);
+        Player.slotInventoryUnlockFree = 60;
+        GiveALot();
+        var before = Books.Now();
+        var exchanges = new Dictionary<string, int>();
+        for (int step = 0; step < 10_000; step++)
+        {
+            Press();
+            if (hand.Next(4) == 0) Pass(hand.Next(3) * 0.7f);
+            var now = Books.Now();
+            if (Explain(now.Since(before), before, now) is not { } reason) throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
+            exchanges[reason] = exchanges.GetValueOrDefault(reason) + 1;
+            before = now;
+            if (step % 500 == 499) GiveALot();
+            if (step % 500 == 499) before = Books.Now();
+            if (step % 2500 == 2499) before = StartAgain(before);
+        }
+        string[] expected = ["sold", "glued", "made", "box", "market", "parcel", "torn", "bigger bag", "look"];
+        Assert.Equal([], expected.Where(exchange => exchanges.GetValueOrDefault(exchange) < 4));
+    }
+
+    void GiveALot()
+    {
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 2_000_000), Coins(TypeResourcesValue.Soul, 5000)], false);
+        for (int i = 0; i < 8; i++) Wallet.AddResource([new(TypeResources.Accessory, hand.Next(3), 1), new(TypeResources.Recipes, hand.Next(40), 1)], false);
+        for (int i = 0; i < 30; i++) Wallet.AddResource(TypeResources.Materials, i, 12, false);
+        for (int grade = 0; grade < 6; grade++) Wallet.AddResource(TypeResources.FragmentRarityAccessory, grade, 60, false);
+        Wallet.AddResource([new(TypeResources.Cards, hand.Next(2), 2), new(TypeResources.Crystals, hand.Next(4), 3), new(TypeResources.KeyItem, hand.Next(5), 11), new(TypeResources.ChestItem, hand.Next(4), 3),
+            new(TypeResources.FragmentAccessory, 66, 35)], true);
+    }
+
+    // ---- the hand
+
+    void Press()
+    {
+        if (menu.currentWindow == None)
+        {
+            var window = hand.Next(4) == 0 ? BlackMarket : Accessories;
+            menu.OpenPopupAndCloseParent(window);
+            lately.Add($"opens {window}");
+            return;
+        }
+        if (PopupManager.Instance.currentPopup != PopupType.None)
+        {
+            lately.Add("answers");
+            if (PopupManager.Instance.IsNotificationOpening && hand.Next(5) > 0) Yes();
+            else PopupManager.Instance.CloseAllPopups();
+            return;
+        }
+        if (hand.Next(60) == 0)
+        {
+            lately.Add("goes back");
+            menu.BackGlobalWindow();
+            return;
+        }
+        var front = menu.GetControllerUI(menu.currentWindow)!.Object;
+        var all = front.GetAllBelow<Pressable>().Where(widget => widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
+        // cells are many and buttons few, and most of all he likes to spend
+        var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
+        var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
+        if (list.Count == 0) { menu.BackGlobalWindow(); return; }
+        var chosen = list[hand.Next(list.Count)];
+        lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
+        chosen.Click();
+        if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider) slider.Value = hand.Next(1, 12);
+    }
+
+    /// <summary>The game ends at any moment and comes back with what was there.</summary>
+    Books StartAgain(Books before)
+    {
+        Restart(UtilityGame.KeyBlackMarketUserData);
+        OpenMenu(0, 0);
+        var now = Books.Now();
+        Assert.Equal([], now.Since(before));
+        return now;
+    }
+
+    // ---- the books
+
+    static string Write(Dictionary<(TypeResources Kind, int Id), long> changes) => string.Join(", ", changes.Select(change => $"{change.Key.Kind} {change.Key.Id}: {change.Value:+#;-#}"));
+
+    /// <summary>Names the exchange that must have taken place; null if there is none that would change just this.</summary>
+    static string? Explain(Dictionary<(TypeResources Kind, int Id), long> changes, Books before, Books now)
+    {
+        int risen = now.Charms.Count(charm => before.Charms.TryGetValue(charm.Key, out var old) && old.Level != charm.Value.Level);
+        if (changes.Count == 0) return risen == 0 ? "nothing" : null;
+        long Coin(TypeResourcesValue coin) => changes.GetValueOrDefault((TypeResources.Resources, (int)coin));
+        var things = changes.Where(change => change.Key.Kind != TypeResources.Resources).ToList();
+        var (came, went) = (things.Where(change => change.Value > 0).ToList(), things.Where(change => change.Value < 0).ToList());
+        long gold = Coin(TypeResourcesValue.Gold), soul = Coin(TypeResourcesValue.Soul);
+        bool Only(TypeResources kind, List<KeyValuePair<(TypeResources Kind, int Id), long>> list) => list.TrueForAll(change => change.Key.Kind == kind);
+
+        // charms: those that are gone, by what each would have brought
+        long Worth() => went.Sum(change => change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)
+            + before.Charms.Where(charm => !now.Charms.ContainsKey(charm.Key)).Sum(charm => (long)Tables.AccessoriesDataDict[charm.Value.Id].priceSell.value * (charm.Value.Level + 1));
+
+        if (came.Count == 0 && went.Count > 0 && soul == 0 && risen == 0 && gold == Worth()) return "sold";
+        if (went.Exists(change => change.Key.Kind == TypeResources.Accessory && change.Value == -1) && gold <= 0 && soul <= 0 && gold + soul < 0 && risen <= 1 && Only(TypeResources.Materials, came)
+            && went.TrueForAll(change => change.Key.Kind is TypeResources.Accessory or TypeResources.Cards or TypeResources.Crystals && change.Value == -1)) return "glued";
+        if (risen > 0) return null;
+        if (came is [{ Key.Kind: TypeResources.Accessory, Value: 1 }] made)
+        {
+            var recipe = AccessoriesHelper.GetRecipesData(made[0].Key.Id);
+            if (changes.GetValueOrDefault((TypeResources.Recipes, recipe.id)) == -1 && (gold, soul) is var paid && (paid == (-recipe.craftPriceGold, 0) || paid == (0, -recipe.craftPriceSoul))
+                && recipe.materialsRequired.TrueForAll(need => changes.GetValueOrDefault((TypeResources.Materials, need.idMat)) == -need.count) && went.Count == recipe.materialsRequired.Count + 1) return "made";
+            if (gold == 0 && soul == 0 && went is [{ Key.Kind: TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory }] torn
+                && -torn[0].Value == Unpacking.Needs(new ItemStack { type = torn[0].Key.Kind, idItem = torn[0].Key.Id })) return "torn";
+        }
+        if (came.Count > 0 && came.TrueForAll(change => change.Key.Kind is TypeResources.Materials or TypeResources.Recipes))
+            foreach (var box in Tables.CratesDataDict.Values)
+            {
+                bool isKey = went is [{ Key.Kind: TypeResources.KeyItem, Value: -1 or -10 }] && went[0].Key.Id == box.id && gold == 0 && soul == 0;
+                bool IsPrice(Item price) => went.Count == 0 && price.value > 0 && (gold, soul) == (price.id == 0 ? -price.value : 0, price.id == 1 ? -price.value : 0);
+                if (isKey || IsPrice(box.priceSingle) || IsPrice(box.priceMulti) || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
+            }
+        if (went is [{ Key.Kind: TypeResources.ChestItem }] parcels)
+        {
+            var inside = Tables.ChestItemRateData.Find(row => row.id == parcels[0].Key.Id)!.itemAndRate;
+            if (changes.Where(change => change.Value > 0).All(change => inside.Exists(row => (row.itemRange.type, row.itemRange.id) == change.Key)) && gold >= 0 && soul >= 0) return "parcel";
+        }
+        if (went.Count > 0) return null;
+        foreach (var offer in Tables._blackMarketData)
+        {
+            var expected = new Dictionary<(TypeResources, int), long> { [(offer.reward.type, offer.reward.id)] = offer.reward.value };
+            expected[(offer.price.type, offer.price.id)] = expected.GetValueOrDefault((offer.price.type, offer.price.id)) - offer.price.value;
+            if (expected.Count == changes.Count && expected.All(change => changes.GetValueOrDefault(change.Key) == change.Value)) return "market";
+        }
+        if (came.Count > 0 || gold != 0) return null;
+        if (Tables.slotPurchaseData.Exists(pack => pack.price.value == -soul)) return "bigger bag";
+        return Tables.DataResetMarket[0].resetPrices.Exists(price => price.value == -soul) ? "look" : null;
+    }
+}
