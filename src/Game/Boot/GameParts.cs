@@ -4,6 +4,7 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
+using Krelo.Heroes;
 using Krelo.HeroRooms;
 using Krelo.MatchUi;
 using Krelo.Menu;
@@ -31,6 +32,7 @@ public static class GameParts
         UiParts.Register(stage);
         CombatParts.Register(stage);
         Creatures.Register(stage);
+        HeroParts.Register(stage);
         ModeParts.Register(stage);
         MatchUiParts.Register(stage);
         EventParts.Register(stage);                        // a new day begins before anybody looks at what it brings

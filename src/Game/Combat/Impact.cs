@@ -1,5 +1,4 @@
 using System.Numerics;
-using Krelo.Ai;
 using Krelo.Engine;
 
 namespace Krelo.Combat;
@@ -41,7 +40,7 @@ public static class Impact
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;
         victim.skeletonAnimation.Advance(Reaction);        // it stops in pain, not just before it
-        victim.skeletonAnimation.Squeeze(victim is EnemyController { isBoss: true } ? Give / 3 : Give);
+        victim.skeletonAnimation.Squeeze(victim.IsHuge ? Give / 3 : Give);
         victim.skeletonAnimation.Advance(0);
         victim.Flinch(stop);
         if (blow is not { HasStruck: false } || !attacker) return;

@@ -3,7 +3,6 @@ using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
-using Krelo.Stat;
 
 namespace Krelo.MatchUi;
 

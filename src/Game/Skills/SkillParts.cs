@@ -1,5 +1,4 @@
 using System.Numerics;
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
@@ -9,20 +8,6 @@ namespace Krelo.Skills;
 public static class SkillParts
 {
     const string Round = "Skill/LanternRound", Long = "Skill/LanternLong";
-
-    static readonly string[][] objects =
-    [
-        ["Skill/Lanterns", "Skill/ParadeDragon"],
-        ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"],
-    ];
-
-    /// <summary>A hero's skill objects, in the order in which the tables number them.</summary>
-    public static string[] ObjectsOf(int hero) => hero < objects.Length ? objects[hero] : [];
-
-    /// <summary>A hero's companion on a short visit, for matches where it can't stay; empty if it never comes alone.</summary>
-    public static string VisitOf(int hero) => hero < visits.Length ? visits[hero] : "";
-
-    static readonly string[] visits = ["Skill/OldHinge", "Skill/UncleRumble"];
 
     public static void Register(Stage stage)
     {
@@ -43,11 +28,11 @@ public static class SkillParts
         templates.Register("Skill/Encore", () => Strike("encore", "bolt_gamboge", "thunder_strike", 0, new(1.2f, 4), new(-3, 0), new(3, 0)));
         templates.Register("Skill/WrongBeat", WrongBeat);
 
-        templates.Register(visits[0], () => Visit("old-hinge", 1.25f, new(-1.6f, 0), ["start", "attack", "leave"],
+        templates.Register("Skill/OldHinge", () => Visit("old-hinge", 1.25f, new(-1.6f, 0), ["start", "attack", "leave"],
             new("land", ["landing", "quake"], "land_heavy", new(-1.6f, 0), new(8, 3), 0.2f, Quakes: true),
             new("swing", [], "sword_swing_heavy", default),
             new("e_equake", ["gate_madder", "quake"], "explosion_large", new(2.9f, 0), new(10, 5), 0.8f, Throws: true, Quakes: true)));
-        templates.Register(visits[1], () => Visit("uncle-rumble", 1.35f, new(-1.2f, 1.2f), ["start", "attack", "moment", "leave"],
+        templates.Register("Skill/UncleRumble", () => Visit("uncle-rumble", 1.35f, new(-1.2f, 1.2f), ["start", "attack", "moment", "leave"],
             new("bolt", ["bolt_gamboge"], "thunder_strike", new(1.7f, 0), new(2.6f, 4), 0.15f),
             new("bolt", ["bolt_gamboge"], "thunder_strike", new(3.9f, 0), new(2.6f, 4), 0.15f),
             new("bolt", ["bolt_gamboge"], "thunder_strike", new(-2.6f, 0), new(2.6f, 4), 0.15f),

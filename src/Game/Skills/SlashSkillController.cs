@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
@@ -27,7 +26,7 @@ public sealed class SlashSkillController : SkillController
     /// <summary>Whoever may be called is ready before that.</summary>
     protected override void OnStart()
     {
-        if (GetSkill(MAX_SKILL - 1) == null || SkillParts.VisitOf(control.id) is not { Length: > 0 } template) return;
+        if (GetSkill(MAX_SKILL - 1) == null || control.Kind.Visit is not { Length: > 0 } template) return;
         SmartPool.Instance.Preload(template, 1);
     }
 
@@ -42,7 +41,7 @@ public sealed class SlashSkillController : SkillController
         control.skillIndexUsed = index;
         control.attackMagic = (GetSkillDamage(item) + GetPassiveMagicDamage()) / item.DataLevel.RatioDivisionDamage;
         control.isSkillLoop = false;
-        control.rootCollider?.Show();
+        control.Arm();
         control.isDamageFall = skill.IsFallAll;
         if (skill.Audio != "") control.soundController?.PlayAudioFileSpecial(skill.Audio, false);
         stateAnimSkill = StatusAnimState.Start;
@@ -82,7 +81,7 @@ public sealed class SlashSkillController : SkillController
     {
         Place(item.SkillBase!.ObjectId);
         control.isAttack = control.isSkill = false;
-        control.rootCollider?.Hide();
+        control.Disarm();
     }
 
     void Place(int objectId)
@@ -135,7 +134,7 @@ public sealed class SlashSkillController : SkillController
     public override void EndAnimation(TrackEntry state)
     {
         if (stateAnimSkill == StatusAnimState.Finish || control.isSkillLoop) return;
-        control.rootCollider?.Hide();
+        control.Disarm();
         stateAnimSkill = StatusAnimState.Finish;
         if (isGhostSkill) EndGhosts();
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
@@ -159,11 +158,11 @@ public sealed class SlashSkillController : SkillController
 
     protected override void Visit()
     {
-        if (SkillParts.VisitOf(control.id) is { Length: > 0 } template) Place(template);
+        if (control.Kind.Visit is { Length: > 0 } template) Place(template);
     }
 
     /// <summary>The lightning armour gives back a part of the hero's own damage.</summary>
-    public void SetActiveSpikeArmor(BaseCharacterController e)
+    public override void SetActiveSpikeArmor(BaseCharacterController e)
     {
         if (e.typePlayer == TypeCharacter.Pet) return;
         var armour = sk_SkillActiveSpikeArmor;

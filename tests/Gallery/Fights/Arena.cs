@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Heroes;
 using Krelo.Modes;
 
 namespace Krelo.Gallery;
@@ -22,6 +23,7 @@ public sealed class Arena : Battle
         var stage = Stage.Current;
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
         CombatParts.Register(stage);
+        HeroParts.Register(stage);
         Creatures.Register(stage);
         new SceneObject("match").Add<Round>().Begin = begin;
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };

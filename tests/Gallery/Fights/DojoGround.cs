@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Heroes;
 
 namespace Krelo.Dojo;
 
@@ -26,6 +27,7 @@ public sealed class DojoGround : Battle
     {
         var stage = Stage.Current;
         CombatParts.Register(stage);
+        HeroParts.Register(stage);
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
 
         new SceneObject("match").Add<DojoMatch>();         // before all figures: what it decides is seen in the same update

@@ -1,7 +1,6 @@
 using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
-using Krelo.Stat;
 
 namespace Krelo.Tests;
 
@@ -69,5 +68,16 @@ public class DamageTests : DojoBase
         var losses = Losses(Hero, 4);
         Assert.NotEmpty(losses);
         Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
+    }
+
+    [Fact]
+    public void A_hit_that_becomes_another_one_forgets_nothing()
+    {
+        DamageAttack other = new(), hit = new();
+        var fields = typeof(DamageAttack).GetFields();
+        foreach (var field in fields)
+            field.SetValue(other, field.FieldType == typeof(bool) ? true : field.FieldType == typeof(float) ? Array.IndexOf(fields, field) + 1f : new PlayerController());
+        hit.Become(other);
+        Assert.All(fields, field => Assert.Equal(field.GetValue(other), field.GetValue(hit)));
     }
 }

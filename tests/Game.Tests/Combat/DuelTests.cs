@@ -2,6 +2,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Heroes;
 
 namespace Krelo.Tests;
 
@@ -32,6 +33,7 @@ public class DuelTests : IDisposable
     public DuelTests()
     {
         CombatParts.Register(stage);
+        HeroParts.Register(stage);
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
         stage.Provide<Battle>(new Duel());
         new SceneObject("match").Add<Match>();

@@ -26,8 +26,6 @@ public class FolderTests
             foreach (var named in Regex.Matches(File.ReadAllText(file), @"\bKrelo\.(\w+)").Select(match => match.Groups[1].Value).Distinct())
                 if (named != folder && Storey(named) >= Storey(folder)) wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
         }
-        // who fights and how is still being sorted
-        wrong.RemoveAll(line => Regex.IsMatch(line, "^(Combat|Skills).* (Skills|Ai)$"));
         Assert.Equal([], wrong);
     }
 }

@@ -3,7 +3,6 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
-using Krelo.Stat;
 
 namespace Krelo.Tests;
 
@@ -20,7 +19,7 @@ public class StatTests : DataTest
         Bonus flat = new(20, 0), more = new(0, 0.2f);
         var damage = new DependantAttribute(100, 0);
         var rate = new IndependantAttribute();
-        foreach (var attribute in (Stat.Attribute[])[damage, rate])
+        foreach (var attribute in (Combat.Attribute[])[damage, rate])
         {
             attribute.AddBonus(flat);
             attribute.AddBonus(more);
@@ -55,7 +54,7 @@ public class StatTests : DataTest
     [Fact]
     public void Stacks_grow_with_calls_hits_and_time()
     {
-        Stat.Attribute a = new DependantAttribute(0, 0), b = new DependantAttribute(100, 0);
+        Combat.Attribute a = new DependantAttribute(0, 0), b = new DependantAttribute(100, 0);
         var count = new CountStackBonus(3, 10, 0);
         a.AddBonus(count);
         b.AddBonus(count);
@@ -256,7 +255,7 @@ public class StatTests : DataTest
     [Fact]
     public void Equipment_is_put_on_once()
     {
-        var worn = new Skills.EquipmentController();
+        var worn = new Combat.EquipmentController();
         worn.AddEquipment(EquipmentType.Weapon, 4);
         worn.AddEquipment(new Profile.DataPlayerInGamePlay { w = 9, a = 2, r = 3, v = 5 });
         worn.SetEquipment(EquipmentType.Ring, 7);

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Skills;
 
 namespace Krelo.Ai;
 

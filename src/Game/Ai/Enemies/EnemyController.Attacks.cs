@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Ai;
 
@@ -23,7 +24,7 @@ public partial class EnemyController
         {
             Weaken(attack);
             if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
-            rootCollider?.Show();
+            Arm();
             isAttack = true;
         }
         if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1)) Effects.Show("warning", WarningPlace, on: Object);
@@ -42,7 +43,7 @@ public partial class EnemyController
         if (attack)
         {
             Weaken(whole);
-            rootCollider?.Show();
+            Arm();
         }
         if (step.isSkillObject) CastObject(step);
         Play(step);
@@ -93,7 +94,7 @@ public partial class EnemyController
         if (attack)
         {
             reduceDamage = 1;
-            rootCollider?.Show();
+            Arm();
         }
         spineController.SetAnimation(5, nameAnim, false);
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
@@ -118,7 +119,7 @@ public partial class EnemyController
         if (isLoopAnim)
         {
             reduceDamage = 1;
-            rootCollider?.Hide();
+            Disarm();
         }
         spineController.ClearTrack(1);
     }
@@ -142,7 +143,7 @@ public partial class EnemyController
 
     void AttackAsWhole(int index)
     {
-        rootCollider?.Show();
+        Arm();
         isAttack = true;
         isLoopAnim = false;
         spineController.SetAnimation(1, Attacks[index].nameAnim, false);

@@ -39,7 +39,7 @@ public partial class EnemyController
             part.StopCallFunctions();
             part.OnSpawn();
         }
-        rootCollider?.Hide();
+        Disarm();
         skeletonAnimation.Ghosts = false;
         if (isFlyGra) rigitBody.GravityScale = 0;
         soundController?.PlayShow();
@@ -167,7 +167,7 @@ public partial class EnemyController
             Throw(new(flipChar ? 3 : -3, 0));
         }
         else if (CanBeThrown) Throw(dump_ThrowOut * 1.5f);
-        rootCollider?.Hide();
+        Disarm();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);
         if (useVatRoiRa) FinishChildren();
@@ -191,7 +191,7 @@ public partial class EnemyController
     {
         base.OnDead();
         ControlFinishAllSound();
-        rootCollider?.Hide();
+        Disarm();
         spineController.ClearTracks();
         spineController.SetAnimation(3, a_die, false);
     }

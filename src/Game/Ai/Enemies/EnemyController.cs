@@ -153,6 +153,10 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
         saying.Say(words);
     }
 
+    public override bool IsHuge => isBoss;
+
+    protected internal override SpineController MakeSpine() => EnemySpineController.GetEnemy(this);
+    protected internal override TakeDamage MakeTakeDamage() => new EnemyTakeDamage(this);
     protected override void InitLevel() => _level = new EnemyLevel(dataLevel);
     public override void SetCritDamage(DamageAttack attackValue) => SetIsCrit(attackValue);
 

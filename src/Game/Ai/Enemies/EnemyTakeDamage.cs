@@ -47,16 +47,3 @@ public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamag
     public override void OnTakeAttack() { }
     public override void OnGetAttack() { }
 }
-
-/// <summary>The hits of enemies.</summary>
-public sealed class EnemyGetDamage : IGetDamage
-{
-    public DamageAttack GetDamage(DamageController? control)
-    {
-        if (!control || control.characterController is not { } owner) return new();
-        var value = owner.GetDamage(0);
-        value.canHurt = true;
-        if (control.isChilds) (value.damage, value.isSkill) = (value.damage / control.reduceDamge, control.isSkill);
-        return value;
-    }
-}

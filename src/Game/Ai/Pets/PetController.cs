@@ -7,22 +7,14 @@ public class PetController : BaseCharacterController
 {
     public PlayerController? playerController;
 
+    public override PlayerController? Master => playerController;
+
+    protected internal override SpineController MakeSpine() => PetSpineController.GetPet(this);
+    protected internal override TakeDamage MakeTakeDamage() => new PetTakeDamage(this);
     protected override void InitLevel() => _level = new() { ListDataLevel = dataLevel };
     public override void SetCritDamage(DamageAttack attackValue) => SetIsCrit(attackValue);
     public override void UpdateInfo() { }
     public override void UpdateCharacter(float deltaTime) => Move(deltaTime);
-}
-
-/// <summary>The hits of companions.</summary>
-public sealed class PetGetDamage : IGetDamage
-{
-    public DamageAttack GetDamage(DamageController? control)
-    {
-        if (!control || control.characterController is not { } owner) return new();
-        var value = owner.GetDamage(0);
-        (value.canHurt, value.isSkill) = (true, false);
-        return value;
-    }
 }
 
 /// <summary>Nothing hurts a companion.</summary>

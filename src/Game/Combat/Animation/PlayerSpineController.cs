@@ -15,21 +15,21 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public PlayerController player => (PlayerController)control;
     public PlayerSpineView playerView => (PlayerSpineView)view!;
 
-    public static PlayerSpineController GetPlayer(BaseCharacterController control) => new SlashSpineController(control, control.Get<PlayerSpineView>());
+    public static PlayerSpineController GetPlayer(PlayerController hero) => hero.Kind.MakeSpine(hero);
 
     public AnimAttacks[] GetAnimAttacks => playerView.animAttacks;
     public AnimJumpAttack GetAnimJumpAttack => playerView.animJumpAttack;
 
     // ---- what each fighting class does in its own way
 
-    public abstract void EndJumpLand(string nameAnim);
-    public abstract void EndDash(string nameAnim);
-    public abstract void PlayAnimDie();
-    public abstract void StartAnimJump();
-    public abstract void MiddleAnimJump();
-    public abstract void EndAnimJump();
-    public abstract void GetHurt();
-    public abstract void Dash();
+    public virtual void EndJumpLand(string nameAnim) => CheckEndJumpLand(nameAnim);
+    public virtual void EndDash(string nameAnim) => CheckEndDash(nameAnim);
+    public virtual void PlayAnimDie() => AddAnimDie();
+    public virtual void StartAnimJump() => SetAnimJumpStarting();
+    public virtual void MiddleAnimJump() => SetAnimJumpMiddle();
+    public virtual void EndAnimJump() => SetAnimJumpLanding();
+    public virtual void GetHurt() => SetSpineGetHurt();
+    public virtual void Dash() => SetAnimDash();
 
     // ---- what they are made of
 
@@ -120,7 +120,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (!Battle.Now.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;
         player.skeletonAnimation.Way = ClipWay.Walked;
-        player.rootCollider?.Hide();
+        player.Disarm();
         player.isAttack = player.isSkill = false;
     }
 
@@ -138,14 +138,4 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 }
 
 /// <summary>Plays the clips of the sword heroes.</summary>
-public sealed class SlashSpineController(BaseCharacterController control, SpineView? view) : PlayerSpineController(control, view)
-{
-    public override void EndJumpLand(string nameAnim) => CheckEndJumpLand(nameAnim);
-    public override void EndDash(string nameAnim) => CheckEndDash(nameAnim);
-    public override void PlayAnimDie() => AddAnimDie();
-    public override void StartAnimJump() => SetAnimJumpStarting();
-    public override void MiddleAnimJump() => SetAnimJumpMiddle();
-    public override void EndAnimJump() => SetAnimJumpLanding();
-    public override void GetHurt() => SetSpineGetHurt();
-    public override void Dash() => SetAnimDash();
-}
+public sealed class SlashSpineController(BaseCharacterController control, SpineView? view) : PlayerSpineController(control, view);

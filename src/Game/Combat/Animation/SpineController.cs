@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Engine;
 
 namespace Krelo.Combat;
@@ -17,13 +16,7 @@ public abstract class SpineController
         skeletonAnimation.Passed += HandleEvent;
     }
 
-    public static SpineController? GetInstance(BaseCharacterController control) => control.typePlayer switch
-    {
-        TypeCharacter.Actor => PlayerSpineController.GetPlayer(control),
-        TypeCharacter.Enemy => EnemySpineController.GetEnemy(control),
-        TypeCharacter.Pet => PetSpineController.GetPet(control),
-        _ => null,
-    };
+    public static SpineController GetInstance(BaseCharacterController control) => control.MakeSpine();
 
     public void Init() { }
 

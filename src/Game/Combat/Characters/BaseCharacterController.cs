@@ -2,7 +2,6 @@ using System.Numerics;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Skills;
 
 namespace Krelo.Combat;
 
@@ -88,7 +87,7 @@ public abstract partial class BaseCharacterController : Component
     // Found when they are first needed: a match sets its fighters up before they are shown.
     public Figure skeletonAnimation => _skeletonAnimation ??= Get<Figure>()!;
     public Body rigitBody => _rigitBody ??= Get<Body>()!;
-    public SpineController spineController => _spineController ??= SpineController.GetInstance(this)!;
+    public SpineController spineController => _spineController ??= SpineController.GetInstance(this);
     public CharacterSoundController? soundController => _soundController ??= Get<CharacterSoundController>();
     public TakeDamage? takeDamage => _takeDamage ??= TakeDamage.GetInstance(this);
 
@@ -130,6 +129,13 @@ public abstract partial class BaseCharacterController : Component
     public virtual SceneObject PosTargetAttack =>
         posAttacks.Count > 0 ? posAttacks[RandNumber.Random(0, posAttacks.Count)] : animGetHurt ?? posShowLostHp ?? Object;
 
+    /// <summary>As large as a house: blows move it less, and some tricks don't work on it.</summary>
+    public virtual bool IsHuge => false;
+    /// <summary>The hero at whose side it fights.</summary>
+    public virtual PlayerController? Master => null;
+
+    protected internal abstract SpineController MakeSpine();
+    protected internal abstract TakeDamage MakeTakeDamage();
     protected abstract void InitLevel();
     /// <summary>Adds to a hit what luck has to say.</summary>
     public abstract void SetCritDamage(DamageAttack attackValue);
@@ -163,11 +169,16 @@ public abstract partial class BaseCharacterController : Component
 
     // ---- how fast its clips play
 
+    /// <summary>Any speed but the default one also arms its blade; the default one disarms it.</summary>
     public void SetSpeed(SpeedType speedType, float bonusSpeed) => SpeedAnim.SetSpeed(speedType, bonusSpeed, this);
 
     void SetSpeedAnim(SpeedType speedType, float speed)
     {
         skeletonAnimation.Rate = speed;
-        rootCollider?.Show(speedType != SpeedType.DefaultSpeed);
+        if (speedType == SpeedType.DefaultSpeed) Disarm(); else Arm();
     }
+
+    /// <summary>From now on the blows of its clips hurt.</summary>
+    public void Arm() => rootCollider?.Show();
+    public void Disarm() => rootCollider?.Hide();
 }

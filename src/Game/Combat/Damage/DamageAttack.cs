@@ -23,6 +23,18 @@ public class DamageAttack
     /// <summary>Share of the damage that is left of a physical hit.</summary>
     public float reduceDamage;
 
+    /// <summary>A normal hit that armour answers. A record made by hand hurts nobody until it is told to.</summary>
+    public static DamageAttack Blow(BaseCharacterController? owner, float damage) =>
+        new() { characterController = owner, damage = damage, canHurt = true, reduceDamage = 1, crit = 1 };
+
+    /// <summary>A hit that only magic resistance answers.</summary>
+    public static DamageAttack Spell(BaseCharacterController? owner, float damage)
+    {
+        var hit = Blow(owner, damage);
+        hit.isSkill = true;
+        return hit;
+    }
+
     public virtual DamageAttack Clone() => (DamageAttack)MemberwiseClone();
 
     /// <summary>Becomes the same hit as another one, without a new record.</summary>

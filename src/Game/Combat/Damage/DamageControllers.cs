@@ -1,4 +1,3 @@
-using Krelo.Skills;
 
 namespace Krelo.Combat;
 
@@ -39,7 +38,7 @@ public sealed class FireDragonDamageController : DamageControllerBase
     {
         if (!characterController) return null;
         typePlayer = TypeCharacter.Actor;
-        return new() { damage = DamageMagic, reduceDamage = 1, isSkill = true, canHurt = true };
+        return DamageAttack.Spell(null, DamageMagic);
     }
 }
 

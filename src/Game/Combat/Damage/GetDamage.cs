@@ -1,4 +1,3 @@
-using Krelo.Ai;
 
 namespace Krelo.Combat;
 
@@ -38,6 +37,31 @@ public sealed class ActorGetDamage : IGetDamage
         var value = owner.GetDamage(0);
         value.characterController = owner;
         if (control.usedReduce) value.damage *= control.reduceDamge;
+        return value;
+    }
+}
+
+/// <summary>The hits of enemies.</summary>
+public sealed class EnemyGetDamage : IGetDamage
+{
+    public DamageAttack GetDamage(DamageController? control)
+    {
+        if (!control || control.characterController is not { } owner) return new();
+        var value = owner.GetDamage(0);
+        value.canHurt = true;
+        if (control.isChilds) (value.damage, value.isSkill) = (value.damage / control.reduceDamge, control.isSkill);
+        return value;
+    }
+}
+
+/// <summary>The hits of companions.</summary>
+public sealed class PetGetDamage : IGetDamage
+{
+    public DamageAttack GetDamage(DamageController? control)
+    {
+        if (!control || control.characterController is not { } owner) return new();
+        var value = owner.GetDamage(0);
+        (value.canHurt, value.isSkill) = (true, false);
         return value;
     }
 }

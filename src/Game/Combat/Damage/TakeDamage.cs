@@ -1,4 +1,3 @@
-using Krelo.Ai;
 
 namespace Krelo.Combat;
 
@@ -11,13 +10,7 @@ public abstract class TakeDamage(BaseCharacterController control)
     /// <summary>The same hit, while armour and luck work on it.</summary>
     protected readonly DamageAttack value = new();
 
-    public static TakeDamage? GetInstance(BaseCharacterController control) => control.typePlayer switch
-    {
-        TypeCharacter.Actor => new PlayerTakeDamage(control),
-        TypeCharacter.Enemy => new EnemyTakeDamage(control),
-        TypeCharacter.Pet => new PetTakeDamage(control),
-        _ => null,
-    };
+    public static TakeDamage GetInstance(BaseCharacterController control) => control.MakeTakeDamage();
 
     public void Execute(DamageAttack hit)
     {

@@ -6,7 +6,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
     /// <summary>Any blow that begins as he takes off.</summary>
     const string Leaping = "attack_leap";
 
-    public static Attack GetInstance(InputHandler input, PlayerController control) => new DefaultAttack(input, control);
+    public static Attack GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeAttack(input, control);
 
     public override void Execute() => NormalAttack();
 
@@ -63,7 +63,7 @@ public sealed class DefaultAttack(InputHandler input, PlayerController control) 
 /// <summary>Strikes out of a leap.</summary>
 public abstract class JumpAttack(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
-    public static JumpAttack GetInstance(InputHandler input, PlayerController control) => new DefaultJumpAttack(input, control);
+    public static JumpAttack GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeJumpAttack(input, control);
 
     public override void Execute() => NormalJumpAttack();
 

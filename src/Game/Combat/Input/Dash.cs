@@ -13,7 +13,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         var twice = control.statPlayer.doubleDash;
         twice.CanDash = false;
         control.playerSoundController?.PlayDash();
-        control.rootCollider?.Show();
+        control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
         if (!control.isEnemy && !twice.Enable) Battle.Now.SetCoolDownInputDash(input.timeNextDash);
         if (twice.IsRunning) twice.DisableDash();

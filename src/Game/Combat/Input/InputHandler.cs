@@ -14,7 +14,6 @@ public sealed class InputHandler
     const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
-    static readonly float[] timeToNextDash = [3, 4, 2, 2.5f, 3];
 
     readonly PlayerController control;
     readonly Input input;
@@ -141,7 +140,7 @@ public sealed class InputHandler
         }
     }
 
-    public float timeNextDash => timeToNextDash[Math.Clamp(control.id, 0, timeToNextDash.Length - 1)];
+    public float timeNextDash => control.Kind.DashPause;
 
     public bool CanDash => timeToDash + timeNextDash < Now || control.statPlayer.doubleDash.CanDash;
 }

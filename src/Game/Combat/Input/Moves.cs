@@ -25,7 +25,7 @@ public abstract class Move(InputHandler input, PlayerController control) : Playe
 /// <summary>The ordinary walk.</summary>
 public abstract class NormalMove(InputHandler input, PlayerController control) : Move(input, control)
 {
-    public static NormalMove GetInstance(InputHandler input, PlayerController control) => new DefaultNormalMove(input, control);
+    public static NormalMove GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeMove(input, control);
 
     protected override void DoMove() => MovePlayer(speed);
     protected abstract void MovePlayer(float x);
@@ -44,7 +44,7 @@ public abstract class SkillMove(InputHandler input, PlayerController control) : 
 {
     const float Pace = 2;
 
-    public static SkillMove GetInstance(InputHandler input, PlayerController control) => new SlashSkillMove(input, control);
+    public static SkillMove GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeSkillMove(input, control);
 
     protected override void DoMove()
     {

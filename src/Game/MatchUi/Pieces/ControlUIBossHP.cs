@@ -1,7 +1,7 @@
 using Krelo.Ai;
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Stat;
 
 namespace Krelo.MatchUi;
 

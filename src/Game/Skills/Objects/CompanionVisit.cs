@@ -1,5 +1,4 @@
 using System.Numerics;
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 

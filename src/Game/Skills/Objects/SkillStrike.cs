@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
@@ -52,6 +51,6 @@ public sealed class StopsEnemies : Component, ITouched
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter) touch.Object.Get<EnemyController>()?.Stun(seconds);
+        if (touch.Phase == TouchPhase.Enter && touch.Object.Get<BaseCharacterController>() is { typePlayer: TypeCharacter.Enemy } enemy) enemy.Stun(seconds);
     }
 }

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>What the attacks of enemies put into the world, and what hits knock out of them.</summary>
+public static class EnemySkillParts
+{
+    const string Icicle = "Skill/Icicle", SnowSlab = "Skill/SnowSlab";
+
+    public static void Register(Stage stage)
+    {
+        var templates = stage.Templates;
+        templates.Register("Skill/GlideLesson", () => Aura(TypeEnemyBuff.Speed, "#2f6da8", 5, "glide_lesson"));
+
+        templates.Register(Icicle, () => Falling("props/icicle", 1, new(0.3f, 0.9f), 70, "icebreak", "ice_break"));
+        templates.Register(SnowSlab, () => Falling("props/roof-snow", 0.62f, new(1.3f, 0.4f), 190, "snowburst", "land_heavy"));
+        templates.Register("Skill/RoofSnow", () => Skill<ManagerSkillBang>("roof snow", (rain, skill) =>
+        {
+            (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize, rain.fullTarget) = (skill, Icicle, SnowSlab, 4, true);
+            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (9.2f, 4, 2, 0.9f);
+            (rain.heightRain, rain.sizePos, rain.gocRoi) = (7.5f, 0.8f, new(0, -7));
+            return rain.ShowSkill;
+        }));
+        templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", 4.5f, "loud_advice"));
+        templates.Register("Skill/FormNine", FormNine);
+        templates.Register("Skill/Sticky", () => Left("Trap/Tape"));
+        templates.Register("Skill/Jam", () => Left("Trap/Jam"));
+        templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", 3, 2.1f, 0.12f, 46));
+        templates.Register("Skill/QuillFan", () => Shots("Long Quill", 5, 1.7f, 0, 62));
+        templates.Register("Item/Suitcase", () => Thrown("props/inn-suitcase", "props/inn-suitcase_open"));
+    }
+
+    static SceneObject Skill<T>(string name, Func<T, SkillObjectController, Action> setUp) where T : Component, new()
+    {
+        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        var skill = thing.Add<SkillObjectController>();
+        thing.Add<T>(part => skill.eventControl.Add(setUp(part, skill)));
+        return thing;
+    }
+
+    /// <summary>Goes with its caster, and gives something to the enemies inside it.</summary>
+    static SceneObject Aura(TypeEnemyBuff gives, Colour colour, float radius, string effect)
+    {
+        var thing = Skill<ManagerAuraSkill>("aura", (aura, skill) =>
+        {
+            (aura.controls, aura.typeBuff, aura.colorGhost) = (skill, gives, colour);
+            return () => Effects.Show(effect, new(0, 0.1f), on: skill.characterController!.Object);
+        });
+        thing.Tag = "Buff";
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(2 * radius, 3), new(0, 1.5f)));
+        return thing;
+    }
+
+    /// <summary>Its shadow comes before it.</summary>
+    static SceneObject Falling(string drawing, float scale, Vector2 size, float shadow, string effect, string sound)
+    {
+        var thing = new SceneObject("falling") { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        var look = new SceneObject("look", thing) { Scale = new(scale) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
+        thing.Add<Body>(b => b.GravityScale = 0);
+        thing.Add<Shadow>(s => s.Width = shadow);
+        var area = thing.Add<DamageController>();
+        thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, effect, sound));
+        return thing;
+    }
+
+    static SceneObject Left(string template) => Skill<Leaving>("left", (left, skill) =>
+    {
+        (left.controls, left.template) = (skill, template);
+        return left.Leave;
+    });
+
+    static SceneObject Shots(string shot, int count, float apart, float every, float lob) => Skill<Volley>("volley", (volley, skill) =>
+    {
+        (volley.controls, volley.bullet, volley.count, volley.apart, volley.every, volley.lob) = (skill, "Bullet/" + shot, count, apart, every, lob);
+        return volley.Fire;
+    });
+
+    static SceneObject FormNine()
+    {
+        var thing = new SceneObject("form nine") { Layer = Layers.Attacks };
+        var sign = new SceneObject("sign", thing).Add<Prop>(p => (p.Drawing, p.Order) = ("props/form-nine-down", Bands.Traps));
+        var hurts = new SceneObject("area", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        hurts.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(1, 2.4f), new(0, 1.2f)));
+        var area = hurts.Add<DamageController>();
+        thing.Add<LateStrike>(s => (s.area, s.sign, s.effect, s.sound) = (area, sign, "bolt_gamboge", "thunder_strike"));
+        return thing;
+    }
+
+    static SceneObject Thrown(string closed, string open)
+    {
+        var thing = new SceneObject("thrown") { Layer = Layers.Attacks };
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (closed, Bands.Effects - 1, true));
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.6f, 0.5f)));
+        thing.Add<Body>();
+        thing.Add<VatRoiRaTuEnemy>(v => (v.look, v.closed, v.open) = (look, closed, open));
+        return thing;
+    }
+}

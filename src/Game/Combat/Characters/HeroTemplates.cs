@@ -1,0 +1,111 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Puts the heroes together: body, figure, blows, voice, buffs and marks.</summary>
+public static class HeroTemplates
+{
+    public static void Register(Stage stage, params HeroKind[] kinds)
+    {
+        foreach (var kind in kinds)
+        {
+            int id = Count;
+            HeroKind.Add(kind);
+            stage.Templates.Register(Path(id), () => Make(id, kind));
+            stage.Templates.Register(Entrance(id), () => MakeEntrance(kind.Name.ToLowerInvariant()));
+        }
+    }
+
+    public static int Count => HeroKind.All.Count;
+
+    /// <summary>The template of a hero.</summary>
+    public static string Path(int id) => "Hero/" + id;
+
+    public static string NameOf(int id) => HeroKind.Of(id).Name;
+    public static Colour PigmentOf(int id) => HeroKind.Of(id).Pigment;
+
+    /// <summary>The template of what is seen where he enters.</summary>
+    public static string Entrance(int id) => "Effect/Entrance" + id;
+
+    /// <summary>A stroke of the hero's own pigment marks the place where he will stand.</summary>
+    static SceneObject MakeEntrance(string pigment)
+    {
+        var thing = new SceneObject("entrance");
+        thing.Add<EffectSource>(e => e.Name = "swash_" + pigment);
+        thing.Add<DestroyObjectInTime>(d => d.time = 1);
+        return thing;
+    }
+
+    static SceneObject Make(int id, HeroKind build)
+    {
+        var thing = new SceneObject(build.Name) { Tag = "Player", Layer = Layers.Characters };
+        SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
+
+        thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
+        thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = ($"hero{id}", Bands.Heroes, true));
+        thing.Add<WeaponStroke>(s => s.Colour = build.Pigment);
+        thing.Add<Shadow>();
+        thing.Add<SkinPlayer>();
+        var view = build.MakeView();
+        thing.Add(view);
+        thing.Add(Voice(build));
+        AddBuffs(thing);
+
+        var hero = build.MakeController();
+        (hero.Kind, hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (build, TypeCharacter.Actor, build.Weapon, id, build.Name);
+        (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
+        hero.effectStart = Entrance(id);
+        hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
+        (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, build.SkillObjects);
+        hero.checkGround = Mark("checkGround", 0, 0);
+        hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
+        hero.heart = Mark("heart", 0, build.Height * 0.6f);
+        hero.posToShoot = Mark("posToShoot", 0.7f, build.Height * 0.6f);
+        hero.posShowLostHp = Mark("posShowLostHp", 0, build.Height + 0.2f);
+        hero.posStun = Mark("posStun", 0, build.Height);
+        hero.posAttacks = [Mark("chest", 0, build.Height * 0.6f), Mark("hips", 0, build.Height * 0.4f)];
+        hero.rootCollider = Mark("rootCollider", 0, 0);
+        hero.playerTag = Mark("playerTag", 0, build.Height + 0.5f);
+        hero.playerTag.Add<NameTag>();
+        hero.playerTag.Hide();
+        if (figure.Kind is { } kind) Animate(hero, view, kind);
+        build.Equip(hero, thing);
+        thing.Add(hero);
+        thing.Add<BlowAreas>();
+        return thing;
+    }
+
+    static PlayerSoundController Voice(HeroKind build)
+    {
+        var s = build.MakeSounds();
+        (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", build.Voice);
+        (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);                // the blow itself is heard from whoever struck it
+        (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
+        (s.s_dash, s.s_run, s.s_jump, s.s_land, s.s_quake) = (["dash"], ["step_earth"], ["jump"], ["land"], ["land_heavy"]);
+        return s;
+    }
+
+    static void Animate(PlayerController hero, PlayerSpineView view, FigureKind kind)
+    {
+        (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
+        hero.e_equake = kind.Role("e_equake");
+        view.Read(kind, [hero.Kind.Swing], hero.Kind.HeavySwing);
+        (view.animJumpAttack.moveWhenAttack, view.animJumpAttack.damgeReduce) = (hero.Kind.Plunge, hero.Kind.PlungeShare);
+        foreach (var chain in view.animAttacks)
+            foreach (var blow in chain.anim)
+                if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);
+    }
+
+    static void AddBuffs(SceneObject thing)
+    {
+        thing.Add<PlayerBuffAttack>(b => b.effect.animPre = "Effect/Attack");
+        thing.Add<PlayerBuffDefend>(b => b.effect.animPre = "Effect/Defend");
+        thing.Add<PlayerBuffHealth>();
+        thing.Add<PlayerBuffSpeed>();
+        thing.Add<PlayerBuffPoison>(b => b.effect.animPre = "Effect/Poison");
+        thing.Add<PlayerDebuffStuning>(b => b.effect.animPre = "Effect/Stun");
+        thing.Add<BuffSpikeArmor>(b => b.effect.animPre = "Effect/Spike");
+    }
+}

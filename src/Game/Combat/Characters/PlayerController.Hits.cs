@@ -1,0 +1,179 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>The hits that a hero takes and deals, his death and his return.</summary>
+public partial class PlayerController
+{
+    const float PushForce = 1000;
+
+    // ---- hits that he takes
+
+    public override bool CanHurt
+    {
+        get => isControl && !isDead && !isSkill && !inputHandler.isDash && !IsInvincialTime;
+        set { }
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Enter || !isControl || touch.Object.Get<BlowArea>()?.Meets(this) == false || TakeDamageValue(touch.Other) is not { } value) return;
+        TakeDamageCharacter(value);
+        Impact.Show(touch, this, value);
+    }
+
+    /// <summary>The hit of what has touched him, if it reaches him at all.</summary>
+    public DamageAttack? TakeDamageValue(Shape other)
+    {
+        if (other.Object.Get<DamageControllerBase>() is not { } box) return null;
+        if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name) return null;
+        if (other.Object.Tag == TagPetAttack && box.characterController?.Master?.Object.Name == Object.Name) return null;
+        if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack || !CanHurt) return null;
+        return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
+    }
+
+    /// <summary>The last hit pushed him ahead.</summary>
+    public bool isHitFromBehind;
+
+    public override void TakeDamageCharacter(DamageAttack value)
+    {
+        isHitFromBehind = value.characterController is { } attacker && attacker.positionX < positionX != flipChar;
+        base.TakeDamageCharacter(value);
+        if (isDead) return;
+        if (value.isCrit) playerSoundController?.PlayGetHurtCrit(); else playerSoundController?.PlayGetHurt();
+    }
+
+    public void OnPlayerBeAttacked(BaseCharacterController? attacker)
+    {
+        if (!attacker) return;
+        if (statPlayer.spikeArmor.Enable) skillController.SetPassiveSpikeArmor(attacker);
+        if (skillController.isSK_SkillActiveSpikeArmor) skillController.SetActiveSpikeArmor(attacker);
+        statPlayer.snowFlower.Run(attacker);
+        attacker.stat.OnAttackToPlayerController(this);
+        if (attacker.typePlayer == TypeCharacter.Enemy) PostSawEnemy(attacker);
+        if (attacker is not PlayerController hero) return;
+        if (posShowLostHp) Battle.Now.DropGoldAccessory(hero, posShowLostHp.WorldPosition);
+        statPlayer.OnPlayerBeAttacked(hero);
+    }
+
+    public void CheckPushBack(DamageAttack value)
+    {
+        if (!value.isPushBack) return;
+        float side = value.characterController is { } attacker && positionX < attacker.positionX ? -PushForce : PushForce;
+        rigitBody.Push(new(value.distancePushBack * side, 1));
+    }
+
+    public void SetAnimatorGetHurt()
+    {
+        if (!animGetHurt) return;
+        animGetHurt.Hide();
+        animGetHurt.Show();
+    }
+
+    // ---- hits that he deals
+
+    public void PostSawEnemy(BaseCharacterController enemy)
+    {
+        if (!Battle.Now.isTryingHero) this.PostEvent(EventID.SawEnemy, enemy);
+    }
+
+    void OnPlayerAttackNormalEnemy(Component sender, object? param)
+    {
+        if (param is not BaseCharacterController enemy || isEnemy) return;
+        PostSawEnemy(enemy);
+        statPlayer.OnPlayerAttackNormalEnemy(enemy);
+    }
+
+    void OnKillEnemy(Component sender, object? param) => statPlayer.playerHealth.AddWhenKillEnemy();
+
+    public override DamageAttack GetDamage(float bonusDamage)
+    {
+        var value = GetDamageIgnorLifeSteal(bonusDamage);
+        UpdateDamagePassive(value);
+        return value;
+    }
+
+    /// <summary>The roll alone, without what his passive skills add.</summary>
+    public DamageAttack GetDamageIgnorLifeSteal(float bonusDamage)
+    {
+        if (isSkill)
+        {
+            var skill = NewHit();
+            (skill.isSkill, skill.damage, skill.isFall) = (true, attackMagic, isDamageFall);
+            return skill;
+        }
+        var value = base.GetDamage(bonusAttack);
+        (reduceDamage, redureAttack) = (Math.Clamp(reduceDamage, 0, 1), Math.Clamp(redureAttack, 0, 1));
+        value.reduceDamage = redureAttack * reduceDamage;
+        return value;
+    }
+
+    public virtual void UpdateDamagePassive(DamageAttack value)
+    {
+        value.canHurt = !inputHandler.isDash;
+        if (value.canHurt) skillController.GetDamageSkillPassive(value);
+    }
+
+    public override void SetCritDamage(DamageAttack attackValue)
+    {
+        SetIsCrit(attackValue);
+        if (stat.criticalRate.countDownStack is not { } stack) return;
+        if (attackValue.isCrit) stack.ResetStack(); else stack.IncreaseStack();
+    }
+
+    // ---- death and return
+
+    public override void OnDead()
+    {
+        if (Battle.Now.isWinGame) return;
+        if (statPlayer.philosopherStone is { Enable: true } stone && stone.Reborn())
+        {
+            isDead = false;
+            return;
+        }
+        base.OnDead();
+        if (isFreeze) EndFreeze();                         // the ice lets him fall
+        playerSoundController?.PlayDie();
+        Battle.Now.GameOver(isEnemy);
+        spineController.ClearTracks();
+        playerSpineController.PlayAnimDie();
+        stat.Dead();
+    }
+
+    /// <summary>He was beaten, and stands up again with a part of his health.</summary>
+    public bool ReviveGameOver()
+    {
+        RecoveryFullHP();
+        ResetChar();
+        stat.health.SetPercent(Data.ObjectDataManager.Instance.dataReviveValue.gameOverPercentHpRevive);
+        return ComeBack();
+    }
+
+    /// <summary>His time was up, and he gets more of it.</summary>
+    public bool ReviveTimeOver()
+    {
+        ResetChar();
+        stat.health.AddPercent(Data.ObjectDataManager.Instance.dataReviveValue.timeOverPercentHpRevive);
+        return ComeBack();
+    }
+
+    bool ComeBack()
+    {
+        skeletonAnimation.Ghosts = false;
+        Arm();
+        Object.WorldPosition = new(positionX, Battle.Now.posStartPlayer.Y);
+        ShowPlayer();
+        return true;
+    }
+
+    /// <summary>Ready to enter anew: until then he can neither act nor be hurt.</summary>
+    public void ResetChar()
+    {
+        isPlaying = isJumpLanded = isAttack = isSkill = true;
+        isFreeze = isJumpAttackLand = isDead = isSkillLoop = isDamageFall = false;
+        Disarm();
+        Flight = default;
+        inputHandler.Reset();
+        EndStun();
+    }
+}

@@ -1,0 +1,118 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>How a hero enters, and what stops him.</summary>
+public partial class PlayerController
+{
+    const float FreezePose = 0.1f;
+    const int TopTrack = 10;
+    const string Joy = "win";
+
+    public void GamePlayStart()
+    {
+        isPlaying = isJumpLanded = true;
+        isAttack = isSkill = isFreeze = isSkillLoop = isJumpAttackLand = isDead = isDamageFall = false;
+        Disarm();
+        Flight = default;
+        buffController.End();
+        bonusAttack = bonusDef = bonusSpeed = bonusSpeedAtk = 0;
+        redureAttack = 1;
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        if (Battle.Now.IsFightingMode) playerTag?.Show(!isEnemy);
+        Battle.Now.SetLevelPlayer(Level.Lv, isEnemy);
+        ShowPlayer();
+    }
+
+    public void FinishGamePlay() => isControl = false;
+
+    /// <summary>He is glad, if he has both feet on the ground.</summary>
+    public void Cheer()
+    {
+        if (!isControl || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        FinishGamePlay();
+        ClearDash();
+        LetGo();
+        Flight = MoveDir = default;
+        spineController.SetAnimIdle();
+        spineController.SetAnimation(TopTrack, Joy, false);
+    }
+
+    public void DisableTag() => playerTag?.Hide();
+
+    /// <summary>He appears. When his entrance has ended he can be played.</summary>
+    public void ShowPlayer()
+    {
+        ClearColorObject();
+        EndStun();                                         // whoever would have ended it later is about to be stopped
+        if (isFreeze || skeletonAnimation.Still) EndFreeze();
+        isControl = false;
+        Weigh(true);
+        rigitBody.Kind = BodyKind.Kinematic;
+        Flight = default;
+        FlipPlayer(isEnemy);
+        spineController.ClearTracks();
+        spineController.SetAnimIdle();
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        skeletonAnimation.Way = ClipWay.Drawn;             // the place that he comes to is already his
+        playerSpineController.SetAnimShow();
+        PlayEffectWhenShowHero();
+        ClearEffect();
+        playerSoundController?.PlayShow();
+        Disarm();
+    }
+
+    public virtual void PlayEffectWhenShowHero()
+    {
+        if (effectStart != "" && !UtilityGame.IsLoadedSceneMainMenu()) SmartPool.Instance.Spawn(effectStart, Object.WorldPosition);
+    }
+
+    /// <summary>The picture of a bonus beside his health.</summary>
+    internal void ShowBonus(TypeBonusInMap type, bool on)
+    {
+        if (isPlaying) Battle.Now.OnOffBonusUI(type, on, isEnemy);
+    }
+
+    /// <summary>Ends everything that was to come, and all that he was under.</summary>
+    public void ClearEffect()
+    {
+        StopCallFunctions();
+        skeletonAnimation.Ghosts = false;
+        buffController.ClearEffect();
+    }
+
+    public override void Stun(float timeStun)
+    {
+        if (!CanHurt || isDead) return;
+        ClearDash();
+        BeginStun(timeStun);
+        LetGo();
+    }
+
+    /// <summary>Whoever is still on his way in can't be held up: nobody would bring him in again.</summary>
+    public void SetFreeze()
+    {
+        if (!isControl || isDead) return;
+        isFreeze = true;
+        ClearDash();
+        spineController.SetAnimation(TopTrack, a_idle, false);
+        this.StartDelayMethod(FreezePose, () => skeletonAnimation.Still = isFreeze);
+        LetGo();
+    }
+
+    public void EndFreeze()
+    {
+        isFreeze = skeletonAnimation.Still = false;
+        spineController.ClearTrack(TopTrack);
+    }
+
+    /// <summary>Whatever he was about to do is over.</summary>
+    void LetGo()
+    {
+        isPlaying = true;
+        isJumpLanded = isAttack = isSkill = isJumpAttackLand = isSkillLoop = isDamageFall = false;
+        skeletonAnimation.Ghosts = bonusSpeed > 0;
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        inputHandler.Reset();
+    }
+}

@@ -1,0 +1,227 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>What a hero does from update to update.</summary>
+public partial class PlayerController
+{
+    const float FootSize = 0.1f;
+
+    readonly List<Shape> under = new(8);
+
+    public override void UpdateCharacter(float deltaTime)
+    {
+        if (!isPlaying || !isControl) return;
+        inputHandler.Listen();
+        if (isDead || isOutOfGate || isStun || isFreeze) return;
+        autoController.Update(deltaTime);
+        float axis = inputHandler.MoveInput;
+        if (isSkill)
+        {
+            if (!isSkillLoop) return;
+            skillController.UpdateSkill();
+            if (axis != 0) inputHandler.skillMove.Execute(axis);
+            return;
+        }
+        if (inputHandler.isDash)
+        {
+            CheckGateWhileDashing();
+            return;
+        }
+        inputHandler.Update();
+        if (isSkill || inputHandler.isDash) return;
+        if (grounded) StepOnGround(axis); else StepInAir(axis);
+        Move(deltaTime);
+        Slide(deltaTime);
+        JumpMove(deltaTime);
+    }
+
+    void StepOnGround(float axis)
+    {
+        if (inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
+        else if (inputHandler.IsJump) inputHandler.jump.Execute();
+        if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
+        if (isSkill || MoveDir.X == 0 || skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
+        FlipPlayer(MoveDir.X < 0);
+    }
+
+    void StepInAir(float axis)
+    {
+        if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
+        else if (!isJumpAttackLand) FlipCharacter(axis);
+        if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // who leapt on the spot can still go somewhere
+    }
+
+    /// <summary>Turns where the player points, unless he is confused.</summary>
+    public void FlipCharacter(float axis)
+    {
+        if (axis != 0) FlipPlayer(axis < 0 != buffController.IsConfused);
+    }
+
+    /// <summary>Before a blow: it goes where the player points.</summary>
+    public void TurnByHand() => FlipCharacter(inputHandler.MoveInput);
+
+    /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
+    internal void GoOnFighting()
+    {
+        if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || isSkill || inputHandler.isDash || !grounded || inAir) return;
+        inputHandler.Update();
+        if (!isAttack && !isSkill && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
+    }
+
+    /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
+    protected override float PaceInAttack => skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
+        : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
+
+    void JumpMove(float deltaTime)
+    {
+        if (jumped && isJumpAttackLand && MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
+    }
+
+    /// <summary>The match calls this before each step of the bodies.</summary>
+    public void FixedUpdateCharacter(long time)
+    {
+        if (!isPlaying) return;
+        under.Clear();
+        grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, Layers.Standing, under) > 0;
+        if (!grounded) inAir = true;
+        else if (isControl) StandOnGround();
+    }
+
+    void StandOnGround()
+    {
+        bool rises = Flight.Y > 0;
+        if (jumped && rises) return;                       // he has just leapt off
+        if (!isJumpLanded)
+        {
+            reduceDamage = 1;
+            isJumpLanded = true;
+        }
+        if (!isAttack && Flight.X != 0 && !rises && !IsHeld) Flight = default;
+        if (inAir || jumped) Land();
+    }
+
+    void Land()
+    {
+        jumped = inAir = false;
+        isJumpLanded = true;
+        isAttack = isJumpAttackLand && a_jumpAttackLand != "";
+        playerSpineController.EndAnimJump();
+        playerSoundController?.PlayLand();
+        skeletonAnimation.Squeeze(0.13f);
+        Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
+        if (!isJumpAttackLand) return;
+        inputHandler.isLastAttack = true;
+        if (a_jumpAttackLand != "") spineController.SetAnimation(1, a_jumpAttackLand, false);
+        a_jumpAttackLand = "";
+    }
+
+    /// <summary>Picks how he stands: he runs, rests or falls.</summary>
+    public void UpdateAnimJumpAfterFixedUpdate()
+    {
+        if (!grounded) playerSpineController.MiddleAnimJump();
+        else if (inputHandler.MoveInput != 0) playerSpineController.Run();
+        else playerSpineController.Idle();
+    }
+
+    public void EndJumpLand()
+    {
+        ComeToRest();
+        UpdateAnimJumpAfterFixedUpdate();
+    }
+
+    /// <summary>The blow with which he came down has ended.</summary>
+    public void CheckLastAttack()
+    {
+        if (!inputHandler.isLastAttack) return;
+        inputHandler.isLastAttack = isJumpAttackLand = false;
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        UpdateAnimJumpAfterFixedUpdate();
+        ComeToRest();
+    }
+
+    void ComeToRest()
+    {
+        isJumpLanded = true;
+        Flight = MoveDir = default;
+        jumped = false;
+    }
+
+    /// <summary>Something throws him up: a spring, a gust.</summary>
+    public void AddThrowPlayer(Vector2 addPos)
+    {
+        if (isSkill) return;
+        var now = Flight;
+        Flight = new(now.X, now.Y < 0 ? addPos.Y : now.Y + addPos.Y);
+    }
+
+    public void FlipPlayer(bool isFlip)
+    {
+        if (isFlip == flipChar) return;
+        Object.IsFlipped = flipChar = isFlip;
+        onFlipPlayer?.Invoke(isFlip);
+    }
+
+    // ---- the dash, and the gates of the map
+
+    void CheckGateWhileDashing()
+    {
+        int beyond = Battle.Now.IsOutOfGate(AnimatedPlace.X);
+        if (beyond == 0) return;
+        EndDash();
+        UpdatePosIfOutOfGate(beyond);
+    }
+
+    Vector2 AnimatedPlace => transformPosAnim?.WorldPosition ?? Object.WorldPosition;
+
+    /// <summary>Puts him back inside the gate that he has passed.</summary>
+    void UpdatePosIfOutOfGate(int beyond) => Object.WorldPosition = Object.WorldPosition with
+    {
+        X = beyond > 0 ? Battle.Now.posRightGate - 1 : Battle.Now.posLeftGate + 1,
+    };
+
+    public void EndDash()
+    {
+        inputHandler.isDash = isAttack = false;
+        Disarm();
+        Weigh(true);
+        statPlayer.doubleDash.SetDoubleDash();
+        if (!isEnemy) Battle.Now.SetPlayerTarget();
+        spineController.ClearTrack(3);
+    }
+
+    /// <summary>A dash through the air goes straight on.</summary>
+    internal void Weigh(bool falls)
+    {
+        rigitBody.GravityScale = falls ? 1 : 0;
+        if (!falls) Flight = default;
+        skeletonAnimation.Ghosts = !falls || bonusSpeed > 0;
+    }
+
+    /// <summary>At the end of this update he is put where his clip has carried him, or inside the gate that he has passed.</summary>
+    public void CheckOutOfGate() => isOutOfGate = true;
+
+    protected override void OnLateUpdate()
+    {
+        if (!isOutOfGate || !isPlaying) return;
+        if (!isEnemy) Battle.Now.SetPlayerTarget();
+        inputHandler.isDash = false;
+        if (Battle.Now.IsOutOfGate(positionX) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
+        else Object.WorldPosition = AnimatedPlace;
+        inputHandler.Reset();
+        MoveDir.X = 0;
+        UpdateAnimJumpAfterFixedUpdate();
+        isOutOfGate = false;
+    }
+
+    void ClearDash()
+    {
+        var place = AnimatedPlace;
+        for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
+        if (!inputHandler.isDash) return;
+        Weigh(true);
+        if (Battle.Now.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
+        else Object.WorldPosition = place;
+    }
+}

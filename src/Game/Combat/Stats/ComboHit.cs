@@ -1,0 +1,56 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Counts hits that follow each other. Whoever wears the charm for it hits harder with each.</summary>
+public sealed class ComboHit : Component, FinalValue
+{
+    public const float TIME_DEACTIVE_COMBO = 1;
+
+    static readonly object[] numbers = [.. Enumerable.Range(0, 1000).Select(n => (object)n)];      // ready for the event: hits cost no memory
+
+    bool _enable;
+    float _percent;
+    int _total;
+    PlayerController _pController = null!;
+    double end;
+
+    public bool Enable => _enable;
+    public int Total => _total;
+
+    public float Percent
+    {
+        get => _percent;
+        set => (_percent, _enable) = (value, true);
+    }
+
+    protected override void OnCreate() => _pController = Get<PlayerController>()!;
+
+    /// <summary>A new life of its hero: nothing of the last one counts.</summary>
+    internal ComboHit Renew()
+    {
+        (_enable, _percent, _total) = (false, 0, 0);
+        return this;
+    }
+
+    public float GetFinal(float param = 0) => param * (_percent * _total + 1);
+
+    public void AddCombo()
+    {
+        end = Stage.Clock.Now + TIME_DEACTIVE_COMBO;
+        Count(_total + 1);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_total > 0 && Stage.Clock.Now >= end) ResetCombo();
+    }
+
+    void ResetCombo() => Count(0);
+
+    void Count(int total)
+    {
+        _total = total;
+        if (!_pController.isEnemy) this.PostEvent(EventID.ComboHit, total < numbers.Length ? numbers[total] : total);
+    }
+}

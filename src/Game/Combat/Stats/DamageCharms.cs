@@ -1,0 +1,52 @@
+
+namespace Krelo.Combat;
+
+/// <summary>Every few shots one hits several times as hard.</summary>
+public sealed class TheLastBullet : IndependantAttribute
+{
+    int _bulletGetDamage, _currentBullet;
+
+    public int BulletGetDamage
+    {
+        get => _bulletGetDamage;
+        set => (_bulletGetDamage, _enable) = (value, true);
+    }
+
+    public int CurrentBullet { get => _currentBullet; set => _currentBullet = value; }
+
+    public void IncreaseBullet() => _currentBullet++;
+
+    public override float GetFinal(float damage = 0)
+    {
+        if (_currentBullet < _bulletGetDamage) return damage;
+        _currentBullet -= _bulletGetDamage;
+        return _finalValue * damage;
+    }
+}
+
+/// <summary>The less is left of the hero, the harder he hits. It may bring him back once.</summary>
+public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribute
+{
+    float _percent, _percentRebornHp, _percentHpToDamage;
+    bool _isReborned;
+    readonly PlayerController _pController = hero;
+
+    public float Percent { get => _percent; set => _percent = value; }
+    public float PercentRebornHp { get => _percentRebornHp; set => _percentRebornHp = value; }
+    public float PercentHpToDamage { get => _percentHpToDamage; set => _percentHpToDamage = value; }
+
+    public override float GetFinal(float damage = 0) => _percentHpToDamage == 0 ? damage
+        : damage * (_bonusMultiplier * (1 - _pController.stat.health.GetPercent()) / _percentHpToDamage + 1);
+
+    /// <summary>Whether it has brought him back. Without health to give it can't.</summary>
+    public bool Reborn()
+    {
+        if (_isReborned || _percentRebornHp <= 0) return false;
+        _isReborned = true;
+        PlayEffect();
+        _pController.stat.health.AddPercent(_percentRebornHp);
+        return true;
+    }
+
+    public void PlayEffect() => Charm.Hang("Special/Philosopher Stone", _pController);
+}

@@ -1,0 +1,67 @@
+
+namespace Krelo.Combat;
+
+/// <summary>What armour leaves of a hit. It may be less than nothing.</summary>
+public class PhysicalDefense(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
+{
+    public override float GetFinal(float param = 0) => param - _finalValue;
+}
+
+/// <summary>An enemy's defence, less what the hero's charms take from it.</summary>
+public sealed class EnemyPhysicalDefense : PhysicalDefense
+{
+    public EnemyPhysicalDefense(float baseValue, float multiplier) : base(baseValue, multiplier) => Opponent.Weaken(this, stat => stat.reduceDefenseEnemyInit);
+}
+
+public sealed class PlayerPhysicalDefense : PhysicalDefense
+{
+    readonly PlayerController _pController;
+
+    public PlayerPhysicalDefense(PlayerController hero, float baseValue, float multiplier) : base(baseValue, multiplier)
+    {
+        _pController = hero;
+        if (Battle.Now.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceDefenseWhenInit);
+    }
+
+    void ReduceDefenseWhenInit() => Opponent.Weaken(this, _pController, stat => stat.reduceDefenseEnemyInit);
+}
+
+/// <summary>Takes a flat part off a value, and then a share of the rest.</summary>
+public abstract class Resistance : IndependantAttribute
+{
+    public override float GetFinal(float param = 0) => MathF.Max(0, (1 - _bonusMultiplier) * (param - _bonusValue));
+}
+
+/// <summary>Softens hits that armour has let through.</summary>
+public class PhysicalResistance : Resistance;
+
+/// <summary>Softens shots only.</summary>
+public sealed class RangerResistance : PhysicalResistance
+{
+    public float GetFinal(DamageAttack hit) => hit.characterController is { typeAttack: TypeAttack.Shoot } ? GetFinal(hit.damage) : hit.damage;
+}
+
+/// <summary>A hero's resistance to normal hits, and to shots apart from that.</summary>
+public sealed class PlayerPhysicalResistance : PhysicalResistance
+{
+    RangerResistance? _rangerResistance;
+
+    public void SetRangerResistance(Bonus bonus) => (_rangerResistance ??= new()).AddBonus(bonus);
+
+    public float GetFinal(DamageAttack hit)
+    {
+        if (_rangerResistance != null) hit.damage = _rangerResistance.GetFinal(hit);
+        return GetFinal(hit.damage);
+    }
+}
+
+/// <summary>Softens the factor of critical hits.</summary>
+public sealed class CritResistance : Resistance;
+
+/// <summary>The share that is taken off skills.</summary>
+public sealed class MagicResistance : IndependantAttribute
+{
+    public MagicResistance(float value) => AddBonus(new(value, 0));
+
+    public override float GetFinal(float param = 0) => FightRules.Resist(param, _finalValue);
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Now and then a shield takes the hit on its own armour.</summary>
+public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
+{
+    public ArvilasProtection? arvilas;
+    readonly PlayerController _pController = hero;
+
+    /// <summary>A rate alone is no shield.</summary>
+    public override float Rate { get => _rate; set => _rate = value; }
+
+    /// <summary>Hangs the shield on the hero; it shows when it works.</summary>
+    public void Run() => arvilas = Charm.Hang("Special/Arvilas Protection", _pController)?.GetOrAdd<ArvilasProtection>();
+
+    public override float GetFinal(float damage = 0)
+    {
+        if (!Happens) return damage;
+        if (arvilas) arvilas.PlayEffect();
+        return MathF.Max(0, damage - _pController.stat.physicalDefense.FinalValue * _finalValue);
+    }
+}
+
+/// <summary>The shield as it is seen.</summary>
+public sealed class ArvilasProtection : Component
+{
+    Figure? _anim;
+
+    protected override void OnCreate() => _anim = Object.GetBelow<Figure>();
+
+    public void PlayEffect()
+    {
+        Object.Scale = Vector2.One;
+        if (!_anim) return;
+        _anim.Clear(1);
+        _anim.Set(1, "eff_arvilas_protection", false);
+    }
+}
+
+/// <summary>Hits may only graze the hero, and one of them may miss him every few seconds.</summary>
+public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
+{
+    public DodgeAttackLoopTime? dodgeAttackLoopTime;
+    readonly PlayerController _pController = hero;
+
+    public override float Rate { get => _rate; set => _rate = value; }
+
+    public override float GetFinal(float damage = 0) => Happens ? MathF.Max(0, (1 - _finalValue) * damage) : damage;
+
+    public void SetDodgeAttackLoopTime(float time)
+    {
+        if (dodgeAttackLoopTime != null) return;
+        dodgeAttackLoopTime = new() { Time = time };
+        dodgeAttackLoopTime.CountDownTime();
+    }
+
+    /// <summary>Uses up a miss, if one is ready.</summary>
+    public bool CanDodge()
+    {
+        if (dodgeAttackLoopTime is not { CanDodge: true } loop) return false;
+        loop.CanDodge = false;
+        loop.CountDownTime();
+        if (_pController.posShowLostHp) Battle.Now.SetDodgeInMap(_pController.posShowLostHp.WorldPosition);
+        return true;
+    }
+}
+
+/// <summary>Waits for the next miss.</summary>
+public sealed class DodgeAttackLoopTime
+{
+    float _time;
+    bool _canDodge, _isCountDown;
+
+    public float Time { get => _time; set => _time = value; }
+    public bool CanDodge { get => _canDodge; set => _canDodge = value; }
+    public bool IsCountDown { get => _isCountDown; set => _isCountDown = value; }
+
+    public void CountDownTime()
+    {
+        IsCountDown = true;
+        StatTimers.After(_time, SetCanDodge);
+    }
+
+    void SetCanDodge() => (CanDodge, IsCountDown) = (true, false);
+}
+
+/// <summary>Charms that can be seen on their hero.</summary>
+static class Charm
+{
+    /// <summary>A charm without a picture is none the worse for it.</summary>
+    public static SceneObject? Hang(string name, PlayerController hero)
+    {
+        if (ObjectDataManager.Instance.GetAccessory(name) is not { } thing) return null;
+        thing.Parent = hero.transformPosAnim;
+        (thing.Position, thing.Angle, thing.Scale) = (default, 0, default);
+        return thing;
+    }
+}

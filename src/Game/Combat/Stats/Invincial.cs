@@ -1,0 +1,52 @@
+
+namespace Krelo.Combat;
+
+/// <summary>Saves a hero when there is little left of him.</summary>
+public class Invincial(PlayerController hero, float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
+{
+    protected readonly PlayerController _pController = hero;
+    bool _isRunning;
+
+    public bool IsRunning { get => _isRunning; set => _isRunning = value; }
+
+    public virtual void CheckInvincial() => Disable();
+    public virtual void Disable() { }
+    public void SetDisable() => IsRunning = _enable = false;
+}
+
+/// <summary>It lasts for some seconds.</summary>
+public class InvincialTime(PlayerController hero, float baseValue, float multiplier) : Invincial(hero, baseValue, multiplier)
+{
+    float _time;
+
+    public float Time
+    {
+        get => _time;
+        set => (_time, _enable) = (value, true);
+    }
+
+    public override void Disable() => StatTimers.After(_time, SetDisable);
+}
+
+/// <summary>Gamboge's last stand: once, he can't be hurt for a while.</summary>
+public sealed class HealthInvincialTime(PlayerController hero, float baseValue, float multiplier) : InvincialTime(hero, baseValue, multiplier)
+{
+    const float Little = 0.1f;
+
+    /// <summary>What he hits harder with meanwhile, and for how long.</summary>
+    public Bonus? addDamage;
+    public float time;
+
+    public override void CheckInvincial()
+    {
+        if (!_enable || IsRunning || !_pController.Kind.HasLastStand) return;
+        var health = _pController.stat.health;
+        if (health.GetFinal() <= 0 || health.GetPercent() >= Little) return;
+        health.SetPercent(Little);
+        IsRunning = true;
+        Disable();
+        if (addDamage == null) return;
+        _pController.stat.physicalDamage.DelayRemoveBonus(time, addDamage);
+        _pController.stat.physicalDamage.AddBonus(addDamage);
+    }
+}

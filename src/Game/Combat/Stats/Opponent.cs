@@ -1,0 +1,30 @@
+
+namespace Krelo.Combat;
+
+/// <summary>What the two heroes of a duel take from each other when it begins.</summary>
+static class Opponent
+{
+    /// <summary>By then both of them are there.</summary>
+    public const float Delay = 2;
+
+    public static PlayerController? Of(PlayerController hero) => hero.isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy();
+
+    public static void Weaken(Attribute own, PlayerController hero, Func<StatPlayerController, ReduceStatEnemyInit> by)
+    {
+        if (!hero) return;
+        if (!Of(hero)) Log.Error("Wrong wrong");
+        else if (by(Of(hero)!.statPlayer) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
+    }
+
+    /// <summary>What the player's hero takes from an enemy that comes.</summary>
+    public static void Weaken(Attribute own, Func<StatPlayerController, ReduceStatEnemyInit> by)
+    {
+        if (Battle.Now.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
+    }
+}
+
+/// <summary>What a hero takes from his opponents when they are made.</summary>
+public sealed class ReduceStatEnemyInit : IndependantAttribute
+{
+    internal Bonus Copy() => new(BaseValue, Multiplier);
+}

@@ -1,0 +1,67 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>All numbers of a character in a match. A new set is built each time it enters.</summary>
+public abstract class StatController
+{
+    public PhysicalDamage physicalDamage = null!;
+    public PhysicalDefense physicalDefense = null!;
+    public AttackSpeed attackSpeed = null!;
+    public MoveSpeed moveSpeed = null!;
+    public Attribute critical = null!;
+    public CriticalRate criticalRate = null!;
+    /// <summary>Companions have none: nothing hurts them.</summary>
+    public Health health = null!;
+    public CritResistance critResistance = null!;
+    public MagicResistance magicResistance = null!;
+    public DodgeAttack dodgeAttack = null!;
+    public BlockDamage blockDamage = null!;
+    public HpToDamageLoop? hpToDamageLoop;
+    public Gungnir? gungnir;
+
+    public virtual void Reset() => gungnir?.Reset();
+    public virtual void Dead() => gungnir?.Dead();
+
+    public void SetFullHp() => health.Hp = health.GetFinal();
+
+    public void ReduceHealth(float value, SceneObject? posToShow, bool isCrit)
+    {
+        health.Minus(value);
+        if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit);
+    }
+
+    public void AddHealth(float value, SceneObject? posToShow)
+    {
+        health.Add(value);
+        if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
+    }
+
+    public void AddPercentHealth(float percent, SceneObject? posToShow)
+    {
+        float value = health.GetFinal() * percent;
+        Log.Info($"AddPercentHealth heavalue : {percent},value : {value}");
+        health.AddPercent(percent);
+        Log.Info($"AddPercentHealth Heath Final: {health.FinalValue}");
+        if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
+    }
+
+    public void ReducePercentHealth(float percent, SceneObject? posToShow)
+    {
+        float value = health.GetFinal() * percent;
+        Log.Info($"ReducePercentHealth heavalue : {percent},value : {value}");
+        health.MinusPercent(percent);
+        Log.Info($"ReducePercentHealth Heath Final: {health.FinalValue}");
+        if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, false);
+    }
+
+    /// <summary>Its owner has hit a hero, whose crown may weaken him for it.</summary>
+    public void OnAttackToPlayerController(PlayerController hero)
+    {
+        if (hero.statPlayer.ancientCrown is not { Enable: true } crown) return;
+        crown.AddTo(physicalDamage);
+        crown.AddTo(physicalDefense);
+        crown.AddTo(health);
+        crown.IncreaseStack();
+    }
+}

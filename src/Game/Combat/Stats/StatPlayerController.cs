@@ -1,0 +1,163 @@
+using Krelo.Data;
+
+namespace Krelo.Combat;
+
+/// <summary>The numbers of a hero: his level and equipment, what he has learned, what he wears, and what he ate before the match.</summary>
+public sealed partial class StatPlayerController(PlayerController hero) : StatController
+{
+    readonly PlayerController _pController = hero;
+
+    public AddGoldDrop addGoldDrop = null!;
+    public AddExpRecieve addExpRecieve = null!;
+    public AddHealthGold addHealthGold = null!;
+    public MagicArmor magicArmor = null!;
+    /// <summary>Of the passive skill; a charm has its own.</summary>
+    public MagicDamage magicDamage = null!;
+    public LifeSteal lifeSteal = null!;
+    public ComboHit comboHit = null!;
+    public PhilosopherStone philosopherStone = null!;
+    public DoubleDash doubleDash = null!;
+    public HealthInvincialTime healthInvincialTime = null!;
+    public Desolator desolator = null!;
+    public PlayerPhysicalResistance physicalResistance = null!;
+    public SpikeArmor spikeArmor = null!;
+    public AddStatOneTime oneTimeReduceDefensePlayerEnemy = null!, oneTimeReduceAttackPlayerEnemy = null!;
+    public TimeAddStatStackCount ancientCrown = null!;
+    public ReduceStatEnemyInit reduceAttackEnemyInit = null!, reduceDefenseEnemyInit = null!, reduceHealthEnemyInit = null!;
+    public DropItem dropItem = null!;
+    public DropGold dropGold = null!;
+    public DropRateMaterial dropRateMaterial = null!;
+    public TheLastBullet theLastBullet = null!;
+    public AttackSpeedTime griffinFeather = null!;
+    public OneTimeHealthToDamage excalibur = null!, brick = null!;
+    /// <summary>Nothing until it is worn.</summary>
+    public DongSonDrum? dongSonDrum;
+    public HolyGrail holyGrail = null!;
+    public SnowFlower snowFlower = null!;
+    public ReduceEnemyHealthLoopTime maskOfSevenSins = null!;
+    public CursedDoll cursedDoll = null!;
+    public PlayerReduceTimeHealthLoop playerReduceTimeHealthLoop = null!;
+    public AddAllStatsStackCount maskOfGreed = null!, pandoraBox = null!;
+    public MaskOfEnvy maskOfEnvy = null!;
+    public MaskOfLust maskOfLust = null!;
+    public TimeBleed katana = null!;
+    public BlackAcid blackAcid = null!;
+    public Summoner summoner = null!;
+    public RateMultiMagicDamage rateMultiMagicDamage = null!;
+    public MagicDamage addMagicDamageAccessory = null!;
+    /// <summary>How much more dumplings and cups do.</summary>
+    public float bonusPercentOfBonusItem;
+
+    public PlayerHealth playerHealth => (PlayerHealth)health;
+
+    public void LoadBaseStats(DataLevel dataLevel, EquipmentController equipmentController)
+    {
+        EquipmentDataLevel Row(EquipmentType type)
+        {
+            int level = Math.Max(0, equipmentController.EquipmentDict.GetValueOrDefault(type));
+            return ObjectDataManager.Instance.equipmentCollection.GetDataLevel(level) ?? new();
+        }
+        physicalDamage = new PlayerPhysicalDamage(_pController, dataLevel.Attack + Row(EquipmentType.Weapon).Attack, 0);
+        physicalDefense = new PlayerPhysicalDefense(_pController, dataLevel.Def + Row(EquipmentType.Armor).Defend, 0);
+        health = new PlayerHealth(_pController, dataLevel.HpMax + Row(EquipmentType.Ring).Hp, 0);
+        critical = new Critical(dataLevel.Crit + Row(EquipmentType.Amulet).Critical, 0);
+        moveSpeed = new(dataLevel.Speed, 0);
+        attackSpeed = new(dataLevel.SpeedAttack, 0);
+        criticalRate = new(dataLevel.CritRate);
+        physicalResistance = new();
+        critResistance = new();
+        magicResistance = new(dataLevel.reduceMagic);
+        addGoldDrop = new(Battle.Now.ratioGold);
+        addExpRecieve = new(Battle.Now.ratioExp);
+        LoadEffects();
+    }
+
+    /// <summary>All of them sleep until a skill or a charm wakes them.</summary>
+    void LoadEffects()
+    {
+        var hero = _pController;
+        (addHealthGold, dodgeAttack, blockDamage) = (new(hero), new(hero), new(hero));
+        (magicArmor, magicDamage, comboHit) = (new(), new(), hero.Object.GetOrAdd<ComboHit>().Renew());
+        (philosopherStone, doubleDash, healthInvincialTime) = (new(hero), new(), new(hero, 0, 0));
+        (desolator, lifeSteal, spikeArmor) = (new(), new(), new());
+        (ancientCrown, reduceAttackEnemyInit, reduceDefenseEnemyInit, reduceHealthEnemyInit) = (new(), new(), new(), new());
+        (oneTimeReduceDefensePlayerEnemy, oneTimeReduceAttackPlayerEnemy) = (new(), new());
+        (dropItem, dropGold, dropRateMaterial) = (new(), new(), new());
+        (theLastBullet, griffinFeather, excalibur, brick) = (new(), new(hero), new(), new());
+        (hpToDamageLoop, gungnir) = (new(), hero.Object.GetOrAdd<Gungnir>());
+        gungnir.Reset();
+        (holyGrail, snowFlower, maskOfSevenSins, cursedDoll, playerReduceTimeHealthLoop) = (new(), new(), new(), new(), new());
+        (maskOfGreed, pandoraBox, maskOfEnvy, maskOfLust, katana) = (new(), new(), new(), new(), new());
+        (blackAcid, summoner, addMagicDamageAccessory, rateMultiMagicDamage) = (new(), new(), new(), new());
+    }
+
+    // ---- passive skills
+
+    public void LoadSkillPassive()
+    {
+        bonusPercentOfBonusItem = 0;
+        foreach (var skill in _pController.skillController.ListSkillPassive)
+        {
+            var row = skill.DataLevel;
+            physicalDamage.AddBonus(new(row.Attack, row.AttackPer));
+            physicalDefense.AddBonus(new(row.Def, row.DefPer));
+            health.AddBonus(new(row.Heath, row.HeathPer));
+            attackSpeed.AddBonus(new(0, row.attackSpeed));
+            SetPassSkillType(skill.TypeName, row);
+        }
+    }
+
+    void SetPassSkillType(SkillTypeName typeSkill, DataSkillLevel row)
+    {
+        var bonus = new Bonus(row.enumPassive, row.enumPassivePer);
+        void Chance(ChanceAttribute effect)
+        {
+            effect.Rate = row.rateChange;
+            effect.AddBonus(bonus);
+        }
+        switch (typeSkill)
+        {
+            case SkillTypeName.AddExpRecieve: addExpRecieve.AddBonus(bonus); break;
+            case SkillTypeName.AddGoldDrop: addGoldDrop.AddBonus(bonus); break;
+            case SkillTypeName.MagicArmor: Chance(magicArmor); break;
+            case SkillTypeName.LifeSteal: Chance(lifeSteal); break;
+            case SkillTypeName.MagicDamage: Chance(magicDamage); break;
+            case SkillTypeName.MoveSpeed: moveSpeed.AddBonus(bonus); break;
+            case SkillTypeName.CriticalRate: criticalRate.AddBonus(new(row.enumPassive, 0)); break;
+            case SkillTypeName.Desolator: Chance(desolator); break;
+            case SkillTypeName.BoostBonus: bonusPercentOfBonusItem = row.enumPassivePer; break;
+            case SkillTypeName.SpikeArmor: Chance(spikeArmor); break;
+        }
+    }
+
+    // ---- charms
+
+    /// <param name="listAccessories">Pairs: a charm, and its level.</param>
+    public void LoadAccessory(List<int> listAccessories) { }
+
+    // ---- dumplings
+
+    public void LoadPowerUps()
+    {
+        if (Battle.Now.dataPowerUp is not { } bought) return;
+        var row = ObjectDataManager.Instance.GetDataPowerUp(Battle.Now.GetLevelMap);
+        Bonus More(float percent) => new(0, percent * (1 + bonusPercentOfBonusItem));
+        foreach (int id in bought)
+            switch (id)
+            {
+                case 0: physicalDamage.AddBonus(More(row.percentDamage)); break;
+                case 1: health.AddBonus(More(row.percentHP)); break;
+                case 2: attackSpeed.AddBonus(More(row.percentSpeed)); break;
+                case 3: physicalDefense.AddBonus(More(row.percentDef)); break;
+                default: Log.Info("ReloadUpdatePowerInGamePlay failed: " + id); break;
+            }
+    }
+
+    public void LoadPowerUpVideo()
+    {
+        if (!Battle.Now.isPowerUpVideo) return;
+        physicalDamage.AddBonus(new(0, 0.2f));
+        health.AddBonus(new(0, 0.2f));
+        physicalDefense.AddBonus(new(0, 0.2f));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Heroes;
+
+/// <summary>The thunder drummer: slow, heavy, and hard to bring down.</summary>
+public sealed class Gamboge : HeroKind
+{
+    public override string Name => "Gamboge";
+    public override Colour Pigment => Engine.Pigment.Gamboge;
+    public override float Height => 2.1f;
+    public override float Width => 0.85f;
+
+    public override float Reach => 2.5f;
+    public override float DashPause => 4;
+    public override Vector2 Plunge => new(1.5f, -6);
+    public override bool HasLastStand => true;
+
+    public override string[] SkillObjects { get; } = ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"];
+    public override string Visit => "Skill/UncleRumble";
+    public override SkillController MakeSkills() => new SlashSkillController();
+
+    public override string Swing => "sword_swing_heavy";
+    public override string HeavySwing => "sword_swing_heavy";
+    public override string[] Hits { get; } = ["blunt_hit", "sword_hit_heavy"];
+    public override float Voice => 0.9f;
+}

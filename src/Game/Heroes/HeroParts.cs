@@ -1,0 +1,15 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Heroes;
+
+/// <summary>What this folder adds to a game: the heroes, and what their skills put into the world.</summary>
+public static class HeroParts
+{
+    public static void Register(Stage stage)
+    {
+        HeroTemplates.Register(stage, new Madder(), new Gamboge());
+        SkillParts.Register(stage);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Heroes;
+
+/// <summary>The gate guard: a halberd, short blows, always ahead.</summary>
+public sealed class Madder : HeroKind
+{
+    public override string Name => "Madder";
+    public override Colour Pigment => Engine.Pigment.Madder;
+    public override float Height => 1.82f;
+    public override float Width => 0.7f;
+
+    public override float Reach => 2.3f;
+    public override float DashPause => 3;
+    public override Vector2 Plunge => new(2.5f, -7);
+
+    public override string[] SkillObjects { get; } = ["Skill/Lanterns", "Skill/ParadeDragon"];
+    public override string Visit => "Skill/OldHinge";
+    public override SkillController MakeSkills() => new SlashSkillController();
+
+    public override string Swing => "sword_swing_middle";
+    public override string HeavySwing => "sword_swing_heavy";
+    public override string[] Hits { get; } = ["sword_hit_middle", "sword_hit_heavy"];
+    public override float Voice => 1.08f;
+}
