@@ -45,7 +45,7 @@ public sealed class Settings : IStageService, IDisposable
         file.Load(values);
         if (!file.IsOurs) return;
         stage.Ending += Write;
-        stage.Quitting += Flush;
+        stage.Quitting += () => Flush();
     }
 
     public bool Has(string key) => values.ContainsKey(key) || due.ContainsKey(key);
@@ -91,17 +91,33 @@ public sealed class Settings : IStageService, IDisposable
         due.Clear();
     }
 
+    /// <summary>Runs a great change: if it fails, everything is as it was before.</summary>
+    public void AllOrNothing(Action change)
+    {
+        var (values, due) = (this.values.ToArray(), this.due.ToArray());
+        try { change(); }
+        catch
+        {
+            this.values.Clear();
+            this.due.Clear();
+            foreach (var (key, value) in values) this.values[key] = value;
+            foreach (var (key, value) in due) this.due[key] = value;
+            changed = true;
+            throw;
+        }
+    }
+
     /// <summary>Asks for the changes to be written at the end of this update rather than a moment later.</summary>
     public void Save() => hurried = true;
 
-    /// <summary>Writes what has changed and waits until it is safe.</summary>
-    public void Flush()
+    /// <summary>Writes what has changed and waits until it is safe. False if it isn't.</summary>
+    public bool Flush()
     {
-        if (file is not { IsOurs: true }) return;
+        if (file is not { IsOurs: true }) return false;
         TakeRecords();
-        if (IsWritten() && !changed) return;
+        if (IsWritten() && !changed) return true;
         Begin();
-        IsWritten();
+        return IsWritten();
     }
 
     void Write()

@@ -34,9 +34,9 @@ public static partial class UtilityGame
         return trait.buff ? input + amount : input - amount;
     }
 
-    /// <summary>Whether a hero can be bought without winning a stage first.</summary>
+    /// <summary>Whether a hero can be bought: nothing has to be won for him, or it was won.</summary>
     public static bool IsUnlockStageUnlockHero(int heroId) =>
-        ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlock ?? false;
+        ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlocked ?? false;
 
     /// <summary>What players call a thing. Nameless kinds give an empty text, with a line in the log.</summary>
     public static string GetLocalizeFromType(TypeResources type, int id)

@@ -22,6 +22,11 @@ static class Month
 
     static void Main(string[] args)
     {
+        if (args[0] == "buy")
+        {
+            Customer.Run(args[1], int.Parse(args[2]), args.Length > 3);
+            return;
+        }
         var report = Console.Out;
         Console.SetOut(TextWriter.Null);                   // the game's own log
         var today = first;

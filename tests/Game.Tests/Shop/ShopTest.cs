@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Shop;
@@ -15,6 +16,8 @@ public abstract class ShopTest : IDisposable
     protected DateTime now = new(2026, 5, 1, 12, 0, 0);
     protected Stage stage = null!;
     protected FakeStore? store;
+
+    protected FakeStreet Street { get; private set; } = null!;
 
     protected static GameManager Hub => GameManager.Instance;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
@@ -35,7 +38,18 @@ public abstract class ShopTest : IDisposable
         ShopParts.Register(stage);
         stage.Provide<Neighbours>(new Around());
         if (store != null) stage.Provide<IStoreFront>(store);
-        stage.Scenes.Register("street", () => new SceneObject("street").Add<PanelController>());
+        ModeParts.Register(stage);
+        stage.Scenes.Register("street", () =>
+        {
+            var page = new SceneObject("street");
+            page.Add<PanelController>();
+            page.Add<CountToTimeController>(clock => clock.Init());
+            Street = new();
+            var guests = stage.Service<MenuGuests>();
+            guests.Each(guest => guest.Street = Street);
+            guests.Each(guest => guest.Enter());
+            guests.Each(guest => guest.Look());
+        });
         stage.Scenes.Register("heroes", () => { });
         stage.Scenes.Load("heroes");
         stage.Update();
@@ -141,4 +155,26 @@ public sealed class FakeStore : IStoreFront
     }
 
     public void Complete(Payment payment) => Open.RemoveAll(other => other.Number == payment.Number);
+}
+
+/// <summary>Cards on a line that nobody sees.</summary>
+public sealed class FakeStreet : IStreet
+{
+    public sealed class Card : IStreetCard
+    {
+        public string Picture { get; set; } = "";
+        public bool IsShown { get; set; }
+        public int News { get; set; }
+        public string? Text;
+        public void Say(string? text, bool isReady) => Text = text;
+    }
+
+    public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
+
+    public bool IsBare => PanelController.Now!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
+    public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown).Select(card => card.Key);
+
+    public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
+    public void Dot(TypeWindowInMainMenu leadsTo, int count) { }
+    public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
 }

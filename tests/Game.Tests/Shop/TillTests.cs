@@ -137,3 +137,44 @@ public class TillTests : ShopTest
         Assert.Equal(soul + 1050, Soul);
     }
 }
+
+public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
+{
+    /// <summary>Whatever moment the game ends at: all that was paid for is there, and nothing twice.</summary>
+    [Fact]
+    public async Task A_hundred_kills_in_the_middle_of_purchases()
+    {
+        const int Lanes = 4, Kills = 26;
+        var folder = Directory.CreateTempSubdirectory("buying").FullName;
+        try
+        {
+            var words = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() => BuyAndDie(Path.Combine(folder, $"{lane}"), lane, Kills))));
+            foreach (var line in words)
+            {
+                output.WriteLine(line);
+                Assert.Matches(@"^(\d+): due \((.*)\), has \(\2\), hero True$", line);
+                Assert.InRange(int.Parse(line.Split(':')[0]), Kills, int.MaxValue);
+            }
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
+    static string BuyAndDie(string folder, int lane, int kills)
+    {
+        Directory.CreateDirectory(folder);
+        var dice = new Random(lane);
+        for (int kill = 0; kill < kills; kill++)
+        {
+            using var game = Start(folder, lane * 1000 + kill);
+            if (dice.Next(5) > 0) game.StandardOutput.ReadLine();                   // sometimes it ends before it has begun
+            Thread.Sleep(dice.Next(60));
+            game.Kill();
+            game.WaitForExit();
+        }
+        using var last = Start(folder, lane, "last");
+        return last.StandardOutput.ReadToEnd().Trim();
+    }
+
+    static System.Diagnostics.Process Start(string folder, int seed, params string[] more) =>
+        System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(Customer).Assembly.Location, "buy", folder, $"{seed}", .. more]) { RedirectStandardOutput = true })!;
+}

@@ -114,7 +114,7 @@ public partial class InvestmentPlayerPrefData
     public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
 
     /// <summary>The server's time, as far as it is known.</summary>
-    public DateTime? TimeNow => UtilityGame.currentTimeServerTimeZoneZero;
+    public DateTime? TimeNow => UtilityGame.serverNow;
 
     public InvestmentData? Data
     {

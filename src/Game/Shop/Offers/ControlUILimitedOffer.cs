@@ -34,12 +34,12 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
     /// <summary>Shows the pack that is on sale now.</summary>
     public void UpdateInfo()
     {
-        rows = LimitedOffer.Rows;
+        rows = Bargains.Rows;
         if (rows is not [var first, ..]) return;
         int off = (int)MathF.Round((1 - first.price / first.originalPrice) * 100);
         view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off} %\n{Text("off_word")}",
-            [.. rows.Select(row => new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)), LimitedOffer.Mine.idsBought.Contains(row.id)))]);
-        if (UtilityGame.serverNow is { } now && LimitedOffer.Left(now) is { } left) view.ShowTime(left);
+            [.. rows.Select(row => new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)), Bargains.Mine.idsBought.Contains(row.id)))]);
+        if (UtilityGame.serverNow is { } now && Bargains.Left(now) is { } left) view.ShowTime(left);
     }
 
     /// <summary>In the same money as the price beside it.</summary>

@@ -54,7 +54,7 @@ sealed class OfferGuest : MenuGuest
         var hero = AdvanceOffer.Now(now);
         if (hero is { Pack.hero: { } who } && advance.Picture != Portrait(who.id)) advance.Picture = Portrait(who.id);
         Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
-        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, LimitedOffer.Left(now), LimitedOffer.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
     }
 
     static string Portrait(int hero) => ObjectDataManager.Instance.heroCollection.ListHero[hero].SpriteName;
@@ -79,11 +79,11 @@ sealed class OfferGuest : MenuGuest
 
     void HandBargain(LimitedOfferData row)
     {
-        LimitedOffer.Take(row);
+        Bargains.Take(row);
         var menu = PanelController.Now;
         if (menu?.GetControllerUI(TypeWindowInMainMenu.LimitedOffer) is ControlUILimitedOffer { IsOpened: true } window)
         {
-            if (LimitedOffer.Mine.CanBuy) window.UpdateInfo();
+            if (Bargains.Mine.CanBuy) window.UpdateInfo();
             else if (menu.currentWindow == TypeWindowInMainMenu.LimitedOffer) menu.CloseCurrentPopupAndOpenOrigin();
         }
         Look();

@@ -8,24 +8,22 @@ namespace Krelo.Shop;
 sealed class SavingsGuest : MenuGuest
 {
     IStreetCard card = null!;
-    bool isDue;
+    /// <summary>The day for which the window has opened by itself.</summary>
+    DateTime told;
 
     static GameManager Hub => GameManager.Instance;
 
     public override void Enter()
     {
         card = Street.Hang(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
+        told = default;
         Hub.RemoveAllCompletedInvestment();
         EverySecond.In(KeyCountTime.EndOfDay, OpenOnce);
         EventDispatcher.Instance.RegisterListener(EventID.UpdateNotiEvent, (_, _) => Look());
         EventDispatcher.Instance.RegisterListener(EventID.BuyInvesmentSuccess, (_, _) => ShowBought());
     }
 
-    public override void TimeKnown(DateTime now)
-    {
-        Look();
-        isDue = Hub.IsHaveInvestmentCanClaim();
-    }
+    public override void TimeKnown(DateTime now) => Look();
 
     public override void Look()
     {
@@ -36,8 +34,9 @@ sealed class SavingsGuest : MenuGuest
 
     void OpenOnce()
     {
-        if (!isDue || !Street.IsBare) return;
-        isDue = false;
+        if (UtilityGame.serverNow is not { } now || told == now.Date || !Street.IsBare) return;
+        told = now.Date;
+        Look();
         if (Hub.IsHaveInvestmentCanClaim()) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 

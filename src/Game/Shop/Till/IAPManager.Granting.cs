@@ -24,14 +24,14 @@ public sealed partial class IAPManager
             if (!allPackageIdQueueCall.Exists(other => other.Number == payment.Number)) allPackageIdQueueCall.Add(payment);
             return false;
         }
-        if (IsGiven(payment)) return true;
+        if (IsGiven(payment)) return Settings.Flush();     // it is on the disk, or it comes again
         isRestore = !wanted.Contains(payment.Product);
         try
         {
             if (!BuyItemsCompleted(payment.Product)) return false;
             Remember(payment);
             LogIAP(payment.Product);
-            return true;
+            return Settings.Flush();
         }
         finally { isRestore = false; }
     }
@@ -86,7 +86,7 @@ public sealed partial class IAPManager
             case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, true); break;
             case LimitedOfferData bargain:
                 Wallet.IAPSuccess(bargain);
-                LimitedOffer.Take(bargain);
+                Bargains.Take(bargain);
                 break;
             case PackageData box: Wallet.IAPSuccess(box); break;
             case InvestmentData saving: Wallet.IAPSuccess(saving, saving.GetPackageId(id)); break;

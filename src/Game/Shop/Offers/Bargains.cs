@@ -4,7 +4,7 @@ using Krelo.Profile;
 namespace Krelo.Shop;
 
 /// <summary>The round of bargains: a pack is cheap for a day, then its successor comes after a wait.</summary>
-static class LimitedOffer
+static class Bargains
 {
     const double Day = 86400;
 

@@ -1,0 +1,155 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Shop;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class OfferTests : ShopTest
+{
+    static long Soul => Wallet.GetResourceSoul();
+
+    /// <summary>The player comes by on a day, by the server's clock; answers which windows opened by themselves.</summary>
+    List<TypeWindowInMainMenu> Visit(double day)
+    {
+        UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(day);
+        UtilityGame.haveTimeServer = true;
+        stage.Scenes.Load("street");
+        var seen = new List<TypeWindowInMainMenu>();
+        for (int i = 0; i < 12; i++)
+        {
+            Pass(1.1f);
+            if (Menu.currentWindow == None) continue;
+            seen.Add(Menu.currentWindow);
+            Menu.BackGlobalWindow();
+        }
+        return seen;
+    }
+
+    /// <summary>The same in words: what opened, and what hangs on the line.</summary>
+    string Look(double day) => $"{string.Join(' ', Visit(day))} | {string.Join(' ', Street.Shown)}";
+
+    static void Win(int stages)
+    {
+        for (int i = 0; i < stages; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        if (stages > 9) Hub.dataAccount.starterPackData.wasActiveNext = true;
+    }
+
+    void BeginMonth(int won)
+    {
+        store = new();
+        Play();
+        SwitchOn();
+        Win(won);
+    }
+
+    static void SwitchOn()
+    {
+        RemoteConfig.Instance.Init();
+        RemoteConfig.Instance.FetchData();
+    }
+
+    [Fact]
+    public void Who_buys_nothing_sees_every_offer_once_for_its_time()
+    {
+        BeginMonth(16);
+        Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
+        Assert.StartsWith("47:59:", Street.Cards[StarterPackage].Text);
+        Restart();
+        SwitchOn();
+        Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
+        Assert.Equal(" | FirstPurchase AdvancePackage", Look(2.1));
+        Assert.Equal(" | FirstPurchase", Look(3.1));
+        int offers = 0;
+        for (int day = 4; day < 60; day++)
+        {
+            var seen = Look(day + 0.1);
+            if (seen.StartsWith("Limited")) offers++;
+            Assert.Contains(seen, new[] { "LimitedOffer | FirstPurchase LimitedOffer", " | FirstPurchase" });
+        }
+        Assert.InRange(offers, 10, 20);
+        Win(31);                                            // heroes who were let pass come again after a later stage
+        Assert.Contains(AdvancePackage, Visit(60));
+    }
+
+    [Fact]
+    public void What_was_bought_goes_and_the_next_one_comes()
+    {
+        BeginMonth(30);
+        Visit(0);
+        Menu.OpenPopupAndKeepParent(LimitedOffer);
+        int[] first = [.. LimitedOffers()];
+        foreach (var id in first) Till.BuyIAP(ObjectDataHelper.GetLimitedOfferData(id)!);
+        Assert.Equal([StarterPackage, AdvancePackage], Street.Shown);                     // the first coin was spent, too
+        CloseAll();
+        Menu.OpenPopupAndKeepParent(StarterPackage);
+        Window<OfferView>(StarterPackage).Buy.Click();
+        Assert.True(Hub.IsOwnedSkin(0, 12));
+        CloseAll();
+        Menu.OpenPopupAndKeepParent(AdvancePackage);
+        Window<OfferView>(AdvancePackage).Buy.Click();
+        Assert.True(Player.IsUnlockedHero(1));
+        CloseAll();
+        Restart();
+        SwitchOn();
+        Assert.Equal("ShowItems AdvancePackage | AdvancePackage", Look(1));         // a patron's daily gift, and the next hero
+        Menu.OpenPopupAndKeepParent(AdvancePackage);
+        Window<OfferView>(AdvancePackage).Buy.Click();
+        Assert.True(Player.IsUnlockedHero(2));
+        CloseAll();
+        Assert.Equal("ShowItems LimitedOffer | LimitedOffer", Look(2.1));
+        Assert.Equal(1, Player.UserLimitedOffer.idPackCurrent);                     // that of somebody who buys
+        Assert.Empty(first.Intersect(LimitedOffers()));
+    }
+
+    static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
+
+    void CloseAll()
+    {
+        for (int i = 0; i < 20 && Menu.currentWindow != None; i++)
+        {
+            Pass(1.5f);
+            Menu.BackGlobalWindow();
+        }
+        Assert.Equal(None, Menu.currentWindow);
+    }
+
+    [Fact]
+    public void Savings_pay_every_day_and_go_when_they_are_over()
+    {
+        BeginMonth(0);
+        Visit(0);
+        long soul = Soul;
+        var rows = Tables.listInvestmentData;
+        Window<SavingsChoiceView>(InvestmentChoose);
+        ((ControlUIInvestmentChoose)Menu.GetPanelPopup(InvestmentChoose)!).Init(rows[0]);
+        Menu.OpenPopupAndKeepParent(InvestmentChoose);
+        Till.BuyIAP(rows[0], 7);
+        Assert.Equal(InvestmentDaily, Menu.currentWindow);
+        Till.BuyIAP(rows[2], 30);
+        CloseAll();
+        int day = 0;
+        for (; day < 50; day++)
+        {
+            if (day == 5) continue;                        // somebody is away: nothing is lost
+            bool opened = Visit(day + 0.2).Contains(InvestmentDailyMultiPackage);
+            Assert.Equal(opened, Street.Cards[InvestmentDailyMultiPackage].IsShown);
+            if (!opened) break;
+            Menu.OpenPopupAndKeepParent(InvestmentDailyMultiPackage);
+            foreach (var card in Window<SavingsDayView>(InvestmentDailyMultiPackage).Cards)
+                for (int clicks = 0; clicks < 2; clicks++)
+                {
+                    card.Claim.Click();
+                    PopupManager.Instance.CloseNotificationPopUp();
+                }
+            CloseAll();
+        }
+        Assert.Equal(32, day);
+        Assert.Equal(soul + rows[0].TotalValueP1 + rows[2].TotalValueP2, Soul);
+    }
+}
