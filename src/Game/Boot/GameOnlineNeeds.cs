@@ -1,4 +1,7 @@
 using Krelo.Online;
+using Krelo.Quests;
+using Krelo.Services;
+using Krelo.Shop;
 using Krelo.Ui;
 
 namespace Krelo.Boot;
@@ -9,7 +12,19 @@ sealed class GameOnlineNeeds : OnlineNeeds
     static PopupManager Popups => PopupManager.Instance;
 
     public override void OpenWaiting() => Popups.OpenWaiting(Localize.GetLocalizedString("waiting"));
-    public override void CloseWaiting(string? text) => Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, isYesNo: true));
+    public override void CloseWaiting(string? text, Action? yes) => Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
     public override void Notify(string text) => Popups.OpenNotification(text, isYesNo: true);
-    public override void Ask(string text, Action yes) => Popups.OpenNotification(text, yes, isYesNo: true);
+
+    public override bool IsLoggedIn => SocialManager.Instance.IsLogin;
+
+    public override (bool Likes, bool Joined, bool CanReceive) Friendship
+    {
+        get => (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, FBManager.Instance.IsCanReceive);
+        set => (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, FBManager.Instance.IsCanReceive) = value;
+    }
+
+    public override void CountBackup(bool isSuccess) => AnalyticManager.Instance.LogBackUpdata(isSuccess);
+    public override void CountRestore(bool isSuccess) => AnalyticManager.Instance.LogRestoreData(isSuccess);
+    public override void RestorePurchases() => IAPManager.Instance.RestorePurchases();
+    public override void EndLessons() => TutorialUiManager.Instance.isTurnOffTutorial = true;
 }

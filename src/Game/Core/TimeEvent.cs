@@ -26,8 +26,11 @@ public sealed class TimeEvent
 /// <summary>An event's time as the backup stores it.</summary>
 public sealed class ShortTimeEvent
 {
-    public string? ts, te;
+    public string? ts = "", te = "";
 
     public ShortTimeEvent() { }
-    public ShortTimeEvent(TimeEvent time) => (ts, te) = (time.timeStart, time.timeEnd);
+    public ShortTimeEvent(TimeEvent? time) => (ts, te) = (time?.timeStart ?? "", time?.timeEnd ?? "");
+
+    /// <summary>None if the event has no time.</summary>
+    public TimeEvent? Full() => string.IsNullOrEmpty(ts) ? null : new(this);
 }

@@ -19,6 +19,9 @@ public sealed class TimeInGame : IComparable<TimeInGame>
     /// <summary>A new one with all parts 0.</summary>
     public static TimeInGame Never => new(0, 0, 0, 0, 0, 0);
 
+    /// <summary>Null if the zeros of a copy stand for something that never happened.</summary>
+    public static TimeInGame? Known(ShortTimeInGame time) => new TimeInGame(time) is { IsNever: false } known ? known : null;
+
     public bool IsNever => (Day | Month | Year | Minutes | Hours | Second) == 0;
 
     /// <summary>The present moment, with a line in the log, if the parts form no date.</summary>

@@ -10,9 +10,19 @@ public class OnlineNeeds
 
     /// <summary>Shows that something is waited for.</summary>
     public virtual void OpenWaiting() { }
-    /// <summary>Ends one sign of waiting, and says something when it is gone.</summary>
-    public virtual void CloseWaiting(string? text = null) { }
+    /// <summary>Ends one sign of waiting. When it is gone, something may be said, or asked: that can be declined.</summary>
+    public virtual void CloseWaiting(string? text = null, Action? yes = null) { }
     public virtual void Notify(string text) { }
-    /// <summary>Asks a question that can be declined.</summary>
-    public virtual void Ask(string text, Action yes) { }
+
+    // ---- copies of the game
+
+    /// <summary>The player is known to the far end.</summary>
+    public virtual bool IsLoggedIn => false;
+    /// <summary>What friends did for the player: he likes the page, he is in the group, and its reward waits for him.</summary>
+    public virtual (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; }
+    public virtual void CountBackup(bool isSuccess) { }
+    public virtual void CountRestore(bool isSuccess) { }
+    public virtual void RestorePurchases() { }
+    /// <summary>Whoever brings his game along has learned to play.</summary>
+    public virtual void EndLessons() { }
 }

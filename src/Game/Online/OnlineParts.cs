@@ -5,7 +5,5 @@ namespace Krelo.Online;
 /// <summary>What this folder adds to a game: the connection to the game server.</summary>
 public static class OnlineParts
 {
-    public static void Register(Stage stage)
-    {
-    }
+    public static void Register(Stage stage) => stage.Templates.Register<SaveCloudService>("Managers/SaveCloudManager");
 }

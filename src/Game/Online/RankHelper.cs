@@ -1,14 +1,48 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
 namespace Krelo.Online;
 
-/// <summary>The boards on which players compare themselves.</summary>
-public enum RankType { Survival, TrickMode, Campaign }
-
-/// <summary>Takes the results of this player. Whoever speaks to the far end listens; as long as there is nobody, they stay at home.</summary>
+/// <summary>Sends the results of this player to the boards, and asks for them.</summary>
 public sealed class RankHelper
 {
+    public bool isEnable = true;
+
+    /// <summary>Told every result, whether it goes out or stays at home.</summary>
     public event Action<RankType, int, int>? Sent;
 
+    static GameManager Hub => GameManager.Instance;
+
+    /// <summary>Only results of the player to whom this game belongs are sent.</summary>
     /// <param name="value">Seconds or points.</param>
     /// <param name="mapId">The key of a stage; 0 on the other boards.</param>
-    public void SentRankPointToServer(RankType type, int value, int mapId) => Sent?.Invoke(type, value, mapId);
+    public void SentRankPointToServer(RankType type, int value, int mapId)
+    {
+        Sent?.Invoke(type, value, mapId);
+        var player = Hub.dataPlayerCreated;
+        if (!isEnable || !player.isLoggedGoogle || player.isCheated || Hub.currentDataPlayer is not { } hero) return;
+        if ((player.GetIdAccount() ?? "") != Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser)) return;
+        SentRankPointToServer(new()
+        {
+            tr = (int)type,
+            id = hero.GetPVPId(),
+            hi = Hub.selectedHeroId,
+            na = hero.namePVP != "" ? hero.namePVP : hero.Name ?? "",
+            lv = hero.Level,
+            rp = value,
+            mp = mapId,
+        });
+    }
+
+    public void SentRankPointToServer(UserRanking data)
+    {
+        if (isEnable) ServerManager.Instance?.UpdateRanking(Record.Write(data), null);
+    }
+
+    /// <summary>Answers with an empty board if there is none.</summary>
+    public void GetRankData(RankPostData data, Action<RankResultData> callback)
+    {
+        if (!isEnable || Hub.dataPlayerCreated.isCheated || ServerManager.Instance is not { } server) callback(new());
+        else server.GetRanking((int)data.type, data.limit, data.mapId, board => callback(board is { er: (int)ErrorCode.Success, data: { } rows } ? rows : new()));
+    }
 }

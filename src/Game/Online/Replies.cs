@@ -38,3 +38,49 @@ public sealed class BaseUserLeaderBoard
     public int rk;
     public float wr;
 }
+
+// ---- duels
+
+/// <summary>What a duel changed, as it is reported.</summary>
+public sealed class EndBattleData
+{
+    /// <summary>The hero's id and name among all players, and at last he himself, packed.</summary>
+    public string id = "", na = "", dt = "";
+    /// <summary>His level, his rating for life and for this week, and how many duels he fought, won and left.</summary>
+    public int lv, lel, wel, bc, bw, bs;
+    /// <summary>The share of duels won.</summary>
+    public float wr;
+}
+
+public sealed class LastRankData : Error { public int rk; }
+
+public sealed class NameData : Error { public string? na; }
+
+public sealed class RewardedData : Error { public string? rw; }
+
+public sealed class GetLockIosData : Error { public bool lo; }
+
+public sealed class VersionData : Error { public string? ve; }
+
+/// <summary>A country, and what its money is worth.</summary>
+public sealed class ExchangeRateResult : Error
+{
+    public string? cd;
+    public float ex;
+}
+
+// ---- copies of the game
+
+/// <summary>The number of the copy that the server holds now. If it refused a new one: when and on which machine its own was made.</summary>
+public sealed class BackupResult : Error
+{
+    public int vd;
+    public string? ti, dv;
+}
+
+/// <summary>A copy of the game: its number, and all of it, packed.</summary>
+public sealed class BackupData : Error
+{
+    public int vd;
+    public string? dt;
+}

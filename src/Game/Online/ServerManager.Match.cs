@@ -1,3 +1,8 @@
+using System.Collections;
+using System.Globalization;
+using Krelo.Engine;
+using Krelo.Profile;
+
 namespace Krelo.Online;
 
 // Duels, names, versions.
@@ -6,6 +11,81 @@ public sealed partial class ServerManager
     /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
     const string Platform = "0";
 
+    // ---- duels
+
+    /// <summary>Reports a duel. While a hero is only being tried, nothing is reported and nobody is answered.</summary>
+    /// <param name="callback">Told the code, and whether it is one of success.</param>
+    /// <param name="isNoti">The player is told what the code means; otherwise whoever asks decides.</param>
+    public void SendEndBattle(EndBattleData data, Action<int, bool>? callback, bool isNoti)
+    {
+        if (Hub.isTryingHero) return;
+        Ask<Error>(Config.Instance.RouterPvp, () =>
+        [
+            ("id", data.id), ("na", data.na), ("lv", Number(data.lv)), ("lel", Number(data.lel)), ("wel", Number(data.wel)), ("bc", Number(data.bc)),
+            ("bw", Number(data.bw)), ("bs", Number(data.bs)), ("wr", data.wr.ToString(CultureInfo.InvariantCulture)), ("dt", data.dt), Password,
+        ], reply =>
+        {
+            if (isNoti && reply != null) GetErrorCode(reply.er);
+            callback?.Invoke(reply?.er ?? (int)ErrorCode.Time_Out, reply is { IsSuccess: true });
+        });
+    }
+
+    /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>
+    public void FindMatching(string id, Action<int, FindMatchingData?>? callback) => Ask<FindMatchingData>(Config.Instance.RouterMatching, () => [("id", id)], reply =>
+    {
+        React(reply?.er);
+        callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);
+    });
+
+    /// <summary>The place in the last finished week, counted from 0.</summary>
+    public void GetLastRank(string id, Action<int, int>? callback) =>
+        Ask<LastRankData>(Config.Instance.RouterLastRank, () => [("id", id)], reply => callback?.Invoke(React(reply?.er), reply?.rk ?? 0));
+
+    public void GetNameRandom(Action<int, string>? callback) =>
+        Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(React(reply?.er), reply?.na ?? ""));
+
+    // ---- names and the way in; what their codes mean is up to whoever asks
+
+    public void CheckName(string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => Tell(reply, callback));
+
+    public void CheckRequiredChangeName(string id, string nameUser, Action<int>? callback) =>
+        Ask<Error>(Config.Instance.RouterCheckRequireChangeName, () => [("id", id), ("na", nameUser)], reply => Tell(reply, callback));
+
+    public void CheckValidJoinPVP(string id, string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterIsValidPVP,
+        () => [("id", id), ("na", name), ("vs", UtilityGame.GetVersion()), ("pf", Platform)], reply => callback?.Invoke(reply?.er ?? Disconnect));
+
+    void Tell(Error? reply, Action<int>? callback)
+    {
+        if (reply == null) GetErrorCode(Disconnect);
+        callback?.Invoke(reply?.er ?? Disconnect);
+    }
+
+    public void CheckGiftCode(string id, Action<int>? callback) =>
+        Ask<Error>(Config.Instance.RouterCheckGiftCode, () => [("id", id)], reply => callback?.Invoke(React(reply?.er)));
+
+    // ---- what the far end sets for all
+
+    public void GetRewarded(Action<int, string>? callback) =>
+        Ask<RewardedData>(Config.Instance.RouterGetRewarded, null, reply => callback?.Invoke(React(reply?.er), reply?.rw ?? ""));
+
+    /// <param name="callback">1 is on, 0 is off, -2 that nobody knows.</param>
+    public void GetLockIos(Action<int>? callback)
+    {
+        if (callback != null) Ask<GetLockIosData>(Config.Instance.RouterGetLockIos, null, reply => callback(reply == null ? -2 : reply.lo ? 1 : 0));
+    }
+
+    public void GetVersion(Action<int, string>? callback) =>
+        Ask<VersionData>(Config.Instance.RouterGetVersionAndroid, null, reply => callback?.Invoke(React(reply?.er), reply?.ve ?? ""));
+
     /// <summary>Asks which versions may still play. Null if there is no answer that can be read.</summary>
-    public void SendGetVersion(Action<VersionRequiredData?> callback) => Ask(Config.Instance.RouterGetVersion, [("pf", Platform)], callback);
+    public void SendGetVersion(Action<VersionRequiredData?> callback) => Ask(Config.Instance.RouterGetVersion, () => [("pf", Platform)], callback);
+
+    /// <summary>What a country's money is worth. Told only if that is known.</summary>
+    public void SendGetExchangeRate(string countryCode, Action<float>? callback) => Run(ISendGetExchangeRate(countryCode, callback));
+
+    /// <summary>The same, for those who want to wait for it.</summary>
+    public IEnumerator ISendGetExchangeRate(string countryCode, Action<float>? callback) => Asking<ExchangeRateResult>(Config.Instance.RouterGetExchangeRate, () => [("cd", countryCode)], reply =>
+    {
+        if (reply is { IsSuccess: true } && reply.cd == countryCode) callback?.Invoke(reply.ex);
+    });
 }

@@ -8,7 +8,7 @@ namespace Krelo.Online;
 public sealed partial class ServerManager
 {
     const int MaxTimeLeaderBoardRequest = 30;
-    const string KeySession = "SESSION";
+    internal const string KeySession = "SESSION";
     static readonly TimeSpan Drift = TimeSpan.FromSeconds(5);
 
     public LeaderBoardData? leaderboardData;
@@ -50,7 +50,7 @@ public sealed partial class ServerManager
     public void GetTimeEnd(Action<int, string, string, string>? callback) => Ask<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
     {
         if (reply?.er == (int)ErrorCode.Maintain) isMaintain = true;
-        callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply?.ts ?? "", reply?.te ?? "", reply?.ti ?? "");
+        callback?.Invoke(reply?.er ?? Disconnect, reply?.ts ?? "", reply?.te ?? "", reply?.ti ?? "");
     });
 
     void CoolDownTime()
@@ -62,8 +62,7 @@ public sealed partial class ServerManager
 
     public void GetSession(Action<int, int>? callback) => Ask<SessionData>(Config.Instance.RouterGetSession, null, reply =>
     {
-        React(reply);
-        callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply?.ss ?? 0);
+        callback?.Invoke(React(reply?.er), reply?.ss ?? 0);
     });
 
     /// <summary>Compares the week with the one that this hero saw last.</summary>
@@ -95,17 +94,17 @@ public sealed partial class ServerManager
             callback?.Invoke((int)ErrorCode.Success, leaderboardData);
             return;
         }
-        Ask<LeaderBoardData>(Config.Instance.RouterLeaderboard, [("id", id)], reply =>
+        Ask<LeaderBoardData>(Config.Instance.RouterLeaderboard, () => [("id", id)], reply =>
         {
             if (reply is { IsSuccess: true } && (reply.l7 == null || reply.t3 is not { t0.Length: > 0, t1.Length: > 0, t2.Length: > 0 })) reply = null;
-            React(reply);
+            int er = React(reply?.er);
             if (reply is { IsSuccess: true })
             {
                 (leaderboardData, cooldownLeaderBoardRequest) = (reply, MaxTimeLeaderBoardRequest);
                 CancelTimer(nameof(CoolDownLeaderBoardRequest));
                 After(1, CoolDownLeaderBoardRequest, 1);
             }
-            callback?.Invoke(reply?.er ?? (int)ErrorCode.Disconnect, reply is { IsSuccess: true } ? reply : null);
+            callback?.Invoke(er, reply is { IsSuccess: true } ? reply : null);
         });
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Krelo.Engine;
 using Krelo.Profile;
 
@@ -62,28 +63,36 @@ public sealed partial class ServerManager : Component
     internal void Meet(string address, ConfigServer secrets)
     {
         configSercurity = secrets;
+        aesEncryption = SecurityHelper.AesEncryption.Make(secrets.PasswordCrypt);
         Config.Instance.SetHosts(address);
     }
+
+    /// <summary>Takes reports of failures and purchases.</summary>
+    public ServerModuleLog ModuleLog => Object.GetOrAdd<ServerModuleLog>();
 
     // ---- questions
 
     (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
+    static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Asks with a form, or simply asks if there is none.</summary>
+    /// <param name="form">Written when there is a server to send it to: only then its password is known.</param>
     /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
-    void Ask<T>(string route, (string Name, string Value)[]? form, Action<T?> answer, (string Name, string Value)[]? headers = null, float patience = Patience) where T : Error =>
-        Run(Asking(route, form, answer, headers, patience));
+    /// <param name="signed">The text that a signature goes along for.</param>
+    void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null, float patience = Patience) where T : class =>
+        Run(Asking(route, form, answer, signed, patience));
 
-    IEnumerator Asking<T>(string route, (string, string)[]? form, Action<T?> answer, (string, string)[]? headers = null, float patience = Patience) where T : Error
+    IEnumerator Asking<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float patience = Patience) where T : class
     {
         var config = Config.Instance;
         if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
         for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < Patience; waited += Time.RealDelta) yield return null;
         T? reply = null;
-        if (config.HostOf(route) is { Length: > 0 } host)
+        if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {
             var web = Stage.Service<Web>();
-            var call = form == null ? web.Get(host + route, patience) : web.PostForm(host + route, form, headers, patience);
+            var call = form == null ? web.Get(host + route, patience)
+                : web.PostForm(host + route, form(), [Owner, .. signed == null ? [] : GetDataHeader(signed).Select(part => (part.Key, part.Value))], patience);
             yield return call;
             if (call.Text != "") Record.TryRead(call.Text, out reply);
             if (reply == null) Journal.Warn($"No reply from {route}: {(call.Error != "" ? call.Error : "it can't be read")}");
@@ -130,6 +139,12 @@ public sealed partial class ServerManager : Component
         }
     }
 
-    /// <summary>The same for a reply that may be missing.</summary>
-    void React(Error? reply) => GetErrorCode(reply?.er ?? (int)ErrorCode.Disconnect);
+    /// <summary>The same for a reply that may be missing. Answers the code.</summary>
+    int React(int? er)
+    {
+        GetErrorCode(er ?? Disconnect);
+        return er ?? Disconnect;
+    }
+
+    const int Disconnect = (int)ErrorCode.Disconnect;
 }

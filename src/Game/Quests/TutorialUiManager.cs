@@ -6,6 +6,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>A step is on the screen.</summary>
     public bool isPlaying { get; private set; }
 
+    /// <summary>No lessons until the game ends.</summary>
+    public bool isTurnOffTutorial;
+
     public void Init() => className = nameof(TutorialUiManager);
 
     /// <summary>Ends the step that is being shown.</summary>

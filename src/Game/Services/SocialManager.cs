@@ -1,3 +1,5 @@
+using Krelo.Online;
+
 namespace Krelo.Services;
 
 /// <summary>The players' club of this system: who plays here, and how well.</summary>
@@ -12,6 +14,9 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void Login(Action<bool> done) => done(false);
     public virtual void Logout() { }
     public virtual string GetEmail() => "";
+    /// <summary>Who plays, for the far end and for others. Empty where nobody is known.</summary>
+    public virtual string UserId => "";
+    public virtual string UserName => "";
 
     public virtual void PostScore(string leaderboardId, long score, Action<bool>? done = null) => done?.Invoke(false);
     public virtual void ShowLeaderboard(string leaderboardId = "") { }
@@ -19,5 +24,20 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void ShowAchievement() { }
 }
 
-/// <summary>A desktop has no club: nobody is ever let in.</summary>
-public sealed class SocialService : SocialManager;
+/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. It has no boards and no badges.</summary>
+public sealed class SocialService : SocialManager
+{
+    bool isLogin;
+
+    public override bool IsLogin => isLogin;
+    public override string UserId => Account.Now.id;
+    public override string UserName => Environment.UserName;
+
+    public override void Login(Action<bool> done)
+    {
+        isLogin = true;
+        done(true);
+    }
+
+    public override void Logout() => isLogin = false;
+}

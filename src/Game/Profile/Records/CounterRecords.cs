@@ -1,7 +1,7 @@
 namespace Krelo.Profile;
 
 /// <summary>What the player did since the first day.</summary>
-public sealed class AllTimeCounterData
+public sealed partial class AllTimeCounterData
 {
     /// <summary>The figures of the single heroes are in it.</summary>
     public bool isConvert;

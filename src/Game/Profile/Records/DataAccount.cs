@@ -1,7 +1,7 @@
 namespace Krelo.Profile;
 
 /// <summary>What belongs to the player rather than to one hero: quests, achievements, gifts, offers and events.</summary>
-public sealed class DataAccount
+public sealed partial class DataAccount
 {
     public UserBetData betData = new();
     public UserQuestData questData = new();

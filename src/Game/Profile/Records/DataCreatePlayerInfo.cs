@@ -3,7 +3,7 @@ using Krelo.Data;
 namespace Krelo.Profile;
 
 /// <summary>A hero that the player created, as the lists of heroes show him. What he did is in his play record.</summary>
-public sealed class DataCreatePlayerInfo
+public sealed partial class DataCreatePlayerInfo
 {
     /// <summary>Names the hero for ever: his play record is stored under it.</summary>
     public int indexCreate;
@@ -48,7 +48,7 @@ public sealed class DataCreatePlayerInfo
 }
 
 /// <summary>One of a hero's four pieces of equipment.</summary>
-public sealed class DataItemEUEquip
+public sealed partial class DataItemEUEquip
 {
     public EquipmentType typeItem;
     public int id;

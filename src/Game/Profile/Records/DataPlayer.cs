@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Krelo.Profile;
 
 /// <summary>The play record of one hero: all that changes while he plays.</summary>
-public sealed class DataPlayer
+public sealed partial class DataPlayer
 {
     const int MostTurns = 9999;
 

@@ -3,7 +3,7 @@ namespace Krelo.Profile;
 // How far the player is in each live event, and which run of the event that was.
 
 /// <summary>Spending on several days in a row.</summary>
-public sealed class UserDataEventContinuousSpend
+public sealed partial class UserDataEventContinuousSpend
 {
     public int indexPackReward = -1;
     public int indexLastDayComplete = -1;
@@ -14,14 +14,14 @@ public sealed class UserDataEventContinuousSpend
 }
 
 /// <summary>Telling others about the game.</summary>
-public sealed class UserDataEventViral
+public sealed partial class UserDataEventViral
 {
     public List<int> allRewardViralReceived = [];
     public TimeEvent? timeEvent;
 }
 
 /// <summary>Coming back every day.</summary>
-public sealed class UserDataEventLogin
+public sealed partial class UserDataEventLogin
 {
     public List<int> allRewardLoginReceived = [];
     public int numberDayLogin;
@@ -29,7 +29,7 @@ public sealed class UserDataEventLogin
 }
 
 /// <summary>Winning certain stages.</summary>
-public sealed class UserDataEventStage
+public sealed partial class UserDataEventStage
 {
     public List<int> allRewardStageReceived = [];
     public List<int> allIdEventStageComplete = [];
@@ -37,7 +37,7 @@ public sealed class UserDataEventStage
 }
 
 /// <summary>Winning on the ladder.</summary>
-public sealed class UserDataEventLadder
+public sealed partial class UserDataEventLadder
 {
     public int currentLadderSeason;
     public List<int> winLadder = [];
@@ -48,7 +48,7 @@ public sealed class UserDataEventLadder
 }
 
 /// <summary>The wheel that only turns now and then.</summary>
-public sealed class UserDataEventWheel
+public sealed partial class UserDataEventWheel
 {
     public bool claimedFreeTurn;
     public int roll;
@@ -65,7 +65,7 @@ public sealed class UserDataEventWheel
 }
 
 /// <summary>Bringing things and taking others home.</summary>
-public sealed class UserDataEventExchange
+public sealed partial class UserDataEventExchange
 {
     public TimeEvent? timeEvent;
     public List<RewardedExchange> rewardedEvent = [];
@@ -89,7 +89,7 @@ public sealed class RewardedExchange
 }
 
 /// <summary>Climbing to a level with one hero.</summary>
-public sealed class UserDataEventLevelChallenges
+public sealed partial class UserDataEventLevelChallenges
 {
     public TimeEvent? timeEvent;
     public List<ChallengesEventSelected> historyChallenges = [];
@@ -110,7 +110,7 @@ public sealed class UserDataEventLevelChallenges
 }
 
 /// <summary>The hero whom the player sent into the challenge.</summary>
-public sealed class ChallengesEventSelected
+public sealed partial class ChallengesEventSelected
 {
     public bool isEnd;
     public int heroId;

@@ -3,7 +3,7 @@ using Krelo.Data;
 namespace Krelo.Profile;
 
 /// <summary>The daily quests.</summary>
-public sealed class UserQuestData
+public sealed partial class UserQuestData
 {
     /// <summary>The level that the rewards are reckoned for.</summary>
     public int levelRewardQuest;
@@ -18,7 +18,7 @@ public sealed class UserQuestData
 }
 
 /// <summary>How far one daily quest is.</summary>
-public sealed class UserQuestState : IComparable<UserQuestState>
+public sealed partial class UserQuestState : IComparable<UserQuestState>
 {
     public int id;
     public int value;
@@ -39,7 +39,7 @@ public sealed class UserQuestState : IComparable<UserQuestState>
 }
 
 /// <summary>What was achieved, and the figures behind it.</summary>
-public sealed class UserAchievementData
+public sealed partial class UserAchievementData
 {
     public List<int> achievementClaimed = [];
     public AllTimeCounterData allTimeCounterData = new();
@@ -64,7 +64,7 @@ public sealed class UserAchievementData
 }
 
 /// <summary>What was won and lost with bets in one season of duels.</summary>
-public sealed class UserBetData
+public sealed partial class UserBetData
 {
     public bool isEnable = true;
     public int session;
@@ -81,7 +81,7 @@ public sealed class UserBetData
 }
 
 /// <summary>The rewarded films of the main menu.</summary>
-public sealed class UserAdsRewardData
+public sealed partial class UserAdsRewardData
 {
     public bool isEnableVipSkip = true;
     public int countVideoMainInDay;
@@ -89,7 +89,7 @@ public sealed class UserAdsRewardData
 }
 
 /// <summary>The welcome gifts.</summary>
-public sealed class UserPlayGiftData : StateEventAndFeature
+public sealed partial class UserPlayGiftData : StateEventAndFeature
 {
     public int currentGift;
 
@@ -103,14 +103,14 @@ public sealed class UserPlayGiftData : StateEventAndFeature
 }
 
 /// <summary>The gifts for staying.</summary>
-public sealed class UserDataOnlineGift
+public sealed partial class UserDataOnlineGift
 {
     public int idOnlineGiftCurent;
     public int timeInGameFromLastReceive;
 }
 
 /// <summary>The offer of the starter pack.</summary>
-public sealed class UserStarterPackData : StateEventAndFeature
+public sealed partial class UserStarterPackData : StateEventAndFeature
 {
     public bool isCanBought;
     public TimeInGame? timeStartStarterPack;
@@ -121,7 +121,7 @@ public sealed class UserStarterPackData : StateEventAndFeature
 }
 
 /// <summary>The offer that ends with the first purchase.</summary>
-public sealed class UserFirstPurchaseData : StateEventAndFeature
+public sealed partial class UserFirstPurchaseData : StateEventAndFeature
 {
     public bool wasClaim;
 

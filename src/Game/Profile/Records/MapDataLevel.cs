@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Krelo.Profile;
 
 /// <summary>What the player has reached on one map: a list of stages for each difficulty.</summary>
-public sealed class MapDataLevel
+public sealed partial class MapDataLevel
 {
     public List<MapDataState> listDataState = [], listDataStateHard = [], listDataStateExtems = [], listDataStateNightMate = [], listDataStateHell = [];
     /// <summary>From a difficulty that is gone.</summary>
@@ -60,7 +60,7 @@ public sealed class MapDataLevel
 }
 
 /// <summary>What the player has reached on one stage. Times are minutes and seconds.</summary>
-public sealed class MapDataState
+public sealed partial class MapDataState
 {
     /// <summary>The stage's number on its map.</summary>
     public int mapLevel;

@@ -3,7 +3,7 @@ using Krelo.Data;
 namespace Krelo.Profile;
 
 /// <summary>The pack around a hero that the player doesn't have.</summary>
-public sealed class UserAdvancePackData
+public sealed partial class UserAdvancePackData
 {
     /// <summary>Its row in the table; -1 without an offer.</summary>
     public int indexPackCurrent = -1;
@@ -46,7 +46,7 @@ public sealed class UserAdvancePackData
 }
 
 /// <summary>The round of limited offers: each group is on sale for a time, then another comes, depending on what was bought.</summary>
-public sealed class UserLimitedOffer
+public sealed partial class UserLimitedOffer
 {
     const int None = -1;
 

@@ -1,0 +1,56 @@
+using System.Security.Cryptography;
+using Krelo.Engine;
+
+namespace Krelo.Online;
+
+/// <summary>Who plays here, for the far end: a number that others may see, and a key that proves it. The file lies beside the saves and outlives
+/// them; whoever takes it along to another machine is the same player there.</summary>
+public sealed class Account
+{
+    public const string FileName = "account.json";
+    const string Digits = "0123456789", Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
+
+    public string id = "", key = "";
+
+    bool IsGood => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
+
+    /// <summary>This player. He is made at the first question.</summary>
+    public static Account Now
+    {
+        get
+        {
+            var desk = Stage.Current.Service<Desk>();
+            return desk.Account ??= Load(Stage.Current.Options.Data);
+        }
+    }
+
+    sealed class Desk { public Account? Account; }
+
+    static Account Load(string? folder)
+    {
+        if (folder == null) return Make();
+        var path = Path.Combine(folder, FileName);
+        try
+        {
+            if (File.Exists(path))
+            {
+                if (Record.TryRead<Account>(File.ReadAllText(path), out var known) && known.IsGood) return known;
+                File.Move(path, path + ".damaged", true);
+            }
+            var made = Make();
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            Directory.CreateDirectory(folder);
+            using (var file = new StreamWriter(path + ".new", options)) file.Write(Record.Write(made));
+            File.Move(path + ".new", path, true);
+            return made;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Journal.Error("The account can't be kept", error);
+            return Make();
+        }
+    }
+
+    static Account Make() => new() { id = RandomNumberGenerator.GetString(Digits, 12), key = RandomNumberGenerator.GetString(Letters, 32) };
+}

@@ -1,0 +1,169 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>Keeps a copy of the whole game at the far end, and brings it back.</summary>
+public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManager>
+{
+    public const string KeyTimeAutoBackup = "KeyTimeAutoBackup";
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+    static OnlineNeeds Needs => OnlineNeeds.Now;
+    static GameManager Hub => GameManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate() => className = nameof(SaveCloudManager);
+
+    // ---- what the place does that keeps the copies
+
+    public virtual void BackupData(bool isAuto, string data, Action? callbackSuccess, Action? callbackFail) { }
+    public virtual void RestoreData(bool isNotice, Action<BackupData>? callbackSuccess, Action? callbackFail, Action? callbackError) => callbackFail?.Invoke();
+
+    // ---- copying
+
+    /// <summary>The last copy that the game made by itself is not of today. Without the time nobody can tell, so none is made.</summary>
+    public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != DayNumber(now);
+
+    static int DayNumber(DateTime day) => day.Year * 10000 + day.Month * 100 + day.Day;
+
+    /// <summary>Makes a copy because the player wants one, and tells him how it went.</summary>
+    public void BackupAllData(Action? successCallBack, Action? failedCallBack)
+    {
+        var player = Hub.dataPlayerCreated;
+        var before = player.timeBackupData;
+        var made = UtilityGame.serverNow is { } now ? new TimeInGame(now) : before;
+        player.timeBackupData = made;                      // the copy knows when it was made; this game only if it gets there
+        Needs.OpenWaiting();
+        BackupDataToServer(false, () =>
+        {
+            player.timeBackupData = made;
+            Hub.SaveDataPlayerCreated();
+            Needs.CloseWaiting(Text("noti_backup_success"));
+            Needs.CountBackup(true);
+            successCallBack?.Invoke();
+        }, () =>
+        {
+            Needs.CloseWaiting(Text("noti_backup_not_success"), () => BackupAllData(successCallBack, failedCallBack));
+            Needs.CountBackup(false);
+            failedCallBack?.Invoke();
+        });
+        player.timeBackupData = before;
+    }
+
+    /// <summary>Makes a copy without a word.</summary>
+    public void AutoBackupData(Action? successCallBack, Action? failedCallBack)
+    {
+        if (Hub.isTest) return;
+        BackupDataToServer(true, () =>
+        {
+            if (UtilityGame.serverNow is { } now) Settings.SetInt(KeyTimeAutoBackup, DayNumber(now));
+            successCallBack?.Invoke();
+        }, failedCallBack);
+    }
+
+    public void BackupDataToServer(bool isAuto, Action? successCallBack, Action? failedCallBack)
+    {
+        var all = new AllDataSaving();
+        all.InitData();
+        var text = all.Pack();
+        Log.Info($"A copy of the game: {text.Length} letters");
+        BackupData(isAuto, text, successCallBack, failedCallBack);
+    }
+
+    // ---- bringing back
+
+    /// <summary>Fetches the copy, looks whether it is whole, and asks before it takes the place of this game.</summary>
+    public void RestoreAllData()
+    {
+        Needs.OpenWaiting();
+        RestoreData(true, reply =>
+        {
+            if (AllDataSaving.Unpack(reply.dt) is not { } copy)
+            {
+                Needs.CloseWaiting(Text("restore_damaged"));
+                Needs.CountRestore(false);
+                return;
+            }
+            Needs.CloseWaiting(Text("noti_get_data_success_to_restore"), () => Restore(copy, reply.vd));
+            Needs.CountRestore(true);
+        }, () => Needs.CountRestore(false), () =>
+        {
+            Needs.CloseWaiting(Text("noti_restore_not_success"), RestoreAllData);
+            Needs.CountRestore(false);
+        });
+    }
+
+    void Restore(GameCopy copy, int version)
+    {
+        try
+        {
+            Settings.AllOrNothing(() =>
+            {
+                WriteDataToLocal(copy);
+                Settings.SetInt(ServerManager.KeyEnableRestore, 1);
+                Settings.SetInt(ServerManager.KeyVersionData, version);
+                Hub.LoadPlayerCreated();
+                if (Settings.IsKept && !Settings.Flush()) throw new IOException("The game that was brought back can't be saved.");
+            });
+        }
+        catch (Exception error)
+        {
+            Journal.Error("The copy can't take the place of this game, which stays as it is", error);
+            Hub.LoadPlayerCreated();
+            Needs.Notify(Text("restore_damaged"));
+            return;
+        }
+        Needs.OpenWaiting();
+        Needs.RestorePurchases();
+        (Hub.selectedSlotIndex, Hub.selectedHeroId) = (0, copy.Profile.listPlayerCreated.FirstOrDefault()?.idPlayer ?? 0);
+        SceneManager.Instance.LoadScence(NameScene.loadingMenu, true);
+        Needs.EndLessons();
+        After(2, CloseWaiting);
+    }
+
+    public void CloseWaiting() => Needs.CloseWaiting();
+
+    /// <summary>Puts a copy in place of everything that is stored here.</summary>
+    void WriteDataToLocal(GameCopy copy)
+    {
+        Settings.RemoveAll();
+        UtilityGame.SaveUserData(copy.Profile);
+        UtilityGame.SaveDataAccount(copy.Account);
+        foreach (var (slot, record) in copy.Heroes) Settings.SetRecord(UtilityGame.DataPlayerObscured + slot, record);
+        Settings.SetText(UtilityGame.KeyIdUser, copy.Profile.GetIdAccount() ?? "");
+        GameCounter.Instance.LastPremiumUser = (TypePremiumUser)GameCounter.Instance.GetAccumulateSpentLevel(copy.Profile.accumulateSpendLocal);
+        copy.Others.GetData(copy.Profile.listPlayerCreated);
+    }
+}
+
+/// <summary>Copies lie on the game server, under the player's account.</summary>
+public sealed class SaveCloudService : SaveCloudManager
+{
+    static string Account => GameManager.Instance.dataPlayerCreated.GetSocialId();
+
+    public override void BackupData(bool isAuto, string data, Action? callbackSuccess, Action? callbackFail)
+    {
+        if (!OnlineNeeds.Now.IsLoggedIn || ServerManager.Instance is not { } server)
+        {
+            if (isAuto) callbackFail?.Invoke();
+            else OnlineNeeds.Now.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
+            return;
+        }
+        server.BackupData(isAuto, Account, data, success => (success ? callbackSuccess : callbackFail)?.Invoke());
+    }
+
+    public override void RestoreData(bool isNotice, Action<BackupData>? callbackSuccess, Action? callbackFail, Action? callbackError)
+    {
+        if (!OnlineNeeds.Now.IsLoggedIn && !GameManager.Instance.isTest || ServerManager.Instance is not { } server)
+        {
+            OnlineNeeds.Now.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
+            return;
+        }
+        server.RestoreData(Account, isNotice, (success, reply, isError) =>
+        {
+            if (success) callbackSuccess?.Invoke(reply!);
+            else (isError ? callbackError : callbackFail)?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,49 @@
+namespace Krelo.Online;
+
+// What the developers' console sends. Only who runs the server has the key to it; every answer is true only if the server obeyed.
+public sealed partial class ServerManager
+{
+    static bool IsObeyed(Error? reply) => reply?.er is (int)ErrorCode.Success or (int)ErrorCode.Server_Success;
+
+    void Command(string route, Action<bool>? callback, params (string, string)[] fields) =>
+        Ask<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(IsObeyed(reply)));
+
+    void CommandForCode(string route, Action<int>? callback, params (string, string)[] fields) =>
+        Ask<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(reply?.er ?? (int)ErrorCode.Server_Normal_Error));
+
+    /// <param name="platform">"Android" or "iOS"; for others nothing is sent.</param>
+    /// <param name="callback">Told the version that holds now; empty if the server refused.</param>
+    public void SendUpdateVersion(string platform, string version, Action<string>? callback)
+    {
+        var route = platform == "Android" ? Config.Instance.RouterUpdateVersionAndroid : platform.EndsWith("iOS") ? Config.Instance.RouterUpdateVersionIos : null;
+        if (route == null)
+        {
+            Log.Error($"There are no versions for \"{platform}\".");
+            callback?.Invoke("");
+            return;
+        }
+        Ask<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)], reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
+    }
+
+    public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>
+        Command(Config.Instance.RouterUpdateSession, callback, ("ti", timeStart), ("ns", Number(numberSession)));
+
+    public void SendUpdateRewarded(string rewarded, Action<bool>? callback) => Command(Config.Instance.RouterUpdateRewarded, callback, ("rw", rewarded));
+
+    public void SendSetTimeArena(string timeStart, string timeEnd, Action<bool>? callback) =>
+        Command(Config.Instance.RouterSetTimeArena, callback, ("ts", timeStart), ("te", timeEnd));
+
+    public void SendBanUser(string id, Action<bool>? callback) => Command(Config.Instance.RouterBanUser, callback, ("id", id), ("ch", "True"));
+    public void SendUnbanUser(string id, Action<bool>? callback) => Command(Config.Instance.RouterUnbanUser, callback, ("id", id));
+    public void UnlockGiftCode(string id, Action<int>? callback) => CommandForCode(Config.Instance.RouterUnlockGiftCode, callback, ("id", id));
+    public void SetLockIos(bool isLock, Action<int>? callback) => CommandForCode(Config.Instance.RouterSetLockIos, callback, ("lo", isLock.ToString()));
+    public void SendSetLock(bool isLock, Action<bool>? callback) => Command(Config.Instance.RouterLockServer, callback, ("lock", isLock.ToString()));
+    public void SendUpdateConfigFromDB(Action<bool>? callback) => Command(Config.Instance.RouterUpdateConfigDB, callback);
+    public void SendResetDB(Action<bool>? callback) => Command(Config.Instance.RouterResetDB, callback);
+    public void SendWriteLog(Action<bool>? callback) => Command(Config.Instance.RouterWriteLog, callback);
+    public void ForceUpdateRanking(Action<bool>? callback) => Command(Config.Instance.RouterForceUpdateRanking, callback);
+
+    /// <summary>Sets what <see cref="SendGetVersion"/> is told: 1.2.3 is 10203.</summary>
+    public void SendSetVersion(int platform, int currentVersion, int forceVersion, Action<bool>? callback) =>
+        Command(Config.Instance.RouterUpdateVersion, callback, ("pf", Number(platform)), ("cv", Number(currentVersion)), ("fv", Number(forceVersion)));
+}

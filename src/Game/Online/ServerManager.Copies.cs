@@ -1,0 +1,65 @@
+using System.Globalization;
+using Krelo.Engine;
+
+namespace Krelo.Online;
+
+// Rankings, and copies of the whole game.
+public sealed partial class ServerManager
+{
+    /// <summary>Test builds may overwrite every copy.</summary>
+    const int AnyVersion = -1000;
+    const float PatienceWithCopies = 60;
+    internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore";
+
+    /// <summary>In a test build, whose copy to fetch instead of one's own.</summary>
+    public string idTest = "";
+
+    string Edition => Hub.isBuyVersion ? "1" : "0";
+
+    // ---- rankings
+
+    /// <summary>Sends a result and doesn't wait for thanks.</summary>
+    public void UpdateRanking(string data, Action<bool>? callback) =>
+        Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", data), Password], reply => callback?.Invoke(reply is { IsSuccess: true }));
+
+    public void GetRanking(int typeRanking, int sizeLeaderboard, int mapId, Action<ResultRequestRank> callback) =>
+        Ask<ResultRequestData>(Config.Instance.RouterGetRankingData, () => [("tr", Number(typeRanking)), ("sl", Number(sizeLeaderboard)), ("mp", Number(mapId))], reply =>
+            callback(new(reply?.er ?? Disconnect, reply?.data is { Length: > 0 } text && Record.TryRead<RankResultData>(text, out var board) ? board : null)));
+
+    // ---- copies
+
+    /// <param name="isAuto">The daily copy says nothing when it is refused.</param>
+    public void BackupData(bool isAuto, string id, string data, Action<bool> callback)
+    {
+        var settings = Stage.Service<Settings>();
+        Ask<BackupResult>(Config.Instance.RouterBackupData, () =>
+        [
+            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName),
+        ], reply =>
+        {
+            if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);
+            if (reply is not { IsSuccess: false, ti.Length: > 0 })
+            {
+                if (!isAuto && reply != null) GetErrorCode(reply.er);              // without any reply, whoever asked offers to try again
+            }
+            else if (!isAuto)
+            {
+                var time = UtilityGame.ConvertStringTime(reply.ti).ToLocalTime().ToString("d MMM yyyy, HH:mm", CultureInfo.InvariantCulture);
+                Needs.Notify(UtilityGame.Format(Text("save_data_at_on_device"), time, TypedText.Guard(reply.dv ?? "")));
+                settings.SetInt(KeyEnableRestore, 0);
+            }
+            callback(reply is { IsSuccess: true });
+        }, signed: data, PatienceWithCopies);
+    }
+
+    /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>
+    public void RestoreData(string id, bool isNotice, Action<bool, BackupData?, bool> callback)
+    {
+        if (Hub.isTest && idTest != "") id = idTest;
+        Ask<BackupData>(Config.Instance.RouterRestoreData, () => [("id", id), ("bv", Edition)], reply =>
+        {
+            if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);
+            callback(reply is { IsSuccess: true }, reply, reply == null);
+        }, signed: id, PatienceWithCopies);
+    }
+}

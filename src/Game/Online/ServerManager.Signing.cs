@@ -1,0 +1,30 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Krelo.Engine;
+
+namespace Krelo.Online;
+
+// Signed requests: copies of the game, and reports of the Ladder.
+public sealed partial class ServerManager
+{
+    const string Package = "com.krelo.tovan.brushkin.sagas";
+
+    /// <summary>None if the server's pass phrase is wrong.</summary>
+    public SecurityHelper.AesEncryption? aesEncryption;
+
+    /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name.</summary>
+    static (string, string) Owner => ("ow", Account.Now.key);
+
+    public string MD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
+
+    /// <summary>The headers that prove where a text comes from and that it arrives unchanged.</summary>
+    public Dictionary<string, string> GetDataHeader(string data)
+    {
+        if (aesEncryption == null) throw new InvalidOperationException("Without a pass phrase nothing can be signed.");
+        var now = Time.Today;
+        var time = string.Create(CultureInfo.InvariantCulture, $"{now.Year}{now.Month}{now.Day}{now.Hour}{now.Minute}{now.Second}");
+        var header = Record.Write(new HeaderRequest { gv = UtilityGame.GetVersion(), bid = Package, tr = time, pa = configSercurity.PasswordServer, hdt = MD5Hash(data) });
+        return new() { ["tr"] = time, ["dt"] = aesEncryption.Encrypt(header), ["hs"] = MD5Hash(header) };
+    }
+}

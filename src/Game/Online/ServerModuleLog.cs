@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Text;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>Reports to the far end what went wrong, and what was bought. Nobody waits for an answer.</summary>
+public sealed class ServerModuleLog : Component
+{
+    const int Desktop = 1;
+
+    /// <summary>The last three reports, the newest first.</summary>
+    public string error1 = "", error2 = "", error3 = "";
+
+    /// <summary>The kinds of messages that there are.</summary>
+    public enum LogType { Error, Assert, Warning, Log, Exception }
+
+    /// <summary>Reports a failure, if whoever noticed it insists.</summary>
+    public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
+    {
+        if (type != LogType.Exception || !isValidForce) return;
+        LogError(UtilityGame.Format("{0} \n {1}", condition, stackTrace), Desktop, GameManager.Instance?.dataPlayerCreated.GetSocialId() ?? "", type);
+    }
+
+    public void LogError(string raw, int auth_provider, string auth_token, LogType type)
+    {
+        (error3, error2, error1) = (error2, error1, raw);
+        Run(Post(Config.Instance.RouterLogException, raw,
+        [
+            ("game_version", UtilityGame.GetVersion()), ("device_model", Environment.MachineName), ("type", type.ToString()),
+            ("auth_provider", $"{auth_provider}"), ("auth_token", auth_token),
+        ]));
+    }
+
+    public bool isOldError(string error) => error == error1 || error == error2 || error == error3;
+
+    public void LogIAP(int auth_provider, string auth_token, string transaction_id, string receipt, string product_metadata, string product_definition) =>
+        Run(Post(Config.Instance.RouterLogIAP, receipt,
+        [
+            ("transaction_id", transaction_id), ("product_metadata", product_metadata), ("product_definition", product_definition),
+            ("game_version", UtilityGame.GetVersion()), ("device_model", Environment.MachineName), ("auth_token", auth_token), ("auth_provider", $"{auth_provider}"),
+        ]));
+
+    IEnumerator Post(string route, string body, (string, string)[] headers)
+    {
+        if (Config.Instance.HostOf(route) is not { Length: > 0 } host) yield break;
+        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body), [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
+        yield return call;
+        if (call.Error != "") Log.Warning($"No reply from {route}: {call.Error}");
+    }
+
+    /// <summary>Headers carry plain letters only; others are written as their codes, as JSON does.</summary>
+    static string OneLine(string text) => string.Concat(text.Select(letter => letter is >= ' ' and < '\x7f' ? letter.ToString() : $"\\u{(int)letter:x4}"));
+}

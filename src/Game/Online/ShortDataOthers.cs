@@ -1,0 +1,76 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>What a copy of the game holds beside the player's records: loose settings and a few counters.</summary>
+public sealed class ShortDataOthers
+{
+    public List<int> ls = [], la = [], lae = [];
+    public List<ListAchievement> lac = [];
+    public List<ShortAllTimeCounterData> tc = [];
+    public float mo;
+    public int ft, lfb, jfb, cr, ad, ub, ip;
+    public List<int> bip = [], ewi = [];
+    public int ro, ic;
+
+    /// <summary>From older versions: 1 where a reward was taken.</summary>
+    public sealed class ListAchievement { public List<int> la = []; }
+
+    public sealed class AchievementPrefData { public List<AchievementPref> achievementPrefs = []; }
+
+    public sealed class AchievementPref
+    {
+        public string id = "";
+        public bool isRewarded, isUnlockedSync;
+    }
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+    static GameManager Hub => GameManager.Instance;
+    static GameCounter Counter => GameCounter.Instance;
+    static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
+    static List<AccumulateSpendData> EventSteps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
+
+    /// <summary>Takes everything from where it is.</summary>
+    public void SetData()
+    {
+        ad = Hub.removeAds ? 1 : 0;
+        ft = Settings.Has(UtilityGame.FirstTime) ? 1 : 0;
+        ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
+        mo = Counter.spentMoneyCounter.SpentMoney;
+        (la, lae) = ([.. Steps.Select(Taken)], [.. EventSteps.Select(Taken)]);
+        (lfb, jfb, cr) = OnlineNeeds.Now.Friendship is var (likes, joined, waits) ? (likes ? 1 : 0, joined ? 1 : 0, waits ? 1 : 0) : default;
+        ub = Settings.GetInt(UtilityGame.UnlockBetFeature);
+        ip = Settings.GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0 ? 1 : 0;
+        bip = Counter.buyItemPremiumUserData.listId;
+    }
+
+    static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
+
+    /// <summary>Puts everything back in its place.</summary>
+    /// <param name="slots">The heroes of the copy, in their order.</param>
+    public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
+    {
+        if (ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
+        Settings.SetInt(UtilityGame.FirstTime, ft);
+        for (int i = 0; i < Math.Min(ls.Count, slots.Count); i++) Settings.SetInt(ServerManager.KeySession + slots[i].indexCreate, ls[i]);
+        Counter.spentMoneyCounter.SpentMoney = mo;
+        Counter.SaveSpentMoneyCounter();
+        for (int i = 0; i < Steps.Count; i++) Settings.SetInt(UtilityGame.AccumulateSpendRewarded + Steps[i].keyRewarded, la.ElementAtOrDefault(i));
+        for (int i = 0; i < Math.Min(lae.Count, EventSteps.Count); i++) Settings.SetInt(UtilityGame.AccumulateSpendRewarded + EventSteps[i].keyRewarded, lae[i]);
+        foreach (var hero in lac.Where(hero => hero.la.Count > 0)) Settings.SetRecord("player_0_AchievementData", Named(hero.la));
+        for (int i = 0; i < tc.Count; i++) Settings.SetRecord(Counter.GetAllTimeCounterDataKey(i), new AllTimeCounterData(tc[i]));
+        OnlineNeeds.Now.Friendship = (lfb == 1, jfb == 1, cr == 1);
+        Settings.SetInt(UtilityGame.UnlockBetFeature, ub);
+        Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, ip);
+        Counter.buyItemPremiumUserData.listId = bip;
+        Counter.SaveBuyItemPremiumUserData();
+    }
+
+    static AchievementPrefData Named(List<int> taken)
+    {
+        var table = ObjectDataManager.Instance.listAchievement;
+        return new() { achievementPrefs = [.. taken.Take(table.Count).Select((number, i) => new AchievementPref { id = table[i].idString, isRewarded = number == 1 })] };
+    }
+}
