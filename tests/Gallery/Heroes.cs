@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.HeroRooms;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -14,7 +15,36 @@ public static class Heroes
         new("rooms/first", () => Choose(0)) { At = 2.5f },
         new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
         new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
+        new("rooms/skills", () => Window(TypeWindowInMainMenu.Skill)) { At = 3 },
+        new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { At = 3 },
+        new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { At = 3 },
+        new("rooms/costumes", () => Window(TypeWindowInMainMenu.Costume, tab: 2)) { At = 3 },
+        new("rooms/album", () => Window(TypeWindowInMainMenu.Collection)) { At = 3 },
+        new("rooms/album-slips", () => Window(TypeWindowInMainMenu.Collection, tab: 1)) { At = 3 },
+        new("rooms/album-blunders", () => Window(TypeWindowInMainMenu.Collection, tab: 2)) { At = 3 },
+        new("rooms/album-charms", () => Window(TypeWindowInMainMenu.Collection, tab: 3)) { At = 3 },
+        new("rooms/gear", () => Window(TypeWindowInMainMenu.Update)) { At = 3 },
     ];
+
+    /// <summary>Opens a window of the menu for somebody who has been away for a while.</summary>
+    static void Window(TypeWindowInMainMenu type, int tab = -1)
+    {
+        Menus.Begin(30);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
+        GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(0, 3, 1, true, true), new(1, 2, 2, true, true), new(2, 1, 0, true, false)]);
+        foreach (int skin in new[] { 3, 8 }) GameManager.Instance.SetSkinOwned(0, skin);
+        GameManager.Instance.SetSkinOwned(3, 5);
+        GameManager.Instance.SetEquipSkin(3);
+        GameCounter.Instance.allTimeCounterData.sawEnemies.AddRange([0, 1, 2, 3, 5, 7, 8]);
+        if (type == TypeWindowInMainMenu.Costume)
+            Stage.Current.Service<Art>().Load([.. Enumerable.Range(0, 15).Select(i => i < 13 ? $"heroes/skin_0_{i}" : $"heroes/skin_1_{i - 13}").Where(name => !name.EndsWith("_10")), "heroes/hero1", "heroes/hero3", "heroes/skin_3_5"]).Finish();
+        Menus.Enter();
+        Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
+        {
+            PanelController.Now!.OpenPopupAndKeepParent(type);
+            if (tab >= 0) PanelController.Now.GetPanelPopup(type)!.Get<MenuWindow>()!.Tabs!.Chosen = tab;
+        });
+    }
 
     /// <summary>Opens the scene of heroes with some of them there.</summary>
     public static void Choose(int heroes)

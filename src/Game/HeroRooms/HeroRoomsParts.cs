@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
@@ -8,5 +9,11 @@ public static class HeroRoomsParts
     public static void Register(Stage stage)
     {
         SelectCharacterManager.Register(stage);
+        stage.AddWindow<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
+        stage.AddWindow<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
+        stage.AddWindow<ControlCostume>(TypeWindowInMainMenu.Costume);
+        stage.AddWindow<PanelEquipController>(TypeWindowInMainMenu.SkinEquip);
+        stage.AddWindow<ControlUICollections>(TypeWindowInMainMenu.Collection);
+        stage.Service<MenuGuests>().Add(new HeroGuest());
     }
 }

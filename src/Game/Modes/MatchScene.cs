@@ -42,7 +42,7 @@ public static class MatchScene
         int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
         Effects.Warm(HeroTemplates.PigmentOf(hero));
         Effects.Warm(Pigment.Vermilion);                   // the pigment of all who have none of their own
-        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), "heroes/hero" + hero, "props"]);
+        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), .. Clothes.DrawingsOf(hero, DataSceneManager.Instance.dataPlayer?.sn ?? -1), "props"]);
         while (!load.IsDone) yield return load.Progress;
     }
 }

@@ -1,0 +1,129 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The window in which weapon, armour, ring and amulet grow, a level at a time, for gold or cinnabar.</summary>
+public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
+{
+    static readonly string[] words = ["weapon", "armour", "ring", "amulet"];
+
+    GearView view = null!;
+    bool isStale;
+
+    static GameManager Hub => GameManager.Instance;
+    static IReadOnlyList<EquipmentStat> Pieces => EquipmentStat.All;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<GearView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        for (int i = 0; i < Pieces.Count; i++)
+        {
+            var piece = Pieces[i];
+            view.Rows[i].RaiseForGold.Clicked += () => OnClickUpgrade(piece.Type, TypeResourcesValue.Gold);
+            view.Rows[i].RaiseForSoul.Clicked += () => OnClickUpgrade(piece.Type, TypeResourcesValue.Soul);
+        }
+        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp }) this.RegisterListener(change, (_, _) => isStale = true);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isStale && IsOpened) Fill();
+    }
+
+    void ILocalized.OnLocalize() => isStale = true;
+
+    // ---- what it shows
+
+    void Fill()
+    {
+        isStale = false;
+        var slot = Hub.GetCurrDataPlayerCreated();
+        view.ShowHero(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), HeroPieces.CostumeOf(slot), Pieces[0].Look, Pieces[1].Look, Strength());
+        for (int i = 0; i < Pieces.Count; i++)
+        {
+            Write(i, slot.idPlayer);
+            view.ShowNext(i, StrengthWith(Pieces[i]));
+        }
+    }
+
+    void Write(int index, int hero)
+    {
+        var (piece, row, word) = (Pieces[index], view.Rows[index], words[index]);
+        bool isOwn = index < 2;                            // every hero has a weapon and armour of his own
+        string key = isOwn ? $"{word}_{hero}_" : word + "_";
+        string sign = index switch { 0 => HeroPieces.Attack(hero), 1 => HeroPieces.Defence, 2 => HeroPieces.Health, _ => HeroPieces.Critical };
+        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, piece.Value),
+            piece.IsFinished ? Text("best_word_gear") : Gain(piece, piece.ValueNext - piece.Value), isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
+            LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
+        row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
+            piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
+    }
+
+    static string Gain(EquipmentStat piece, float value) =>
+        piece.Type == EquipmentType.Amulet ? $"+{MathF.Round(value * 100, MidpointRounding.AwayFromZero):0}%" : "+" + UtilityGame.FormatNumber((int)value);
+
+    static Price? Cost(EquipmentStat piece, TypeResourcesValue coin) =>
+        !piece.IsFinished && piece.PriceIn(coin) is > 0 and var amount ? Price.In(coin, amount, !piece.IsHeroReady || piece.CanPay(coin)) : null;
+
+    /// <summary>The levels at which the looks begin, as the player counts.</summary>
+    static int[] LookLevels => [.. Enumerable.Range(0, GearRow.Looks).Select(look => ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
+
+    static HeroStrength Strength()
+    {
+        var numbers = Hub.GetHeroStat()!;
+        return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
+    }
+
+    /// <summary>What he would be with the next level: it is tried on, and taken off before anybody looks.</summary>
+    static HeroStrength StrengthWith(EquipmentStat piece)
+    {
+        int level = piece.Level;
+        piece.Level = piece.LevelNext;
+        try { return Strength(); }
+        finally { piece.Level = level; }
+    }
+
+    // ---- growing
+
+    public void OnClickUpgrade(EquipmentType type, TypeResourcesValue coin)
+    {
+        int index = type - EquipmentType.Weapon;
+        var piece = Pieces[index];
+        if (piece.IsFinished || !piece.IsHeroReady || piece.PriceIn(coin) is not (> 0 and var price)) return;
+        if (!piece.CanPay(coin))
+        {
+            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, coin, price);
+            return;
+        }
+        int look = piece.Look;
+        piece.Level++;
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, price, false);
+        Hub.SaveDataToLocal();                             // level and price together
+        GameCounter.Instance.AddUpgradeItemTime(type, 1);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext, $"{TypeResources.Resources}_{(int)coin}");
+        bool isNewLook = piece.Look != look;
+        Stage.Service<Sound>().PlayOnce(isNewLook ? "special_appear" : "forge_claim");
+        Fill();
+        view.ShowRaised(index, isNewLook);
+    }
+
+    /// <summary>All four pieces get a level at once.</summary>
+    public void SetLevel(int level)
+    {
+        foreach (var piece in Pieces) piece.Level = level;
+        Hub.SaveDataToLocal();
+        isStale = true;
+    }
+}

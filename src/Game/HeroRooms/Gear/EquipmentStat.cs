@@ -1,0 +1,71 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>One of the four pieces that the selected hero wears: its level, what that gives, and what the next one takes.</summary>
+public sealed class EquipmentStat
+{
+    EquipmentStat(EquipmentType type) => Type = type;
+
+    /// <summary>Weapon, armour, ring, amulet.</summary>
+    public static IReadOnlyList<EquipmentStat> All { get; } = [new(EquipmentType.Weapon), new(EquipmentType.Armor), new(EquipmentType.Ring), new(EquipmentType.Amulet)];
+
+    public EquipmentType Type { get; }
+
+    static GameManager Hub => GameManager.Instance;
+    static EquipmentCollection Table => ObjectDataManager.Instance.equipmentCollection;
+
+    DataItemEUEquip? Piece => Hub.currentDataPlayer is not { } record ? null : Type switch
+    {
+        EquipmentType.Weapon => record.itemWeapon,
+        EquipmentType.Armor => record.itemArmor,
+        EquipmentType.Ring => record.itemRing,
+        _ => record.itemVong,
+    };
+
+    /// <summary>From 0. Both records of the hero know it; whoever sets it saves them.</summary>
+    public int Level
+    {
+        get => Piece?.level ?? 0;
+        set
+        {
+            if (Piece is not { } piece) return;
+            int level = piece.level = Math.Clamp(value, 0, UtilityGame.MAX_EQUIPMENT_LEVEL);
+            var slot = Hub.GetCurrDataPlayerCreated();
+            switch (Type)
+            {
+                case EquipmentType.Weapon: slot.LvWeapon = level; break;
+                case EquipmentType.Armor: slot.LvArmor = level; break;
+                case EquipmentType.Ring: slot.LvRing = level; break;
+                default: slot.LvVong = level; break;
+            }
+        }
+    }
+
+    public int LevelNext => Math.Min(Level + 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
+    public bool IsFinished => Level >= UtilityGame.MAX_EQUIPMENT_LEVEL;
+    /// <summary>0 to 4.</summary>
+    public int Look => Table.GetDataLevel(Level)?.IconId ?? 0;
+
+    public float Value => At(Level);
+    public float ValueNext => At(LevelNext);
+
+    float At(int level) => Table.GetDataLevel(level) is not { } row ? 0 : Type switch
+    {
+        EquipmentType.Weapon => row.Attack,
+        EquipmentType.Armor => row.Defend,
+        EquipmentType.Ring => row.Hp,
+        _ => row.Critical,
+    };
+
+    /// <summary>0 for what can't be paid that way.</summary>
+    public int PriceIn(TypeResourcesValue coin) => Table.GetDataLevel(Level) is not { } row ? 0 : coin == TypeResourcesValue.Gold ? row.PriceGold : coin == TypeResourcesValue.Soul ? row.PriceSoul : 0;
+
+    public bool CanPay(TypeResourcesValue coin) => PriceIn(coin) is > 0 and var price && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, price);
+
+    /// <summary>No piece gets ahead of its hero.</summary>
+    public bool IsHeroReady => Level < Hub.HeroLv.Lv;
+
+    public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));
+}

@@ -1,0 +1,165 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Skills;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The window in which the hero learns. A level costs gold or cinnabar; the last skill of his way can be forgotten again.</summary>
+public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
+{
+    const float RefundShare = 0.8f;
+    const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul;
+
+    SkillTreeView view = null!;
+    bool isStale;
+
+    public int selectedSkillIndex { get; private set; }
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static List<SkillPlayer> Nodes => SkillTree.Now.ListSkillPlayer;
+    SkillPlayer Node => Nodes[selectedSkillIndex];
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SkillTreeView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Picked += index => SetInfoSelectedSkill(index, performs: true);
+        view.RaiseForGold.Clicked += () => CheckUpgradeSkill(Gold);
+        view.RaiseForSoul.Clicked += () => CheckUpgradeSkill(Soul);
+        view.Forget.Clicked += ClickResetSkill;
+        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp }) this.RegisterListener(change, (_, _) => isStale = true);
+    }
+
+    public override void Open()
+    {
+        if (!IsOpened) selectedSkillIndex = 0;
+        base.Open();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isStale && IsOpened) Fill();
+    }
+
+    void ILocalized.OnLocalize() => isStale = true;
+
+    // ---- what it shows
+
+    void Fill()
+    {
+        isStale = false;
+        SkillTree.Now.Build();
+        var slot = Hub.GetCurrDataPlayerCreated();
+        var gear = HeroPieces.GearOf(slot);
+        view.ShowHero(slot.idPlayer, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]), "", [.. Nodes.Select(node => node.Data.skillId)]);
+        foreach (var node in Nodes)
+        {
+            bool isActive = node.CheckIsActive();
+            view.ShowSkill(node.SkillIndex, node.SkillBase.Name, node.Lv, isActive, isActive && node.CanUpdate());
+            foreach (int next in node.Data.connectSkillIndex) view.ShowWay(node.SkillIndex, next, node.IsEquip && Nodes[next].IsEquip && node.IsSelectIndex && node.IndexSelectLineSkill == next);
+        }
+        SetInfoSelectedSkill(selectedSkillIndex);
+    }
+
+    /// <param name="performs">The hero shows it.</param>
+    public void SetInfoSelectedSkill(int skillIndex, bool performs = false)
+    {
+        selectedSkillIndex = skillIndex;
+        var node = Node;
+        bool isDone = node.Lv >= UtilityGame.MAX_SKILL_LEVEL;
+        string? whyNot = WhyNot(node);
+        view.Choose(skillIndex, node.SkillBase.Name, node.GetDescription(), node.Lv, whyNot, performs ? node.SkillBase.TypeName.ToString() : "");
+        view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade), whyNot, CanResetSkill(skillIndex));
+
+        Price? Cost(TypeResourcesValue coin, int amount) => amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
+    }
+
+    /// <summary>What keeps the hero from the next level; null if nothing does.</summary>
+    static string? WhyNot(SkillPlayer node)
+    {
+        if (node.Lv >= UtilityGame.MAX_SKILL_LEVEL) return Text("string_max_level");
+        if (node.GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel < row.nextlv) return UtilityGame.Format(Text("string_need_level_to_upgrade"), row.nextlv);
+        if (node.CheckIsActive()) return null;
+        return Text(node.Data.preConnectSkillIndex.Any(before => Nodes[before].IsSelectIndex && Nodes[before].IsEquip) ? "skill_way_closed" : "skill_too_far");
+    }
+
+    // ---- learning
+
+    /// <param name="id">Gold or cinnabar.</param>
+    public void CheckUpgradeSkill(int id)
+    {
+        var node = Node;
+        if (WhyNot(node) != null) return;
+        int price = node.GetPriceUpgrade(TypeResources.Resources, id);
+        if (!node.CheckResourceUpdate(TypeResources.Resources, id)) PopupManager.Instance.OpenBuyItems(TypeResources.Resources, (TypeResourcesValue)id, price);
+        else if (IsFirstBranch(node)) PopupManager.Instance.OpenNotification(UtilityGame.NotificationChooseSkillBranch, () =>
+        {
+            Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
+            CheckUpgradeSkill(id);
+        }, true);
+        else Raise(node, id, price);
+    }
+
+    /// <summary>Whoever leaves a fork for the first time is asked whether he knows that the other way closes.</summary>
+    bool IsFirstBranch(SkillPlayer node) => node.Lv == 0 && Stage.Service<Settings>().GetInt(UtilityGame.FirstBranchPoint) != UtilityGame.TRUE
+        && node.Data.preConnectSkillIndex.Any(before => Nodes[before].Data.connectSkillIndex.Length > 1);
+
+    /// <summary>Level and price in one step: whatever happens to the game, the player has both or neither.</summary>
+    void Raise(SkillPlayer node, int id, int price)
+    {
+        Wallet.SubResource(TypeResources.Resources, id, price, false);
+        node.Level.IncreaseCurrentLevel();
+        Hub.SaveDataToLocal();
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext, id == Gold ? "Gold" : "Soul");
+        Stage.Service<Sound>().PlayOnce("skill_ready");
+        Fill();
+        view.Stand.Perform(node.SkillBase.TypeName.ToString());
+    }
+
+    // ---- forgetting
+
+    /// <summary>Only the last one that was learned, and only if it has a level.</summary>
+    public bool CanResetSkill(int id) => Hub.currentDataPlayer?.skillData.Where(skill => skill.isEquip).MaxBy(skill => skill.indexSkill) is { level: > 0 } last && last.indexSkill == id;
+
+    static int GetSoulResetSkill(SkillPlayer node) => ObjectDataManager.Instance.GetTier(node.SkillIndex, node.Lv).resetPrice;
+
+    public void ClickResetSkill()
+    {
+        int price = GetSoulResetSkill(Node), id = selectedSkillIndex;
+        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, price);
+        else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
+    }
+
+    /// <summary>Most of the gold comes back, and the way is open again. All of it in one step.</summary>
+    public void ResetSkill(int id)
+    {
+        if (!CanResetSkill(id)) return;
+        var (node, record) = (Nodes[id], Hub.currentDataPlayer!);
+        int refund = (int)(Hub.GetGoldRefundForSkill(id) * RefundShare), price = GetSoulResetSkill(node);
+        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) return;
+        record.skillData.RemoveAll(skill => skill.indexSkill == id);
+        foreach (int before in node.Data.preConnectSkillIndex)
+        {
+            if (record.skillData.Find(skill => skill.indexSkill == before) is not { } parent) continue;
+            (parent.isSelectIndex, parent.indexSelectLineSkill) = (false, 0);
+            if (!parent.isEquip) record.skillData.Remove(parent);
+        }
+        Wallet.AddResource(TypeResources.Resources, Gold, refund, false);
+        Wallet.SubResource(TypeResources.Resources, Soul, price, false);
+        Hub.SaveDataToLocal();
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, node.Lv, "Soul");
+        PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund), Text("gold_symbol")));
+        Fill();
+    }
+}

@@ -1,0 +1,77 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The wardrobe: what is for sale for the hero who plays, what the player has, and all that there is.</summary>
+public sealed class ControlCostume : AnimatorPanel, ILocalized
+{
+    const int ForSale = 0, Mine = 1;
+    /// <summary>A Fair Copy that was won twice: it looks like the first one.</summary>
+    const int Twin = 10;
+
+    WardrobeView view = null!;
+    CostumeRack rack = null!;
+    bool isStale;
+
+    static int Hero => GameManager.Instance.selectedHeroId;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static IEnumerable<SkinData> All => Tables.listSkinsData.SelectMany(hero => hero.GetListSkins());
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<WardrobeView>(v => v.Build());
+        rack = new(view);
+        view.Window.BackButton.Clicked += Close;
+        view.Window.Tabs!.Changed += _ => { if (IsOpened) Fill(0); };
+        this.RegisterListener(EventID.BuySkinSuccess, (_, _) => FinishPurchase());
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => isStale = true);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (view.Window.Tabs!.Chosen < 0) view.Window.Tabs.Chosen = ForSale;
+        Fill(0);
+        base.OpenPanelOnly();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isStale || !IsOpened) return;
+        isStale = false;
+        rack.Refresh();
+    }
+
+    void ILocalized.OnLocalize() => isStale = true;
+
+    void Fill(int index)
+    {
+        isStale = false;
+        switch (view.Window.Tabs!.Chosen)
+        {
+            case ForSale: rack.Show([.. Tables.GetListSkinData(Hero).Where(skin => !CostumeRack.IsOwned(skin) && !skin.IsEvent && skin.Id != Twin).OrderBy(skin => skin.Priority)], index, RackUse.Buy, "no_costumes_for_sale"); break;
+            case Mine: rack.Show(Owned, index, RackUse.Wear); break;
+            default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, RackUse.Look); break;
+        }
+    }
+
+    /// <summary>Those of the hero who plays come first.</summary>
+    static List<SkinData> Owned => [.. All.Where(CostumeRack.IsOwned).OrderBy(skin => skin.PlayerId != Hero)];
+
+    /// <summary>It hangs among the player's own now, and he has it on to see himself in it.</summary>
+    void FinishPurchase()
+    {
+        if (!IsOpened) return;
+        var bought = rack.Chosen;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
+        if (bought != null && CostumeRack.IsOwned(bought))
+        {
+            view.Window.Tabs!.Chosen = Mine;
+            Fill(Math.Max(0, Owned.IndexOf(bought)));
+        }
+        else Fill(0);
+        view.Stand.Cheer();
+    }
+}

@@ -1,0 +1,25 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>Shows costumes that somebody else has to offer: a gift, a shelf of the shop.</summary>
+public sealed class PanelEquipController : AnimatorPanel, ISkinPreview
+{
+    CostumeRack rack = null!;
+
+    protected override void OnCreate()
+    {
+        var view = Object.Add<WardrobeView>(v => v.Build(hasTabs: false));
+        rack = new(view);
+        view.Window.BackButton.Clicked += Close;
+        this.RegisterListener(EventID.BuySkinSuccess, (_, _) => Close());
+    }
+
+    public void Show(List<SkinData> skins, int index, bool isPurchase)
+    {
+        rack.Show(skins, index, isPurchase ? RackUse.Buy : RackUse.Look);
+        Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkinEquip);
+    }
+}
