@@ -40,7 +40,7 @@ static class Purchases
 
     public static IEnumerable<Exhibit> All =>
     [
-        At("street", () => { }, at: 1.9f),
+        At("street", () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, at: 2.8f),
         At("offer-opens", () => { }),
         Shop("shop", TypeTabShop.Soul),
         Shop("shop-first", TypeTabShop.Soul),

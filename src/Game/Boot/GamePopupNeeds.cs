@@ -10,38 +10,10 @@ namespace Krelo.Boot;
 /// <summary>What the shared popups need of the shop and of the world outside.</summary>
 sealed class GamePopupNeeds : ProfilePopupNeeds
 {
-    // ---- the shop: only what is paid with cinnabar; for money, players go to the shop itself
+    // ---- the shop
 
-    static List<ShopItemValue> Rows(TypeTabShop tab) => tab switch
-    {
-        TypeTabShop.Stamina => ObjectDataManager.Instance.listItemShopTabStamina,
-        TypeTabShop.Skip => ObjectDataManager.Instance.listItemShopTabSkip,
-        _ => [],
-    };
-
-    public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab)
-    {
-        var drawing = tab == TypeTabShop.Stamina ? "stamina" : "skip";
-        return [.. Rows(tab).Where(row => row.isSoul).Select((row, i) => new ShopPack(row.value + row.bonus, UtilityGame.ConvertKMT((long)row.price),
-            TypeResourcesValue.Soul, (long)row.price, $"items/shop/{drawing}_{row.id}", Math.Min(i + 1, 5)))];
-    }
-
-    public override void Buy(TypeTabShop tab, int pack)
-    {
-        var row = Rows(tab).Where(row => row.isSoul).ElementAt(pack);
-        var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);
-        if (ResourcesUtil.Instance.CheckResource(price))
-        {
-            ResourcesUtil.Instance.BuyItemValueSuccess(row, false, 1);
-            ResourcesUtil.Instance.SubResource(price, true);
-        }
-        else
-        {
-            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
-            PopupManager.Instance.OpenNotification(UtilityGame.NotificationNotEnoughSoul);
-        }
-    }
-
+    public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
+    public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(Wares.Rows(tab)[pack]);
     public override bool IsRestoring => IAPManager.Instance.isRestore;
 
     public override void ShopSuggested(TypeTabShop tab)

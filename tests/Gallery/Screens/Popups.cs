@@ -77,10 +77,11 @@ static class Popups
         public override long Owned(TypeResources kind, int id) => 3820;
         public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => tab switch
         {
-            TypeTabShop.Soul => [new(100, "$0.99", null, 0, "items/currency/soul_large", 3)],
-            TypeTabShop.Skip => [new(50, "5,000", TypeResourcesValue.Soul, 5000, "items/currency/skip_large", 2)],
-            _ => [new(20, "30", TypeResourcesValue.Soul, 30, "items/shop/stamina_1")],
+            TypeTabShop.Soul => [Pack("soul", 1, 500, Price.Of("$4.99")), Pack("soul", 2, 1000, Price.Of("$9.99")), Pack("soul", 3, 2000, Price.Of("$19.99"))],
+            TypeTabShop.Skip => [.. Enumerable.Range(2, 3).Select(i => Pack("skip", i, 25 * i, Price.In(TypeResourcesValue.Soul, 1250 * i, i < 4)))],
+            _ => [Pack("stamina", 0, 50, Price.In(TypeResourcesValue.Soul, 10)), Pack("stamina", 1, 100, Price.In(TypeResourcesValue.Soul, 18))],
         };
+        static ShopPack Pack(string coin, int id, int value, Price price) => new(value, new($"items/shop/{coin}_{id}", $":{coin}: {value}", "", price));
         public override HeroStrength StrengthNow => new(318, 120, 3000);
         public override HeroStrength StrengthAt(int level) => new(200 + 5 * level, 100 + 2 * level, 2000 + 60 * level);
         public override (int Stamina, int Soul) PayForLevel(int level) => level > 2 ? (5, 10) : default;

@@ -175,6 +175,7 @@ public sealed class FakeStreet : IStreet
     public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown).Select(card => card.Key);
 
     public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
+    public IStreetCard Hang(Action clicked, string picture, string name) => new Card();
     public void Dot(TypeWindowInMainMenu leadsTo, int count) { }
     public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
 }

@@ -65,6 +65,13 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
         return new Card(card, ways[opens]) { IsShown = false };
     }
 
+    public IStreetCard Hang(Action clicked, string picture, string name)
+    {
+        var card = view.Line.Hang(picture, name);
+        card.Clicked += clicked;
+        return new Card(card, new(card, count => card.Dot().Count = count, true)) { IsShown = false };
+    }
+
     sealed class Card(HungCard card, Way way) : IStreetCard
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }

@@ -8,7 +8,7 @@ namespace Krelo.Shop;
 /// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing else is going on.</summary>
 sealed class OfferGuest : MenuGuest
 {
-    IStreetCard starter = null!, advance = null!, limited = null!, first = null!;
+    IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
     static string Text(string key) => Localize.GetLocalizedString(key);
@@ -19,6 +19,8 @@ sealed class OfferGuest : MenuGuest
         starter = Street.Hang(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
         advance = Street.Hang(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
         limited = Street.Hang(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
+        noFilms = Street.Hang(IAPManager.Instance.RemoveAd, "items/charms/tea-cosy", "card_no_films");
+        Hear(EventID.BuySuccessRemoveAds, _ => Look());
         Hear(EventID.SpendMoney, _ => Look());
         Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
         Hear(EventID.BuyAdvancePackageSuccess, pack => Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
@@ -36,6 +38,7 @@ sealed class OfferGuest : MenuGuest
     public override void Look()
     {
         Set(first, FirstCoinOffer.IsOffered());
+        Set(noFilms, Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
         Tick();
     }
 
@@ -52,12 +55,10 @@ sealed class OfferGuest : MenuGuest
         StarterOffer.Begin(now);
         Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
         var hero = AdvanceOffer.Now(now);
-        if (hero is { Pack.hero: { } who } && advance.Picture != Portrait(who.id)) advance.Picture = Portrait(who.id);
+        if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
         Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
         Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
     }
-
-    static string Portrait(int hero) => ObjectDataManager.Instance.heroCollection.ListHero[hero].SpriteName;
 
     void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Action<T, TimeSpan> tell) where T : AnimatorPanel
     {

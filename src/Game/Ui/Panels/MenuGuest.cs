@@ -25,9 +25,11 @@ public interface IStreet
     /// <summary>Only the street is seen, and no lesson is given: time for a window that opens by itself.</summary>
     bool IsBare { get; }
     /// <summary>Hangs a card on the line, hidden at first. Clicked, it opens its window over the street.</summary>
-    /// <param name="picture">A drawing: "items/shop/first-coin".</param>
+    /// <param name="picture">A drawing: "items/shop/first-coin"; or a hero's face: "hero1".</param>
     /// <param name="name">The key of its name.</param>
     IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name);
+    /// <summary>A card that does something of its own.</summary>
+    IStreetCard Hang(Action clicked, string picture, string name);
     /// <summary>A red dot on whatever leads to a window; below 0 a "!", 0 takes it away.</summary>
     void Dot(TypeWindowInMainMenu leadsTo, int count);
     /// <summary>Hides or shows whatever leads to a window.</summary>

@@ -1,43 +1,43 @@
-using Krelo.Engine;
-
 namespace Krelo.Ui;
 
-/// <summary>Something is missing: offers the smallest pack that helps.</summary>
+/// <summary>Something is missing: offers the packs that help, from the first one that is large enough.</summary>
 public sealed class ControlUIBuyItems : SharedPopup
 {
-    BuyItemsView view = null!;
-    int best;
+    QuickBuyView view = null!;
+    int first;
 
     /// <summary>How much is missing.</summary>
     public int requireValue;
     public TypeTabShop typeTabShop;
-    public Label lbNotification => view.Notice;
+    /// <summary>What it is missing for.</summary>
+    public string notification = "";
 
     protected internal override void Build()
     {
-        view = Object.Add<BuyItemsView>(v => v.Build());
-        view.Wait.Clicked += Back;
+        view = Object.Add<QuickBuyView>(v => v.Build());
         view.Window.CloseButton.Clicked += Back;
-        view.Buy.Clicked += () => PopupNeeds.Now.Buy(typeTabShop, best);
+        view.Bought += index => PopupNeeds.Now.Buy(typeTabShop, first + index);
     }
 
-    /// <summary>Fills the sheet with what the shop has on a tab.</summary>
+    /// <summary>Fills the board with what the shop has on a tab.</summary>
     public void UpdateInfo(TypeTabShop tab)
     {
         typeTabShop = tab;
-        var needs = PopupNeeds.Now;
-        var packs = needs.Packs(tab);
-        best = GetBestItem(packs);
-        var pack = best < packs.Count ? packs[best] : null;
-        if (pack == null && tab == TypeTabShop.Soul) lbNotification.Text = UtilityGame.Format(UtilityGame.NotificationNotEnoughSoul);      // no promises while there is nothing to buy
-        view.Show(tab, pack, pack?.Coin is { } coin ? needs.Owned(TypeResources.Resources, (int)coin) : null);
+        view.Show(() =>
+        {
+            var packs = PopupNeeds.Now.Packs(tab);
+            first = Math.Max(0, Math.Min(GetBestItem(packs), packs.Count - QuickBuyView.InSight));
+            var missing = requireValue > 0 && packs.Count > 0 ? " " + Text("missing_soul", UtilityGame.FormatNumber(requireValue)) : "";
+            return (Text(tab switch { TypeTabShop.Skip => "more_skip", TypeTabShop.Stamina => "more_stamina", TypeTabShop.Coin => "more_gold", _ => "more_soul" }), notification + missing,
+                [.. packs.Skip(first).Take(QuickBuyView.InSight).Select(pack => pack.Ware)]);
+        });
     }
 
-    /// <summary>The first pack with more than what is missing; the largest when none has so much.</summary>
+    /// <summary>The first pack with more than what is missing; the smallest when none has so much.</summary>
     int GetBestItem(IReadOnlyList<ShopPack> packs)
     {
         for (int i = 0; i < packs.Count; i++)
             if (packs[i].Value > requireValue) return i;
-        return Math.Max(0, packs.Count - 1);
+        return 0;
     }
 }

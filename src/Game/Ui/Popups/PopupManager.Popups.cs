@@ -114,7 +114,7 @@ public sealed partial class PopupManager
     public void UpdateBuyItems(int required, string text, TypeTabShop tab)
     {
         controlBuyItems.requireValue = required;
-        controlBuyItems.lbNotification.Text = UtilityGame.Format(text);
+        controlBuyItems.notification = UtilityGame.Format(text);
         controlBuyItems.UpdateInfo(tab);
     }
 

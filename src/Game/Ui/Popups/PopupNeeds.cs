@@ -4,10 +4,7 @@ namespace Krelo.Ui;
 
 /// <summary>A pack of a currency that the shop sells.</summary>
 /// <param name="Value">How much is in it.</param>
-/// <param name="Price">As it is written: "30", "$0.99".</param>
-/// <param name="Coin">What it is paid with; nothing for real money.</param>
-/// <param name="Cost">How much of that coin.</param>
-public sealed record ShopPack(long Value, string Price, TypeResourcesValue? Coin, long Cost, string Picture, int Rarity = 2);
+public sealed record ShopPack(long Value, Ware Ware);
 
 /// <summary>How strong a hero is.</summary>
 public readonly record struct HeroStrength(int Attack, int Defence, int Health);

@@ -1,0 +1,48 @@
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>Something is missing to pay a price: the packs of it that would do, on a board of their own.</summary>
+public sealed class QuickBuyView : PopupView
+{
+    public const int InSight = 3;
+    const float Wide = 880, High = 420, TextTop = 46, Board = 300;
+
+    readonly WareView[] wares = new WareView[InSight];
+    Group page = null!;
+    Label text = null!;
+
+    public event Action<int>? Bought;
+
+    public void Build()
+    {
+        MakeSheet(Wide, High, Pigment.Vermilion);
+        text = PutText(640, TextTop);
+        page = Window.Put<Group>("page", new(-14, 76, Wide + 28, Board), g => g.KeepsTo = Edges.Sides | Edges.Bottom);
+        StallBoards.PutOn(page, 1);
+        for (int i = 0; i < InSight; i++)
+        {
+            int index = i;
+            wares[i] = page.Put<WareView>("ware" + i, new(36 + i * 284, 0, 268, Board));
+            wares[i].Build(132);
+            wares[i].Buy.Clicked += () => Bought?.Invoke(index);
+        }
+        Visitor("five-leg-goat", 770).IsFinished = true;
+        Window.FirstFocus = Window.CloseButton;
+        Window.Backed += Window.CloseButton.Click;
+    }
+
+    /// <param name="read">"More Cinnabar", what is missing and for what, and what would help. Asked again when the language changes.</param>
+    public void Show(Func<(string Title, string Notice, IReadOnlyList<Ware> Goods)> read) => Say(() =>
+    {
+        var (title, notice, goods) = read();
+        (Window.Title.Text, text.Text) = (title, notice);
+        page.Object.Show(goods.Count > 0);
+        Fit(goods.Count > 0 ? High - 26 + text.FitHeight() : text.FitHeight() + 2 * TextTop);
+        for (int i = 0; i < InSight; i++)
+        {
+            wares[i].Object.Show(i < goods.Count);
+            if (i < goods.Count) wares[i].Show(goods[i]);
+        }
+    });
+}
