@@ -84,6 +84,7 @@ public sealed class Host : Game
         Window.KeyUp += (_, key) => input.Press((Key)key.Key, false);
         Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };
         Deactivated += (_, _) => input.ReleaseAll();
+        Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().TellReturned);
     }
 
     protected override void Update(GameTime time)

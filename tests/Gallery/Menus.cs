@@ -1,9 +1,12 @@
 using Krelo.Boot;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
@@ -14,7 +17,14 @@ public static class Menus
     [
         new("menu/new", () => Open(0)) { At = 3 },
         new("menu/late", () => Open(52, 2)) { At = 3 },
+        .. Enum.GetValues<TypeWindowInMainMenu>().Skip(1).Select(type => new Exhibit($"menu/window-{type}", () => Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
+
+    /// <summary>Any window of the menu, with what it shows of this player.</summary>
+    static void OpenOnce(float time, TypeWindowInMainMenu type)
+    {
+        if (MathF.Abs(time - 2) < Clock.Tick / 2) PanelController.Now!.OpenPopupAndKeepParent(type);
+    }
 
     /// <summary>Opens the menu with a hero who has won so many stages.</summary>
     public static void Open(int won, int hero = 0)
@@ -34,6 +44,8 @@ public static class Menus
     {
         GameParts.Register(Stage.Current);
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
+        RemoteConfig.Instance.Init();
+        PopupManager.Instance.Init();
         var hub = GameManager.Instance;
         hub.LoadPlayerCreated();
         hub.CreateHero(hero, "Inka Teastain");
@@ -41,5 +53,9 @@ public static class Menus
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         if (won > 0) hub.UpdateLevelPlayer(won, 100);
         hub.SaveDataToLocalAllSlot();
+        var settings = Stage.Current.Service<Settings>();
+        settings.SetInt(UtilityGame.NewVersion + UtilityGame.GetVersion(), UtilityGame.TRUE);
+        if (won > 15)
+            foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) settings.SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);
     }
 }

@@ -23,7 +23,11 @@ public sealed class Screen
     /// <summary>The player has put the window away: nobody sees what happens now.</summary>
     public event Action? PutAway;
 
+    /// <summary>The player has turned to this window again.</summary>
+    public event Action? Returned;
+
     public void TellPutAway() => PutAway?.Invoke();
+    public void TellReturned() => Returned?.Invoke();
 
     public void Resize(int width, int height)
     {

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Menu;
 
@@ -8,5 +9,13 @@ public static class MenuParts
     public static void Register(Stage stage)
     {
         SceneMainMenu.Register(stage);
+        stage.AddWindow<ControlUISetting>(TypeWindowInMainMenu.Setting);
+        stage.AddWindow<ControlPersonalRecord>(TypeWindowInMainMenu.PersonalRecord);
+        stage.AddWindow<ControlUICredit>(TypeWindowInMainMenu.Credit);
+        stage.AddWindow<ControlUIContactUs>(TypeWindowInMainMenu.ContactUs);
+        stage.AddWindow<ControlUIQAndA>(TypeWindowInMainMenu.QAndA);
+        stage.AddWindow<ControlUIGuiAccessory>(TypeWindowInMainMenu.GuiAccessory);
+        stage.AddWindow<ControlUIFacebook>(TypeWindowInMainMenu.Facebook);
+        stage.AddWindow<ControlUINewFeed>(TypeWindowInMainMenu.NewFeed);
     }
 }

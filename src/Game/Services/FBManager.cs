@@ -1,17 +1,37 @@
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>The presents for friends of the game: who has taken which, and the pages that belong to them.</summary>
+/// <summary>The presents for friends of the game: for following its page and joining its group once, for telling others every day.</summary>
 public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 {
-    public const string KeyLike = "IsLike", KeyJoinGroup = "IsJoinGroup", KeyCanReceive = "IsCanReceive";
+    public const string KeyLike = "IsLike", KeyJoinGroup = "IsJoinGroup", KeyCanReceive = "IsCanReceive", KeyReceivedData = "ReceivedData";
+    const float Moment = 0.2f, Patience = 0.5f;
 
     bool isLike, isJoinGroup, isCanReceive;
 
-    Settings Settings => Stage.Service<Settings>();
+    /// <summary>A present was given.</summary>
+    public event Action? OnChange;
 
-    protected override void OnCreate() => className = nameof(FBManager);
+    Settings Settings => Stage.Service<Settings>();
+    static FacebookManager Friends => FacebookManager.Instance;
+    static FacebookData Data => ObjectDataManager.Instance.generalGameData.facebookData;
+    static AllSlotDailyCounterData Today => GameCounter.Instance.allSlotDailyCounterData;
+
+    protected override void OnCreate()
+    {
+        className = nameof(FBManager);
+        Stage.Scenes.Opened += OnSceneLoaded;
+        Stage.Service<Screen>().Returned += ComeBack;
+    }
+
+    protected override void OnDestroy()
+    {
+        Stage.Scenes.Opened -= OnSceneLoaded;
+        Stage.Service<Screen>().Returned -= ComeBack;
+    }
 
     public void Init() => (isLike, isJoinGroup, isCanReceive) = (Read(KeyLike), Read(KeyJoinGroup), Read(KeyCanReceive));
 
@@ -23,5 +43,117 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     bool Read(string key) => Settings.GetInt(key) != UtilityGame.FALSE;
     void Write(string key, bool value) => Settings.SetInt(key, value ? UtilityGame.TRUE : UtilityGame.FALSE);
 
+    // ---- pages
+
     public void OpenFanpageOnApp() => Stage.Service<Links>().Open(RemoteConfig.Instance.GetStringValue("page_fans"));
+    public void OpenGroupOnApp() => Stage.Service<Links>().Open(GroupFacebookLink);
+
+    /// <summary>The group of the player's country; that of all countries where it has none.</summary>
+    public static string GroupFacebookLink
+    {
+        get
+        {
+            var groups = ObjectDataManager.Instance.generalGameData.allFacebookGroupId;
+            return (groups.Find(group => group.countryCode.Equals(UtilityGame.country_code, StringComparison.OrdinalIgnoreCase)) ?? groups.FirstOrDefault())?.fbGroupLink ?? "";
+        }
+    }
+
+    /// <summary>Who follows the page for the first time finds a present when he comes back.</summary>
+    public void LikeFB()
+    {
+        if (!isLike) SetFacebookCacheReward(UtilityGame.NotiLikeFacebookSuccess, Data.likeReward, TypeFacebookAction.Like);
+        OpenFanpageOnApp();
+    }
+
+    public void JoinGroupFB()
+    {
+        if (!isJoinGroup) SetFacebookCacheReward(UtilityGame.NotiJoinGroupFacebookSuccess, Data.joinGroupReward, TypeFacebookAction.JoinGroup);
+        OpenGroupOnApp();
+    }
+
+    void SetFacebookCacheReward(string notification, FacebookReward reward, TypeFacebookAction action)
+    {
+        Settings.SetRecord(KeyReceivedData, new FacebookCacheReward { notification = notification, facebookReward = reward, typeFacebookAction = action });
+        IsCanReceive = true;
+    }
+
+    // ---- coming back
+
+    void OnSceneLoaded(string scene) => ComeBack();
+
+    void ComeBack()
+    {
+        if (isCanReceive && UtilityGame.IsLoadedSceneMainMenu()) this.StartDelayMethod(Moment, CheckReceive);
+    }
+
+    void CheckReceive()
+    {
+        if (!isCanReceive) return;
+        IsCanReceive = false;
+        if (!Record.TryRead<FacebookCacheReward>(Settings.GetText(KeyReceivedData), out var waiting) || waiting.facebookReward.reward == null)
+        {
+            Log.Error("facebookCacheReward is null!");
+            return;
+        }
+        if (waiting.typeFacebookAction == TypeFacebookAction.JoinGroup) IsJoinGroup = true;
+        else IsLike = true;
+        Give(waiting.facebookReward, waiting.notification);
+    }
+
+    /// <summary>The present is in the purse before anybody speaks of it.</summary>
+    void Give(FacebookReward present, string thanks, Func<string?>? after = null)
+    {
+        if (present.reward is not { value: > 0 } item) return;
+        ResourcesUtil.Instance.AddResource([item], true);
+        OnChange?.Invoke();
+        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id), item.value), after?.Invoke());
+    }
+
+    /// <summary>Waits until nobody else speaks.</summary>
+    void Say(string text, string? next = null)
+    {
+        if (!Neighbours.Now.OpenNotification(text)) this.StartDelayMethod(Patience, () => Say(text, next));
+        else if (next != null) this.StartDelayMethod(Patience, () => Say(next));
+    }
+
+    // ---- telling others
+
+    public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => Say(Localize.GetLocalizedString("no_friends_network")));
+
+    public void ShareFB()
+    {
+        if (!Friends.IsLogin) Login(ShareFB);
+        else Friends.ShareLink(RemoteConfig.Instance.GetStringValue("page_share"), OnShareSuccess, () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
+    }
+
+    void OnShareSuccess()
+    {
+        var reward = GetShareReward();
+        GameCounter.Instance.AddShareNumber(1);
+        Give(reward, UtilityGame.NotiShareFacebookSuccess, () => Today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
+    }
+
+    /// <summary>That of the next time today; the last one counts for all later times.</summary>
+    public FacebookReward GetShareReward() => Data.shareRewards is { Count: > 0 } all ? all[Math.Clamp(Today.ShareNumber, 0, all.Count - 1)] : new();
+
+    public void InviteFB()
+    {
+        if (!Friends.IsLogin) Login(InviteFB);
+        else Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess, () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
+    }
+
+    void OnInviteSuccess(int invited)
+    {
+        AnalyticManager.Instance.LogEventFirebase("InviteFriendsSucess", invited);
+        if (invited < 1) return;
+        GameCounter.Instance.AddInviteNumber(1);
+        Give(GetInviteReward(invited), UtilityGame.NotiInviteFacebookSuccess, () => Today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
+    }
+
+    public FacebookReward GetInviteReward(int invited)
+    {
+        var reward = new FacebookReward(Data.inviteReward);
+        if (reward.reward is { } item) item.value = (int)Math.Clamp((long)item.value * invited, 0, Data.maxRewardInOneInvite);
+        return reward;
+    }
 }

@@ -14,6 +14,8 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 
     public virtual bool IsInit { get; set; }
     public virtual bool IsLogin { get; set; }
+    /// <summary>There is such a network on this machine: somebody can sign in.</summary>
+    public virtual bool IsHere => true;
 
     protected override void OnCreate() => className = nameof(FacebookManager);
 
@@ -57,6 +59,9 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 /// <summary>A machine that knows nobody. Links and photos are copied, to be pasted wherever friends are.</summary>
 public sealed class FacebookService : FacebookManager
 {
+    public override bool IsHere => false;
+    public override void Login(Action? success, Action? error) => error?.Invoke();
+
     public override void ShareLink(string link, Action? success, Action? cancelled, Action? error)
     {
         Stage.Service<Clipboard>().Text = link;

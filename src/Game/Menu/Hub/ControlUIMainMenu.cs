@@ -11,6 +11,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 {
     static readonly string[] companions = ["old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank"];
     const int PetSkill = 3;
+    /// <summary>Rows of the table of unlocks.</summary>
+    const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
 
     MainMenuView view = null!;
     ControlUILoading controlUILoading = null!;
@@ -39,6 +41,12 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Ranks.Object.Hide();
         view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
         windows = Object.Add<UIResourceControl>();
+        var unlocks = Object.Add<UnlockButtonControl>();
+        unlocks.Add(view.UnderTheTable, BlackMarket);
+        unlocks.Add(view.Charms, Accessory);
+        unlocks.Add(view.SideDoors, Survival, TrickMode, Raid);
+        unlocks.Add(view.Rivals, Ladder, Duels);
+        Object.Add<MenuWords>();
         Object.Add<PurseKeeper>(keeper => keeper.Own = view.Purses);
         this.RegisterListener(EventID.LevelUp, (_, _) => ShowHero());
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
@@ -71,7 +79,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     protected override void OnStart()
     {
-        view.ShowLand(Maps.GetDataStageRaw(GetLayerBg(), 0).bgAudio);
+        view.ShowLand(Land);
         ShowHero();
         ShowNext();
         view.Line.Arrange();
@@ -98,6 +106,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         return 0;
     }
 
+    /// <summary>The folder of that land.</summary>
+    public static string Land => Maps.listAllMap[GetLayerBg()].land;
+
     void ShowHero()
     {
         if (Hub.currentDataPlayer is not { } record) return;
@@ -106,7 +117,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
             numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var tier = Hub.GetMaxPremiumUser();
         view.Plate.ShowPatron(tier == TypePremiumUser.None ? null : UtilityGame.GetLocalizeMember(tier));
-        view.Hero.Show(Hub.selectedHeroId, record.activeSkinId, Combat.SkinPlayer.LookOf(record.itemWeapon.level), Combat.SkinPlayer.LookOf(record.itemArmor.level));
+        view.Hero.ShowOwn();
         view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
     }
 

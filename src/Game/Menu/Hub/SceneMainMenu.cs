@@ -12,9 +12,6 @@ public sealed class SceneMainMenu : Component
 {
     sealed class Told { public bool IsOpenGame; }
 
-    static readonly TypeResourcesValue[] purse = [TypeResourcesValue.Gold, TypeResourcesValue.Skip, TypeResourcesValue.Soul, TypeResourcesValue.Stamina];
-
-    TimeCoolDown timeCDSta = new();
     TypeWindowInMainMenu before;
 
     /// <summary>That which is shown, if one is.</summary>
@@ -40,11 +37,12 @@ public sealed class SceneMainMenu : Component
         page.Add<PanelController>();
         page.Add<CountToTimeController>();
         page.Add<ControlUIMainMenu>();
+        page.Add<MenuClocks>();
         page.Add<SceneMainMenu>();
     }
 
     /// <summary>What has to be painted before it opens.</summary>
-    public static string[] Drawings => ["places", "lands/" + Maps.GetDataStageRaw(ControlUIMainMenu.GetLayerBg(), 0).bgAudio, "heroes/hero" + Hub.selectedHeroId];
+    public static string[] Drawings => ["places", "lands/" + ControlUIMainMenu.Land, "heroes/hero" + Hub.selectedHeroId];
 
     static IEnumerable<float> Paint(Stage stage)
     {
@@ -59,7 +57,6 @@ public sealed class SceneMainMenu : Component
         DataSceneManager.Instance.isPowerUpVideo = false;
         controlsTimes.Init();
         GameCounter.Instance.LoadValue();
-        this.RegisterListener(EventID.ChangeStamina, (_, _) => CheckStamina());
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
         controlsUI.controllerPanel.Left += BacktoSceneSelectCharacter;
         controlsUI.HeroesWanted += BacktoSceneSelectCharacter;
@@ -82,7 +79,9 @@ public sealed class SceneMainMenu : Component
         UtilityGame.UnPauseGame();
         AnalyticManager.Instance.LogScenceTitle("MainMenu");
         EventChange();
-        CheckStamina();
+        CheckWinRaidMode();
+        UtilityGame.SetFrameRate(Hub.Quality);
+        UpdateStamina();
         After(1, UpdateStamina, 1);
     }
 
@@ -106,26 +105,29 @@ public sealed class SceneMainMenu : Component
         scenes.eventChangeScene = TypeEventScene.None;
     }
 
+    /// <summary>A raid is paid for where its prize can be looked at.</summary>
+    public void CheckWinRaidMode()
+    {
+        var match = DataSceneManager.Instance;
+        if (!match.isWinRaid) return;
+        match.isWinRaid = false;
+        var reward = Maps.listRaidMap.ElementAtOrDefault(match.idModeRaid)?.listMapState.ElementAtOrDefault(match.idStageRaid)?.reward ?? [];
+        if (reward.Count == 0) return;
+        var prize = new ItemGroup { allItem = [.. reward] };
+        ResourcesUtil.Instance.ReceiveItem(prize);
+        Hub.SaveDataPlayerCreated();
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, "", UtilityGame.NotificationRecieved, true));
+    }
+
     // ---- tea
 
-    void CheckStamina()
-    {
-        var next = Hub.CheckStamina();
-        timeCDSta = new(0, next.Minutes, next.Second);
-        if (!Hub.IsFullStamina()) Hub.cdStamina = true;
-        ShowTeaTime();
-    }
-
+    /// <summary>Gives the cups that time has brought, also that which passed outside.</summary>
     void UpdateStamina()
     {
-        if (!Hub.cdStamina) return;
-        timeCDSta.CoolDownSec();
-        if (timeCDSta.isFinishCount) CheckStamina();
-        if (Hub.IsFullStamina()) Hub.cdStamina = false;
-        ShowTeaTime();
+        var next = Hub.CheckStamina();
+        Hub.cdStamina = !Hub.IsFullStamina();
+        Get<PurseKeeper>()!.ShowTeaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
     }
-
-    void ShowTeaTime() => Get<PurseKeeper>()!.ShowTeaTime(Hub.IsFullStamina() ? null : $"{timeCDSta.minute:00}:{timeCDSta.second:00}");
 
     // ---- the way back
 

@@ -1,0 +1,64 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>What the street says by itself: there is a new paper, skills were given back, gold is missing.</summary>
+public sealed class MenuWords : Component
+{
+    const float RestBeforeNews = 1.2f;
+
+    Street street = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static PanelController? Panels => PanelController.Now;
+
+    protected override void OnCreate() => this.RegisterListener(EventID.SuggestBuyGold, (_, callback) => OpenPopupNotiNotEnoughGold(callback as Action));
+
+    protected override void OnStart()
+    {
+        street = Get<ControlUIMainMenu>()!.Street;
+        TryShowNewFeed();
+        TryShowNotiFirstGame();
+        if (Hub.isResetSkill) this.StartDelayMethod(RestBeforeNews, UpdateInfoSkillInvalid);
+    }
+
+    /// <summary>Each version has a paper of its own. A newcomer has enough to read.</summary>
+    void TryShowNewFeed()
+    {
+        var key = UtilityGame.NewVersion + UtilityGame.GetVersion();
+        var settings = Stage.Service<Settings>();
+        UtilityGame.IsClickNewFeed = true;
+        if (Hub.isFirstGame) settings.SetInt(key, UtilityGame.TRUE);
+        if (settings.GetInt(key) == UtilityGame.TRUE) return;
+        UtilityGame.IsClickNewFeed = false;
+        street.Dot(TypeWindowInMainMenu.NewFeed, -1);
+        this.StartDelayMethod(RestBeforeNews, () => { if (street.IsBare) Panels?.OpenPopupAndCloseParent(TypeWindowInMainMenu.NewFeed); });
+    }
+
+    void TryShowNotiFirstGame()
+    {
+        if (!Hub.isFirstGame || Hub.isFirstNoti) return;
+        Hub.isFirstNoti = true;
+        street.Dot(TypeWindowInMainMenu.Facebook, -1);
+        street.Dot(TypeWindowInMainMenu.Costume, -1);
+    }
+
+    /// <summary>The gold for them is in the purse already.</summary>
+    void UpdateInfoSkillInvalid()
+    {
+        if (!PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("notification_sorry_branch"),
+            actionClose: () => Panels?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill))) return;
+        (Hub.isResetSkill, Hub.goldRefund) = (false, 0);
+    }
+
+    /// <param name="no">Runs when the player doesn't want any.</param>
+    public void OpenPopupNotiNotEnoughGold(Action? no)
+    {
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
+        Hub.isNeedWatchAds = true;
+        if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"), UtilityGame.NotificationNotEnoughGold,
+            () => IShopDoor.Open(TypeTabShop.Package, isCloseParent: true), isYesNo: true)) PopupManager.Instance.controlNotification.ClickNo = no;
+    }
+}

@@ -1,0 +1,84 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Keeps closed what asks for a stage that was not won yet. What has just been opened is painted in as soon as the street is in sight.</summary>
+public sealed class UnlockButtonControl : Component
+{
+    public const string KeyLocalSave = "UnlockButtonAtLevel";
+    const float Rest = 0.9f, Look = 0.3f;
+
+    /// <summary>Something in the street, and the rows of the table of which any opens it.</summary>
+    sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
+    {
+        public bool IsOpen;
+    }
+
+    readonly List<ButtonUnlock> allButton = [];
+    readonly Queue<ButtonUnlock> fresh = [];
+
+    static List<DataUnlock> Table => ObjectDataManager.Instance.generalGameData.listDataUnlock;
+    static bool IsWon(DataUnlock row) => PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
+    Settings Settings => Stage.Service<Settings>();
+
+    /// <summary>What opens next; null when all is open.</summary>
+    public static DataUnlock? GetNextButton() => Table.Find(row => !IsWon(row));
+
+    /// <summary>The player has seen it open.</summary>
+    public bool CheckUnlockFeature(int id) => Settings.GetInt(KeyLocalSave + id) == UtilityGame.TRUE;
+    public void SetUnlockFeature(int id) => Settings.SetInt(KeyLocalSave + id, UtilityGame.TRUE);
+
+    /// <param name="ids">Rows of the table of unlocks.</param>
+    public void Add(Pressable thing, params int[] ids)
+    {
+        thing.Refused += () =>
+        {
+            if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.UnlockMode}")) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.UnlockMode);
+        };
+        allButton.Add(new(thing, [.. Table.Where(row => ids.Contains(row.id))]));
+    }
+
+    protected override void OnStart() => CalculatorButtonAllTime();
+
+    public void CalculatorButtonAllTime()
+    {
+        var next = GetNextButton();
+        foreach (var button in allButton)
+        {
+            var won = Array.Find(button.Rows, IsWon);
+            button.IsOpen = won != null && CheckUnlockFeature(won.id);
+            if (won != null && !button.IsOpen) fresh.Enqueue(button);
+            if (!button.IsOpen && button.Rows is [var first, ..]) Close(button.Thing, first, button.Rows.Contains(next));
+        }
+        if (fresh.Count > 0) After(Rest, ShowFresh, Look);
+    }
+
+    static void Close(Pressable thing, DataUnlock row, bool isNext)
+    {
+        var stage = $"{row.mapId + 1}-{row.stageRequired + 1}";
+        var why = UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1);
+        if (thing is StreetPlace place) place.Close(why, stage, isNext);
+        else (thing.IsGrey, thing.Why) = (true, why);
+    }
+
+    /// <summary>One after the other, while nothing hides the street.</summary>
+    void ShowFresh()
+    {
+        if (SceneMainMenu.controls is not { controlsUI.Street.IsBare: true } || !fresh.TryDequeue(out var button)) return;
+        foreach (var row in button.Rows)
+            if (IsWon(row)) SetUnlockFeature(row.id);
+        button.IsOpen = true;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
+        if (button.Thing is StreetPlace place) place.PaintIn();
+        else
+        {
+            (button.Thing.IsGrey, button.Thing.Why) = (false, null);
+            Tween.Punch(button.Thing.Object, 0.25f, 0.3f);
+        }
+        Get<MainMenuView>()!.Settle();
+        if (fresh.Count == 0) CancelTimer(nameof(ShowFresh));
+    }
+}

@@ -1,0 +1,41 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Who plays, and all he has done so far.</summary>
+public sealed class ControlPersonalRecord : AnimatorPanel
+{
+    public const string defaultValue = "-";
+
+    RecordView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<RecordView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        var hub = GameManager.Instance;
+        if (hub.currentDataPlayer is { } hero)
+        {
+            view.Show(hub.selectedHeroId, ObjectDataManager.Instance.GetHero(hub.selectedHeroId).Name, TypedText.Guard(hero.Name ?? ""), UtilityGame.Format(Localize.GetLocalizedString("level_number"), hub.HeroLv.UILevel));
+            view.Hero.ShowOwn();
+            var record = hero.dataPersonalRecord;
+            view.ShowFigures(record.HighestMapPassed, SimpleInt(record.TotalStagePassed), SimpleInt(record.StarGot), SimpleInt(record.TotalPlayedTimeMinutes),
+                SimpleInt(record.MonsterKilled), SimpleInt(record.HighestCombo), SimpleInt(record.HighestWinStreak), SimpleInt(record.HighestElo),
+                SimpleInt(record.JoinedBattesArena), SimpleInt(record.WinBattlesArena), SimpleInt(record.WinBetTimes), SimpleDatetime(record.CreateTime));
+        }
+        base.OpenPanelOnly();
+    }
+
+    public static string SimpleInt(int value) => value == 0 ? defaultValue : UtilityGame.FormatNumber(value);
+
+    /// <summary>Neither the first nor the last day of the calendar was one.</summary>
+    public static string SimpleDatetime(TimeInGame time) =>
+        time.IsNever || time.IsSameDay(DateTime.MinValue) || time.IsSameDay(DateTime.MaxValue) ? defaultValue : time.ToString();
+}

@@ -1,0 +1,104 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The settings. Whatever is changed here counts at once.</summary>
+public sealed class ControlUISetting : AnimatorPanel
+{
+    static readonly (QualityState Quality, string Word)[] qualities =
+        [(QualityState.VeryLow, "very_low"), (QualityState.Low, "low"), (QualityState.Medium, "medium"), (QualityState.High, "high"), (QualityState.Ultra, "ultra")];
+
+    SettingsView view = null!;
+    CommunityDesk community = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    static SoundManager Sound => SoundManager.Instance;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SettingsView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Music.Changed += share =>
+        {
+            Sound.SetSoundBGMUI(share);
+            view.ShowMusic(share);
+        };
+        view.Sounds.Changed += Sound.SetSoundSEUI;
+        view.Quality.Clicked += StepDown;
+        view.PlaysAlone.Changed += on => Hub.IsEnableAutoButton = on;
+        view.FullTea.Changed += on => Hub.IsEnableNotiFullStamina = on;
+        view.NewOffer.Changed += on => Hub.IsEnableNotiHaveLimitedOffer = on;
+        view.OfferEnds.Changed += on => Hub.IsEnableNotiBeforeEndLimitedOffer = on;
+        view.Language.Clicked += OpenLanguage;
+        view.Quit.Clicked += OnClickQuitButton;
+        Lead(view.News, TypeWindowInMainMenu.NewFeed, inPlace: false);
+        Lead(view.Record, TypeWindowInMainMenu.PersonalRecord);
+        Lead(view.Album, TypeWindowInMainMenu.Collection);
+        Lead(view.GiftCode, TypeWindowInMainMenu.GiftCode);
+        Lead(view.Contact, TypeWindowInMainMenu.ContactUs);
+        Lead(view.Credits, TypeWindowInMainMenu.Credit);
+        community = new(view.Community);
+        FBManager.Instance.OnChange += community.Show;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!Stage.IsQuitting) FBManager.Instance.OnChange -= community.Show;
+    }
+
+    /// <summary>A door to another window; without one behind it there is no door.</summary>
+    void Lead(Button door, TypeWindowInMainMenu to, bool inPlace = true)
+    {
+        door.Object.Show(Stage.Templates.Has($"UI/{to}"));
+        door.Clicked += () =>
+        {
+            if (inPlace) Controller?.OpenPopupAndCloseParent(to);
+            else Controller?.OpenPopupAndKeepParent(to);
+        };
+    }
+
+    public override void OpenPanelOnly()
+    {
+        view.ShowMusic(Sound.GetValueSliderBGM());
+        view.Sounds.Value = Sound.GetValueSliderSE();
+        (view.PlaysAlone.IsOn, view.FullTea.IsOn) = (Hub.IsEnableAutoButton, Hub.IsEnableNotiFullStamina);
+        (view.NewOffer.IsOn, view.OfferEnds.IsOn) = (Hub.IsEnableNotiHaveLimitedOffer, Hub.IsEnableNotiBeforeEndLimitedOffer);
+        var language = LanguageManager.Instance.selectedLanguage;
+        view.ShowLanguage(language, Language.All.First(l => l.Type == language).Name);
+        ShowQuality();
+        community.Show();
+        base.OpenPanelOnly();
+    }
+
+    // ---- quality
+
+    static int Level => Math.Max(0, Array.FindIndex(qualities, row => (int)row.Quality == Hub.Quality));
+
+    void ShowQuality() => view.ShowQuality(Level, Localize.GetLocalizedString(qualities[Level].Word));
+
+    /// <summary>After the lowest comes the highest.</summary>
+    void StepDown()
+    {
+        Hub.Quality = (int)qualities[(Level + qualities.Length - 1) % qualities.Length].Quality;
+        UtilityGame.SetFrameRate(Hub.Quality);
+        ShowQuality();
+    }
+
+    // ---- questions
+
+    void OpenLanguage()
+    {
+        Controller?.HideCurrentPanel();
+        PopupManager.Instance.OpenSelectLanguagePopup();
+        PopupManager.Instance.panelSelectLanguage.callbackClose = () => PanelController.Now?.ShowCurrentPanel();
+    }
+
+    void OnClickQuitButton()
+    {
+        Controller?.HideCurrentPanel();
+        PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);
+    }
+}

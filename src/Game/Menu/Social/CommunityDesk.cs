@@ -1,0 +1,82 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Menu;
+
+/// <summary>Knows what the postcards earn, which were sent, and sends them.</summary>
+public sealed class CommunityDesk
+{
+    readonly CommunityPanel panel;
+
+    static FacebookData Data => ObjectDataManager.Instance.generalGameData.facebookData;
+    static FBManager Desk => FBManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    public CommunityDesk(CommunityPanel panel)
+    {
+        this.panel = panel;
+        panel.Like.Send.Clicked += Desk.LikeFB;
+        panel.Join.Send.Clicked += Desk.JoinGroupFB;
+        panel.Invite.Send.Clicked += () => Tell("MM_Community_FB_Invite", Desk.InviteFB);
+        panel.Share.Send.Clicked += () => Tell("MM_Community_FB_Share", Desk.ShareFB);
+        panel.Login.Clicked += () => Desk.Login();
+        Lead(panel.GroupPage, "page_group", "MM_Community_Instagram");
+        Lead(panel.VideoChannel, "page_videos", null);
+    }
+
+    static void Tell(string what, Action then)
+    {
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
+        then();
+    }
+
+    static void Lead(Button button, string page, string? what)
+    {
+        var address = RemoteConfig.Instance.GetStringValue(page);
+        button.Object.Show(Links.IsPage(address));
+        button.Clicked += () =>
+        {
+            if (what != null) Tell(what, () => { });
+            Stage.Current.Service<Links>().Open(address);
+        };
+    }
+
+    public void Show()
+    {
+        Show(panel.Like, "like", Data.likeReward);
+        Show(panel.Join, "join_group", Data.joinGroupReward);
+        (panel.Like.IsSent, panel.Join.IsSent) = (Desk.IsLike, Desk.IsJoinGroup);
+        var coin = Coin(Data.inviteReward);
+        panel.Invite.Show(Text("description_invite_facebook", coin, Data.inviteReward.reward?.value ?? 0), Text("description2_invite_facebook", coin, Data.maxRewardInOneInvite), Worth(Data.inviteReward));
+        ShowShare();
+        var today = GameCounter.Instance.allSlotDailyCounterData;
+        Close(panel.Share, today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
+        Close(panel.Invite, today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
+        panel.Login.Object.Show(!FacebookManager.Instance.IsLogin);
+        (panel.Login.IsGrey, panel.Login.Why) = (!FacebookManager.Instance.IsHere, Text("no_friends_network"));
+    }
+
+    static string Coin(FacebookReward reward) => reward.reward is { } item ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id) : "";
+    static string Worth(FacebookReward reward) => $"+{reward.reward?.value ?? 0}";
+
+    static void Show(Postcard card, string deed, FacebookReward reward) =>
+        card.Show(Text($"description_{deed}_facebook", Coin(reward), reward.reward?.value ?? 0), Text($"description2_{deed}_facebook"), Worth(reward));
+
+    /// <summary>Each time of a day has a line of its own; the last one stays.</summary>
+    void ShowShare()
+    {
+        var lines = Text("description_share_facebook").Split('\n');
+        var next = Desk.GetShareReward();
+        int times = Math.Clamp(GameCounter.Instance.allSlotDailyCounterData.ShareNumber, 0, lines.Length - 1);
+        panel.Share.Show($"{lines[times]} +{next.reward?.value ?? 0} {Coin(next)}", Text("description3_share_facebook"), Worth(next));
+    }
+
+    static void Close(Postcard card, string? why)
+    {
+        card.IsSent = why != null;
+        if (!FacebookManager.Instance.IsHere) why = Text("no_friends_network");
+        (card.Send.IsGrey, card.Send.Why) = (why != null, why);
+    }
+}

@@ -1,0 +1,64 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The newspaper. Who looks at the other game in its advertisement is paid for it, once.</summary>
+public sealed class ControlUINewFeed : AnimatorPanel
+{
+    public const int gem = 50, valueRewarded = 2;
+
+    NewsView view = null!;
+    /// <summary>The page was opened since the paper lies here.</summary>
+    bool hasLooked;
+
+    Settings Settings => Stage.Service<Settings>();
+    bool IsRewarded => Settings.GetInt(UtilityGame.KeyRewardInstallPartner) == valueRewarded;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<NewsView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Look.Clicked += OpenPartnerInstallLink;
+        view.Claim.Clicked += ClaimPartnerInstall;
+        view.Look.Object.Show(Links.IsPage(Page));
+    }
+
+    static string Page => RemoteConfig.Instance.GetStringValue("page_other_game");
+    static void Tell(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
+
+    public override void OpenPanelOnly()
+    {
+        Settings.SetInt(UtilityGame.NewVersion + UtilityGame.GetVersion(), UtilityGame.TRUE);
+        SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
+        view.Show(UtilityGame.GetVersion(), ControlUIMainMenu.Land);
+        CheckHideButon();
+        base.OpenPanelOnly();
+    }
+
+    void CheckHideButon()
+    {
+        view.ShowOffer(IsRewarded || !Links.IsPage(Page) ? 0 : gem);
+        (view.Claim.IsGrey, view.Claim.Why) = (!hasLooked, Localize.GetLocalizedString("look_first"));
+    }
+
+    void OpenPartnerInstallLink()
+    {
+        hasLooked |= Stage.Service<Links>().Open(Page);
+        Tell("InstallPartner");
+        CheckHideButon();
+    }
+
+    void ClaimPartnerInstall()
+    {
+        Tell("ClaimInstall");
+        if (IsRewarded || !hasLooked) return;
+        Settings.SetInt(UtilityGame.KeyRewardInstallPartner, valueRewarded);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, true);
+        PopupManager.Instance.OpenNotification($"{UtilityGame.NotificationRecieved} {gem} {UtilityGame.SoulSymbol}");
+        CheckHideButon();
+        Tell("ClaimInstallSuccess");
+    }
+}
