@@ -6,7 +6,18 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>What the player is asked about before a stage begins.</summary>
-public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageId, string Title, string Description, float Gold, float Exp, int Stamina);
+public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageId, string Title, string Description, float Gold, float Exp, int Stamina)
+{
+    public static StageRequest Of(TypeLevelMap typeMap, int map, int stageId)
+    {
+        var stage = MapLevelManager.Instance.GetDataStageRaw(map, stageId);
+        var rows = Data.ObjectDataManager.Instance.listDataGameDifficult;
+        int row = UtilityGame.GetTypeMapId(typeMap);
+        var pay = rows[row < rows.Count ? row : 0];
+        return new(typeMap, map, stageId, Localize.GetLocalizedString("map_name_" + map), Localize.GetLocalizedString($"stage_description_map_{map}_group_{(stageId > 5 ? 1 : 0)}"),
+            pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina);
+    }
+}
 
 /// <summary>A stage on the map of its land: a seal with its number, the stars that were won beside it, and the way to the next one.</summary>
 public sealed class LevelMapSelect : Widget
@@ -109,15 +120,7 @@ public sealed class LevelMapSelect : Widget
         RequestSelectMap(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId);
     }
 
-    public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId)
-    {
-        var stage = Maps.GetDataStageRaw(level, stageId);
-        var rows = Data.ObjectDataManager.Instance.listDataGameDifficult;
-        int row = UtilityGame.GetTypeMapId(typeMap);
-        var pay = rows[row < rows.Count ? row : 0];
-        Requested?.Invoke(new(typeMap, level, stageId, Text("map_name_" + level), Text($"stage_description_map_{level}_group_{(stageId > 5 ? 1 : 0)}"),
-            pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina));
-    }
+    public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId) => Requested?.Invoke(StageRequest.Of(typeMap, level, stageId));
 
     public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
 

@@ -26,11 +26,14 @@ static class MapBuilder
         int map = match.isTutorialTryHero ? maps.LessonMap : match.mapId;
         var level = match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId);
         string land = maps.listAllMap[map].land;
-        bool late = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == map) is { } text && match.stageId + 1 >= text.Late;
-        foreach (var drawing in Land.Drawings(stage, land, late)) yield return drawing;
+        foreach (var drawing in Land.Drawings(stage, land, IsLate(stage, map, match.stageId))) yield return drawing;
         foreach (int id in level.listEnemyId.Keys)
             if (stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id) is { } creature) yield return FolderOf(stage, creature.Body.figure);
     }
+
+    /// <summary>It is evening in this stage.</summary>
+    public static bool IsLate(Stage stage, int map, int stageId) =>
+        MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == map) is { } text && stageId + 1 >= text.Late;
 
     static string FolderOf(Stage stage, string figure) =>
         (Directory.Exists(Path.Combine(stage.Options.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;

@@ -1,0 +1,215 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The map of the campaign: a land with its stages, and behind it the whole scroll. The brush goes on wherever something was won since the last look.</summary>
+public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
+{
+    /// <summary>Until its first stage opens, nobody needs to know what lies beyond this land.</summary>
+    const int LandOfSecrets = 3;
+    const float BeforePainting = 0.35f;
+
+    /// <summary>What each land looked like when it was seen last.</summary>
+    sealed class Seen
+    {
+        public readonly Dictionary<(int Slot, int Map), int> Won = [];
+        public readonly HashSet<(int Slot, int Map)> Closed = [];
+    }
+
+    StageMapView view = null!;
+    WorldMapView? world;
+
+    public int indexMap { get; private set; }
+    /// <summary>The hardest difficulty on which the last stage of the shown land was won.</summary>
+    public TypeLevelMap typeMap { get; private set; } = TypeLevelMap.Normal;
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static GameManager Hub => GameManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    public IReadOnlyList<LevelMapSelect> itemLevel => view.Map.Stages;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<StageMapView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.LandBefore.Clicked += BackMap;
+        view.LandAfter.Clicked += NextMap;
+        view.World.Clicked += OpenWorld;
+        foreach (var stage in itemLevel) stage.Requested += Ask;
+    }
+
+    // ---- opening
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        LoadUIMap();
+        AnalyticManager.Instance.LogScenceTitle("Choose State Game");
+        base.Open();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (!IsOpened && indexMap < Maps.NumberMap) LoadMapSelect(indexMap);          // something may have been won by a shortcut
+        base.OpenPanelOnly();
+    }
+
+    public override void CloseNotPlayAnimation()
+    {
+        CloseWorld();
+        base.CloseNotPlayAnimation();
+    }
+
+    public override void ClosePanelOnly()
+    {
+        CloseWorld();
+        base.ClosePanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) LoadMapSelect(indexMap);
+    }
+
+    public void SetMapProcess() => Maps.SetMapProcess();
+
+    /// <summary>Turns to the land where the campaign stands.</summary>
+    public void LoadUIMap()
+    {
+        SetMapProcess();
+        LoadMapSelect(Maps.mapProcessing);
+    }
+
+    /// <summary>Turns to a land; the difficulty stays as it was.</summary>
+    public void LoadMap(int mapId)
+    {
+        var before = typeMap;
+        LoadMapSelect(mapId);
+        typeMap = before;
+        AnalyticManager.Instance.SetMapLevelUserProperty(typeMap);
+    }
+
+    public void NextMap()
+    {
+        if (indexMap < LastMap) LoadMapSelect(indexMap + 1);
+    }
+
+    public void BackMap()
+    {
+        if (indexMap > 0) LoadMapSelect(indexMap - 1);
+    }
+
+    static int LastMap => IsUnlocked(LandOfSecrets, 0) ? Maps.NumberMap - 1 : Math.Min(LandOfSecrets, Maps.NumberMap - 1);
+
+    public static bool IsUnlocked(int mapId, int stageId) => mapId < Maps.NumberMap && Maps.IsUnlocked(TypeLevelMap.Normal, mapId, stageId);
+
+    // ---- a land
+
+    void LoadMapSelect(int map)
+    {
+        if (map < 0 || map >= Maps.NumberMap) return;
+        indexMap = map;
+        int won = 0;
+        while (won <= UtilityGame.MAX_STAGE_ID && Maps.IsCompletedStage(TypeLevelMap.Normal, map, won)) won++;
+        var key = (Hub.selectedSlotIndex, map);
+        var seen = Stage.Service<Seen>().Won;
+        int before = Math.Min(won, seen.GetValueOrDefault(key, won));
+        seen[key] = won;
+        for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
+        view.ShowLand(map, Text("stars_of", Maps.GetMapStar(map, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
+            map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
+        view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1);
+        if (before < won) this.StartDelayMethod(BeforePainting, () => PaintOn(map, before, won));
+    }
+
+    /// <param name="isDry">The brush hasn't come so far yet.</param>
+    void Fill(int stageId, bool isDry = false)
+    {
+        var stage = Maps.GetDataStageRaw(indexMap, stageId);
+        var hardest = Maps.GetLevelMapMaxPass(indexMap, stageId);
+        bool isOpen = !isDry && IsUnlocked(indexMap, stageId);
+        if (!isOpen) hardest = TypeLevelMap.Normal;
+        itemLevel[stageId].UpdateInfo(hardest, indexMap, stageId, isOpen ? Maps.GetMapStar(indexMap, stageId, hardest) : 0, isOpen, stage.isBoss, stage.isSpecial);
+        typeMap = hardest;
+    }
+
+    /// <summary>The brush runs on over what was won, and leaves its seals there.</summary>
+    void PaintOn(int map, int before, int won)
+    {
+        if (map != indexMap || !IsOpened) return;
+        var voice = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
+        view.Map.PaintTo(won).Then(() =>
+        {
+            voice?.Stop();
+            if (map != indexMap) return;
+            for (int i = before; i < itemLevel.Count; i++) Fill(i);
+            if (won > UtilityGame.MAX_STAGE_ID) return;
+            itemLevel[won].Seal.StampIn();
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
+        });
+    }
+
+    // ---- the way into a stage
+
+    void Ask(StageRequest request)
+    {
+        if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
+        ask.SetInfoMapRequest(request);
+    }
+
+    public void ShowStage(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        CloseWorld();
+        LoadMap(mapId);
+        (Maps.mapIdSelected, Maps.stageIdSelected) = (mapId, stageId);
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
+        Ask(StageRequest.Of(typeMap, mapId, stageId));
+    }
+
+    // ---- the whole scroll
+
+    public override bool CanClose => world is not { Window.IsOpen: true };
+
+    public override void ProcessBackButton() => CloseWorld();
+
+    void OpenWorld()
+    {
+        if (world == null)
+        {
+            world = new SceneObject("world", Object).Add<WorldMapView>(w => w.Build());
+            world.Window.BackButton.Clicked += CloseWorld;
+            world.Window.Purses.Object.Hide();             // they hang over the map already
+            world.Picked += land =>
+            {
+                CloseWorld();
+                LoadMapSelect(land);
+            };
+        }
+        var closed = Stage.Service<Seen>().Closed;
+        for (int land = 0; land < Math.Min(WorldMapView.Lands, Maps.NumberMap); land++)
+        {
+            bool isOpen = IsUnlocked(land, 0);
+            world.Slices[land].Show(land, Text("stars_of", Maps.GetMapStar(land, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
+                isOpen ? null : Text("pass_stage_unlock_feature", land, UtilityGame.MAX_STAGE_IN_MAP), Maps.IsCompletedMap(TypeLevelMap.Normal, land), land == Maps.mapProcessing ? Hub.selectedHeroId : -1);
+            if (!isOpen) closed.Add((Hub.selectedSlotIndex, land));
+            else if (closed.Remove((Hub.selectedSlotIndex, land)))
+            {
+                world.Slices[land].PaintIn();
+                SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
+            }
+        }
+        world.Window.Open();
+    }
+
+    void CloseWorld()
+    {
+        if (!CanClose) world!.Window.Close();
+    }
+}

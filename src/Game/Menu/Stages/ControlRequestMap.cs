@@ -1,0 +1,144 @@
+using Krelo.Ai;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Before a stage of the campaign: how hard it shall be, who waits there, what may be found.</summary>
+public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
+{
+    const int StarsOfAll = 3, MostPeople = 4;
+    /// <summary>With so much of the power that a stage asks for, it is still won more often than not.</summary>
+    const float Enough = 0.9f;
+    const float BeforeStart = 0.2f, PieceOfLand = 230;
+
+    StageRequestView view = null!;
+    List<BaseItem> finds = [];
+    StageRequest? shown;
+
+    public int stageId { get; private set; }
+    public int indexMap { get; private set; }
+    public TypeLevelMap typeMap { get; private set; }
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static ObjectDataManager Data => ObjectDataManager.Instance;
+    static IReadOnlyList<TypeLevelMap> Difficulties => UtilityGame.listTypeMap;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<StageRequestView>(v => v.Build(hasDumplings: false));
+        view.Window.CloseButton.Clicked += Close;
+        view.Difficulties.Picked += index => ClickLevelMap(Difficulties[index]);
+        view.Finds.Picked += index => this.PostEvent(EventID.ShowInfoItem, finds[index]);
+        view.Fight.Clicked += PlayGame;
+        view.Shortcut.Clicked += SkipButtonOnClick;
+        this.RegisterListener(EventID.ChangeStamina, (_, _) => { if (IsOpened) ShowButtons(); });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (shown != null) SetInfoMapRequest(shown);       // a shortcut may have changed things meanwhile
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (shown != null) SetInfoMapRequest(StageRequest.Of(typeMap, indexMap, stageId));
+    }
+
+    // ---- what it shows
+
+    public void ClickLevelMap(TypeLevelMap typeMap)
+    {
+        if (typeMap == TypeLevelMap.None) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
+        SetInfoMapRequest(StageRequest.Of(typeMap, indexMap, stageId));
+    }
+
+    public void SetInfoMapRequest(StageRequest request)
+    {
+        bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
+        (shown, indexMap, stageId, typeMap, stamina, isClickedStart) = (request, request.MapId, request.StageId, request.Difficulty, request.Stamina, false);
+        if (isOtherStage) ShowPlace();
+        view.ShowPay($"+{UtilityGame.ConvertKMT(request.Gold)}", $"+{UtilityGame.ConvertKMT(request.Exp)}");
+        InitButtonStatePerStage();
+        ShowAccessoriesInMap();
+        ShowButtons();
+    }
+
+    void ShowPlace()
+    {
+        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.IsLate(Stage, indexMap, stageId), PieceOfLand * stageId);
+        var all = Stage.Service<Creatures>().All;
+        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.Keys.OrderByDescending(HealthOf).Take(MostPeople).Reverse()
+            .Select(id => all.FirstOrDefault(creature => creature.Id == id)?.Body.figure).OfType<string>()]);
+    }
+
+    static float HealthOf(int enemy) => Data.dataLevelConfigPVE.TryGetValue(enemy, out var levels) ? levels.dataState[0].dataLevel[0].HpMax : 0;
+
+    int Stars(TypeLevelMap level) => Maps.GetMapStar(indexMap, stageId, level);
+
+    void ShowButtons() => view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < StarsOfAll ? Text("skip_needs_stars") : null);
+
+    /// <summary>A harder one opens when the one before it has all its stars, and stays open once it was won.</summary>
+    void InitButtonStatePerStage()
+    {
+        int own = Hub.GetBattlePoint();
+        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)));
+        for (int i = 0; i < Difficulties.Count; i++)
+        {
+            var level = Difficulties[i];
+            int needed = StagePower.Of(level, indexMap, stageId);
+            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed * Enough));
+        }
+    }
+
+    public bool IsOpen(TypeLevelMap level) => WhyClosed(Maps.GetTypeMapIndex(level)) == null;
+
+    string? WhyClosed(int index)
+    {
+        if (Hub.isTest || Stars(Difficulties[index]) > 0) return null;
+        if (index > 0) return Stars(Difficulties[index - 1]) >= StarsOfAll ? null : Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
+        if (Maps.IsUnlocked(TypeLevelMap.Normal, indexMap, stageId)) return null;
+        return stageId > 0 ? Text("pass_stage_unlock_feature", indexMap + 1, stageId) : Text("pass_stage_unlock_feature", indexMap, UtilityGame.MAX_STAGE_IN_MAP);
+    }
+
+    /// <summary>Charms, the rarest first, then materials.</summary>
+    void ShowAccessoriesInMap()
+    {
+        var book = Data.CollectionAccessoryData;
+        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetAccessoryData).OfType<AccessoryData>().OrderByDescending(charm => charm.rarity),
+            .. GetItemInMap(book.materialCollection).Select(AccessoriesHelper.GetMaterialsData).OfType<MaterialData>()];
+        view.ShowFinds([.. finds.Select(thing => new Reward(thing.spriteName, "", thing is AccessoryData charm ? (int)charm.rarity : 0, thing.NameLocalize))]);
+    }
+
+    IEnumerable<int> GetItemInMap(List<AccessoryCollection> collection) =>
+        from row in collection
+        where row.dropAccessoryCollectionMap.Exists(place => (place.typeMap, place.mapId, place.stageId) == (typeMap, indexMap, stageId))
+        select row.id;
+
+    // ---- into the stage
+
+    public override void PlayGame() => Request(0, () =>
+    {
+        StartGame();
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayPVENormal, $"{typeMap}_{indexMap * 1000 + stageId}");
+    });
+
+    public override void StartGame()
+    {
+        if (isClickedStart) return;
+        isClickedStart = true;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
+        Hub.SubStatmina(stamina);
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
+        this.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
+        CoverMenu();
+    }
+
+    public void SkipButtonOnClick() => Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipBattlePVE);
+}

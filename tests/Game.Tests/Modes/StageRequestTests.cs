@@ -1,0 +1,100 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>From the map of a land into a stage.</summary>
+public class StageRequestTests : MatchRoom
+{
+    readonly PanelController menu;
+
+    public StageRequestTests()
+    {
+        if (!stage.Templates.Has("UI/MapRequest")) StageParts.Register(stage);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Until(() => PanelController.Now != null, 10);
+        Wait(0.1f);
+        menu = PanelController.Now!;
+    }
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => menu.GetPanelControl<T>(type)!;
+
+    static void Win(int map, int stageId, TypeLevelMap level = TypeLevelMap.Normal, int stars = 3) => Maps.DoneLevelStateGame(level, map, stageId, stars, 60, 60, 0, 0);
+
+    static void WinLand(int map)
+    {
+        for (int i = 0; i < UtilityGame.MAX_STAGE_IN_MAP; i++) Win(map, i);
+    }
+
+    [Fact]
+    public void The_map_opens_where_the_campaign_stands_and_leads_no_further_than_the_fourth_land()
+    {
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        var map = Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect);
+        Assert.Equal(0, map.indexMap);
+        Assert.Equal([0], map.itemLevel.Where(item => item.isUnlock).Select(item => item.stageId));
+        for (int i = 0; i < 9; i++) map.NextMap();
+        Assert.Equal(3, map.indexMap);
+        menu.CloseToNonePopup();
+
+        for (int land = 0; land < 3; land++) WinLand(land);
+        Win(0, 5, TypeLevelMap.Hard, 2);
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        Assert.Equal(3, map.indexMap);
+        for (int i = 0; i < 9; i++) map.NextMap();
+        Assert.Equal(Maps.NumberMap - 1, map.indexMap);
+        map.LoadMap(0);
+        Wait(2);                                           // the brush runs on over what was won since the last look
+        Assert.Equal((TypeLevelMap.Hard, 2), (map.itemLevel[5].typeMap, map.itemLevel[5].numberStar));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 1)]                               // only the first one is open
+    [InlineData(3, 0, 0, 2)]
+    [InlineData(2, 0, 0, 1)]
+    [InlineData(3, 2, 0, 2)]
+    [InlineData(3, 3, 0, 3)]
+    [InlineData(1, 1, 1, 3)]                               // what was won once stays open
+    public void A_harder_difficulty_opens_with_three_stars(int normal, int hard, int extreme, int open)
+    {
+        if (normal > 0) Win(0, 0, TypeLevelMap.Normal, normal);
+        if (hard > 0) Win(0, 0, TypeLevelMap.Hard, hard);
+        if (extreme > 0) Win(0, 0, TypeLevelMap.Extreme, extreme);
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).itemLevel[0].ClickStart();
+        var request = Window<ControlRequestMap>(TypeWindowInMainMenu.MapRequest);
+        Assert.True(request.IsOpened);
+        Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsOpen));
+    }
+
+    [Fact]
+    public void Tea_is_paid_once_and_only_if_the_match_begins()
+    {
+        menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).itemLevel[0].ClickStart();
+        var request = Window<ControlRequestMap>(TypeWindowInMainMenu.MapRequest);
+        var wallet = ResourcesUtil.Instance;
+        int cost = Maps.GetDataStageRaw(0, 0).stamina, had = (int)wallet.GetResourceStamina();
+
+        GameManager.Instance.SubStatmina(had);
+        request.PlayGame();
+        Wait(0.5f);
+        Assert.True(PopupManager.Instance.controlBuyItems.IsOpen);
+        Assert.Equal(nameof(NameScene.mainMenu), stage.Scenes.Current);
+
+        PopupManager.Instance.CloseBuyItems();
+        wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 50, true);
+        request.PlayGame();
+        request.PlayGame();
+        Until(() => ManagerModeBase.Instance != null, 60);
+        Assert.Equal(50 - cost, wallet.GetResourceStamina());
+        Assert.Equal((TypeLevelMap.Normal, 0, 0), (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId));
+    }
+}
