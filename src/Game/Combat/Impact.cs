@@ -30,7 +30,7 @@ public static class Impact
         var blow = touch.Object.Get<BlowArea>();
         var attacker = value.characterController;
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
-        var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow ? attacker?.skeletonAnimation.Mark("tip") : null);
+        var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow is { IsShot: false } ? attacker?.skeletonAnimation.Mark("tip") : null);
         var splashes = attacker?.splashes ?? plain;
         bool isWide = touch.Object.Get<DamageControllerBase>() is { IsWide: true };
         if (value.isSkill && !isWide) attacker?.soundController?.PlayDamage();            // others were heard when they were rolled

@@ -33,9 +33,10 @@ public sealed class SpawnChildEnemy
 }
 
 /// <summary>One more place where an enemy can be hit.</summary>
-public sealed class ColliderChildEnemy : Component, ITouched
+public sealed class ColliderChildEnemy : Component, ITouched, IBodyPart
 {
     public EnemyController controler = null!;
+    public BaseCharacterController Whole => controler;
     /// <summary>Seen when it is hit here.</summary>
     public SceneObject? animGetHurt;
     /// <summary>The numbers leap out here, too.</summary>

@@ -154,6 +154,8 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     }
 
     public override bool IsHuge => isBoss;
+    public override bool TakesHits => !(haveColliderChild && useColliderChild);
+    public override bool IsWanted => !(isBoss && isSpecial);
 
     protected internal override SpineController MakeSpine() => EnemySpineController.GetEnemy(this);
     protected internal override TakeDamage MakeTakeDamage() => new EnemyTakeDamage(this);

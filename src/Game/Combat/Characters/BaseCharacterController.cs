@@ -131,6 +131,10 @@ public abstract partial class BaseCharacterController : Component
 
     /// <summary>As large as a house: blows move it less, and some tricks don't work on it.</summary>
     public virtual bool IsHuge => false;
+    /// <summary>Other areas than its own may take the hits.</summary>
+    public virtual bool TakesHits => true;
+    /// <summary>What looks for somebody by itself may choose it.</summary>
+    public virtual bool IsWanted => true;
     /// <summary>The hero at whose side it fights.</summary>
     public virtual PlayerController? Master => null;
 

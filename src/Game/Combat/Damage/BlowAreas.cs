@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>One blow of a clip, as others touch it.</summary>
+/// <summary>One blow of a clip, or one shot, as others touch it.</summary>
 public sealed class BlowArea : Component
 {
     /// <summary>Seconds that both sides stop.</summary>
@@ -21,6 +21,15 @@ public sealed class BlowArea : Component
         if (met.Contains(whom)) return false;
         met.Add(whom);
         return true;
+    }
+
+    /// <summary>A shot on its way: it strikes everybody once, and stops nobody but whom it meets.</summary>
+    public bool IsShot { get; private set; }
+
+    public void Launch(float freeze, float push)
+    {
+        met.Clear();
+        (IsShot, HasStruck, Freeze, Push) = (true, true, freeze, push);
     }
 
     internal bool Was(int number) => last == number;
