@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Ui;
 
 namespace Krelo.Charms;
@@ -6,9 +7,13 @@ namespace Krelo.Charms;
 /// <summary>Opens the small windows that the rest of the menu asks for over the bus, and starts the clocks of the free boxes.</summary>
 sealed class CharmGuest : MenuGuest
 {
+    /// <summary>Seconds until the street has come to rest.</summary>
+    const float Rest = 2;
+
     public override void Enter()
     {
         Novelty.Begin();
+        EventDispatcher.Instance.After(Rest, () => Stage.Current.Service<Art>().Load("props/charms", "items/charms", "items/materials", "items/overlays"));
         Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
         Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
         Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));

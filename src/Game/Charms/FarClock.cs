@@ -1,5 +1,7 @@
 using Krelo.Engine;
 using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Charms;
@@ -44,12 +46,24 @@ public class FarClock
             void Go()
             {
                 if (!asker.IsActing) return;
-                if (text == "") PopupManager.Instance.OpenNotification(Props.Text("internet_required"));
-                else then(UtilityGame.ConvertStringTime(text));
+                if (text == "")
+                {
+                    PopupManager.Instance.OpenNotification(Props.Text("internet_required"));
+                    return;
+                }
+                then(UtilityGame.ConvertStringTime(text));
+                BackUp();
             }
             if (!isShown) { Go(); return; }
             PopupManager.Instance.controlUIWaiting.canCloseWaiting = true;
             PopupManager.Instance.CloseWaiting(Go);
         });
+    }
+
+    /// <summary>What luck has decided goes into the copy at the far end, too, or one could try again from there.</summary>
+    static void BackUp()
+    {
+        string? account = GameManager.Instance.dataPlayerCreated.GetIdAccount();
+        if (SocialManager.Instance is { IsLogin: true } && account != null && account == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser)) SaveCloudManager.Instance?.AutoBackupData(null, null);
     }
 }

@@ -15,7 +15,7 @@ static class CharmsPlayed
     public static IEnumerable<Exhibit> All =>
     [
         Visit("bag", () => { }),
-        Visit("bag-thousands", () => { }, 2000),
+        Visit("bag-thousands", () => { }, 2000, Scroll),
         Visit("bag-new", () => { }, 0),
         Visit("materials", () => Turn(1)),
         Visit("other", () => Turn(2)),
@@ -33,28 +33,38 @@ static class CharmsPlayed
     ];
 
     /// <summary>Somebody with a full bag opens it and does something.</summary>
-    static Exhibit Visit(string name, Action then, int charms = 140)
+    static Exhibit Visit(string name, Action then, int charms = 140, Action<float>? goOn = null) => new("charms-played/" + name, () =>
     {
-        bool wasThere = false;
-        return new("charms-played/" + name, () =>
+        Menus.Begin(charms == 0 ? 8 : 52, 2);
+        PopupManager.Instance.Init();
+        if (charms > 0) Fill(charms);
+        Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
+        Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
+        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.GoOn) = (then, goOn));
+    }) { At = 2.5f };
+
+    sealed class Visitor : Component
+    {
+        double openedAt = -1;
+
+        public Action Then = null!;
+        public Action<float>? GoOn;
+
+        protected override void OnUpdate()
         {
-            Menus.Begin(charms == 0 ? 8 : 52, 2);
-            PopupManager.Instance.Init();
-            if (charms > 0) Fill(charms);
-            Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
-            Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
-        })
-        {
-            At = 2.5f,
-            Play = _ =>
+            if (PanelController.Now is not { } menu) return;
+            if (openedAt < 0)
             {
-                if (wasThere || PanelController.Now is not { } menu) return;
-                wasThere = true;
+                openedAt = Stage.Clock.RealNow;
                 menu.OpenPopupAndCloseParent(Accessories);
-                then();
-            },
-        };
+                Then();
+            }
+            GoOn?.Invoke((float)(Stage.Clock.RealNow - openedAt));
+        }
     }
+
+    /// <summary>Up and down through everything, as fast as a hand can.</summary>
+    static void Scroll(float time) => First<BagView>().Things.View.Scroll = new(0, 14_000 * (1 - MathF.Abs(1 - time / 6 % 2)));
 
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
 

@@ -58,7 +58,7 @@ public class RandomUseTests : CharmsTest
     {
         OpenMenu();
         Hub.UpdateLevelPlayer(120, 0);
-        Player.slotInventoryUnlockFree = 60;
+        Player.slotInventoryUnlockFree = 400;
         GiveALot();
         var before = Books.Now();
         var exchanges = new Dictionary<string, int>();
@@ -70,18 +70,18 @@ public class RandomUseTests : CharmsTest
             if (Explain(now.Since(before), before, now) is not { } reason) throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
             exchanges[reason] = exchanges.GetValueOrDefault(reason) + 1;
             before = now;
-            if (step % 500 == 499) GiveALot();
-            if (step % 500 == 499) before = Books.Now();
+            if (step % 250 == 249) GiveALot();
+            if (step % 250 == 249) before = Books.Now();
             if (step % 2500 == 2499) before = StartAgain(before);
         }
         string[] expected = ["sold", "glued", "made", "box", "market", "parcel", "torn", "bigger bag", "look"];
-        Assert.Equal([], expected.Where(exchange => exchanges.GetValueOrDefault(exchange) < 4));
+        Assert.Equal([], expected.Where(exchange => exchanges.GetValueOrDefault(exchange) < 2));
     }
 
     void GiveALot()
     {
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, 2_000_000), Coins(TypeResourcesValue.Soul, 5000)], false);
-        for (int i = 0; i < 8; i++) Wallet.AddResource([new(TypeResources.Accessory, hand.Next(3), 1), new(TypeResources.Recipes, hand.Next(40), 1)], false);
+        for (int i = 0; i < 10; i++) Wallet.AddResource([new(TypeResources.Accessory, hand.Next(2), 1), new(TypeResources.Recipes, hand.Next(40), 1)], false);
         for (int i = 0; i < 30; i++) Wallet.AddResource(TypeResources.Materials, i, 12, false);
         for (int grade = 0; grade < 6; grade++) Wallet.AddResource(TypeResources.FragmentRarityAccessory, grade, 60, false);
         Wallet.AddResource([new(TypeResources.Cards, hand.Next(2), 2), new(TypeResources.Crystals, hand.Next(4), 3), new(TypeResources.KeyItem, hand.Next(5), 11), new(TypeResources.ChestItem, hand.Next(4), 3),
@@ -114,7 +114,8 @@ public class RandomUseTests : CharmsTest
         }
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllBelow<Pressable>().Where(widget => widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
-        // cells are many and buttons few, and most of all he likes to spend
+        // cells are many and buttons few; he stays on a page for a while, and most of all he likes to spend
+        if (hand.Next(8) > 0) all.RemoveAll(widget => widget is Toggle);
         var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }

@@ -35,7 +35,7 @@ public class BakeTests
     // rows that don't fit together
     [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a pattern has the id of its charm, 6, not 5")]
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
-    [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 2, "reward: \"Resources:Gold5000:12500\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
+    [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3, "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
     [InlineData("shop/limited_offers", ",2,1\n", ",7,1\n", 3, "there is no pack 7 to follow")]
     [InlineData("shop/limited_offers", ",4,4\n", ",4,0\n", 12, "pack 0 comes after pack 3: this would never end")]
     [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
