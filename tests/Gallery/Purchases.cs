@@ -65,6 +65,7 @@ static class Purchases
             Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentChoose);
         }),
         Window("savings", TypeWindowInMainMenu.InvestmentDailyMultiPackage, () => { Save(0, 0); Save(2, 1); GameManager.Instance.ClaimInvestment(0); }),
+        Window("films", TypeWindowInMainMenu.AdsRewardMain, () => GameManager.Instance.dataAccount.rewardAdsMain.countVideoMainInDay = 2),
         Window("patrons", TypeWindowInMainMenu.PremiumUser, () => Spend(16)),
         At("patron-rise", () => { Menu.CloseToNonePopup(); Spend(6); }),
     ];

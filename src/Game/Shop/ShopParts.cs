@@ -22,9 +22,11 @@ public static class ShopParts
         stage.AddWindow<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily);
         stage.AddWindow<ControlUIInvestmentDailyMultiPackage>(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
         stage.AddWindow<ControlUIPremiumUser>(TypeWindowInMainMenu.PremiumUser);
+        stage.AddWindow<ControlUIAdsReward>(TypeWindowInMainMenu.AdsRewardMain);
         var guests = stage.Service<MenuGuests>();
         guests.Add(new PatronGuest());
         guests.Add(new SavingsGuest());
         guests.Add(new OfferGuest());
+        guests.Add(new FilmGuest());
     }
 }

@@ -3,7 +3,6 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
-using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -44,14 +43,7 @@ public class OfferTests : ShopTest
     {
         store = new();
         Play();
-        SwitchOn();
         Win(won);
-    }
-
-    static void SwitchOn()
-    {
-        RemoteConfig.Instance.Init();
-        RemoteConfig.Instance.FetchData();
     }
 
     [Fact]
@@ -61,7 +53,6 @@ public class OfferTests : ShopTest
         Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
         Assert.StartsWith("47:59:", Street.Cards[StarterPackage].Text);
         Restart();
-        SwitchOn();
         Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
         Assert.Equal(" | FirstPurchase AdvancePackage", Look(2.1));
         Assert.Equal(" | FirstPurchase", Look(3.1));
@@ -96,7 +87,6 @@ public class OfferTests : ShopTest
         Assert.True(Player.IsUnlockedHero(1));
         CloseAll();
         Restart();
-        SwitchOn();
         Assert.Equal("ShowItems AdvancePackage | AdvancePackage", Look(1));         // a patron's daily gift, and the next hero
         Menu.OpenPopupAndKeepParent(AdvancePackage);
         Window<OfferView>(AdvancePackage).Buy.Click();

@@ -54,6 +54,8 @@ public abstract class ShopTest : IDisposable
         stage.Scenes.Load("heroes");
         stage.Update();
         Hub.LoadPlayerCreated();
+        RemoteConfig.Instance.Init();
+        RemoteConfig.Instance.FetchData();
         Till.Init();
     }
 
@@ -172,7 +174,8 @@ public sealed class FakeStreet : IStreet
     public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
 
     public bool IsBare => PanelController.Now!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
-    public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown).Select(card => card.Key);
+    /// <summary>Films hang there every day.</summary>
+    public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 
     public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
     public IStreetCard Hang(Action clicked, string picture, string name) => new Card();

@@ -69,7 +69,16 @@ public class CSVDataVideoRewardMain
             if (row.Optional("rewardRange_" + i) is { Length: > 0 } text) reward.Add(new(text));
         if (row.Optional("autoTime") != "") autoTime = row.Whole("autoTime");
         if (row.Optional("isSpecial") != "") isSpecial = row.Truth("isSpecial");
-        items = AccessoriesHelper.GetListItemFromDictionary("Video Reward Main Data", row, "reward_");
+        if (row.Optional("reward_0") != "") items = AccessoriesHelper.GetListItemFromDictionary("Video Reward Main Data", row, "reward_");
+    }
+
+    /// <summary>Draws from each range; the last one that comes to more than 0 counts. Null if none does.</summary>
+    public Item? GetRandomResource(int levelPlayer)
+    {
+        Item? drawn = null;
+        foreach (var range in reward)
+            if (range.GetRandomValue(levelPlayer) is > 0 and var value) drawn = new(range.type, range.id, value);
+        return drawn;
     }
 }
 

@@ -1,0 +1,55 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class DailyFilmTests : ShopTest
+{
+    static List<CSVDataVideoRewardMain> Films => Tables.generalGameData.listDataVideoRewardMain;
+
+    ControlUIAdsReward Open()
+    {
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.AdsRewardMain);
+        return (ControlUIAdsReward)Menu.GetPanelPopup(TypeWindowInMainMenu.AdsRewardMain)!;
+    }
+
+    List<string> Shown() => [.. Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllBelow<RewardCell>()
+        .OrderBy(cell => cell.Object.Parent!.Position.X).Select(cell => $"{cell.Reward?.Name} {cell.Reward?.Amount} {cell.State}")];
+
+    [Fact]
+    public void Each_film_pays_what_it_promised_and_once()
+    {
+        Play();
+        Player.MultiRewardVideo = 3;
+        var panel = Open();
+        var promised = Shown();
+        long gold = Wallet.GetResourceGold();
+        panel.FinishClaim();
+        Assert.Equal(long.Parse(promised[0].Split(' ')[1]) * 3, Wallet.GetResourceGold() - gold);
+        Assert.Equal((Films[0].autoTime, ControlUIAdsReward.Wait), (Wallet.TotalTimeAuto, UtilityGame.TIME_BETWEEN_VIDEO_MAIN));
+        Hub.UpdateLevelPlayer(30, 0);
+        Restart();
+        now = now.AddSeconds(20);
+        panel = Open();
+        Assert.Equal((promised[0].Replace("Plain", "Taken"), 0), (Shown()[0], ControlUIAdsReward.Wait));
+        for (int i = 0; i < 10; i++) panel.FinishClaim();
+        Assert.Equal((Films.Count, false), (Hub.dataAccount.rewardAdsMain.countVideoMainInDay, ControlUIAdsReward.HasNext));
+        Assert.Equal(Films.Sum(film => film.autoTime), Wallet.TotalTimeAuto);
+    }
+
+    [Fact]
+    public void Of_several_draws_the_last_one_above_nothing_counts()
+    {
+        Begin();
+        var film = new CSVDataVideoRewardMain { reward = [new("Resources:0:5~10:6~10"), new("Resources:1:7~0:8~0"), new("Resources:2:0~0:1~0")] };
+        Assert.Equal("Resources:1:7", film.GetRandomResource(2)!.ToString());
+        film.reward.RemoveRange(1, 2);
+        Assert.Equal("Resources:0:25", film.GetRandomResource(2)!.ToString());
+        Assert.Null(new CSVDataVideoRewardMain().GetRandomResource(2));
+    }
+}
