@@ -42,10 +42,10 @@ public static class GameParts
         QuestParts.Register(stage);
         PvpParts.Register(stage);
         MenuParts.Register(stage);
+        StageParts.Register(stage);
         Answer(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
         if (!stage.Scenes.Has(nameof(NameScene.SelectCharacter))) stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("straight on").Add<StraightOn>());
-        if (!stage.Templates.Has("UI/MapSelect")) stage.Templates.Register<StageList>("UI/MapSelect");
     }
 
     /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>

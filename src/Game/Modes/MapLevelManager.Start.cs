@@ -10,35 +10,6 @@ public sealed partial class MapLevelManager
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>Does what the player has chosen, if he can pay for it.</summary>
-    public void Enter(int heroId, TypeLevelMap typeMap, int mapId, int stageId)
-    {
-        int stamina = GetDataStageRaw(mapId, stageId).stamina;
-        if (!Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina))
-        {
-            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, stamina);
-            return;
-        }
-        Select(heroId);
-        Hub.SubStatmina(stamina);
-        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
-        StartMapLevel(typeMap, mapId, stageId, false);
-    }
-
-    /// <summary>The hero with his level and his things; he gets a place of his own with his first match.</summary>
-    static void Select(int heroId)
-    {
-        var slots = Hub.dataPlayerCreated.listPlayerCreated;
-        int slot = slots.FindIndex(s => s.idPlayer == heroId);
-        if (slot < 0)
-        {
-            Hub.CreateHero(heroId, ObjectDataManager.Instance.GetHero(heroId).Name);
-            slot = slots.Count - 1;
-        }
-        Hub.SelectPlayerStartGame(slot);
-        DataSceneManager.Instance.heroId = heroId;
-    }
-
     /// <summary>Starts a stage of the campaign. <paramref name="powerUps"/>: with all four dumplings inside.</summary>
     public void StartMapLevel(TypeLevelMap typeMap, int mapId, int stageId, bool powerUps)
     {

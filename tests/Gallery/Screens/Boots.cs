@@ -24,10 +24,6 @@ static class Boots
         Start("boot/welcome", screen => { screen.TurnOffLoadingSlider(); screen.OpenWellComePopUp(); }),
         new("boot/icon", () => Icon("#ffffff")) { Size = (1280, 720) },
         new("boot/icon-on-black", () => Icon("#000000")) { Size = (1280, 720) },
-        new("boot/choose", Choose),
-        new("boot/choose-long", () => { Choose(); Stage.Current.Post(Wordy); }),
-        new("boot/choose-21x9", Choose) { Size = (1680, 720) },
-        new("boot/choose-4x3", Choose) { Size = (1280, 960) },
     ];
 
     /// <summary>The sign of the window; both grounds together tell what is transparent.</summary>
@@ -57,22 +53,6 @@ static class Boots
             if (MathF.Abs(time - 0.6f * exhibit.At) < Clock.Tick / 2) Wordy();
         },
     };
-
-    static void Choose()
-    {
-        GameParts.Register(Stage.Current);
-        Stage.Current.Provide<PlayerFacts>(new Practised());
-        var last = DataSceneManager.Instance;
-        (last.mapId, last.stageId, last.typeLevelMap) = (0, 6, TypeLevelMap.Hard);
-        new SceneObject("page").Add<StageChoice>();
-    }
-
-    /// <summary>Somebody who has played for some evenings.</summary>
-    sealed class Practised : PlayerFacts
-    {
-        public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) =>
-            mapId > 0 || typeMap > TypeLevelMap.Hard ? 0 : typeMap == TypeLevelMap.Normal ? 3 - stageId % 2 : stageId < 7 ? 3 - stageId % 3 : 0;
-    }
 
     /// <summary>Presses a key as soon as the game asks for one.</summary>
     static void Tap(float time)

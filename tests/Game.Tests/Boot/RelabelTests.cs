@@ -14,7 +14,12 @@ public class RelabelTests
     {
         ["title"] = () => new SceneObject("page").Add<ControlUILoadingScene>().TurnOnTabToPlay(),
         ["welcome"] = () => new SceneObject("page").Add<ControlUILoadingScene>().OpenWellComePopUp(),
-        ["choice"] = () => new SceneObject("page").Add<StageChoice>(),
+        ["map"] = () => new SceneObject("page").Add<ControlMapLevel>(map => Stage.Current.Post(map.Open)),
+        ["stage"] = () => new SceneObject("page").Add<ControlRequestMap>(ask => Stage.Current.Post(() =>
+        {
+            ask.SetInfoMapRequest(StageRequest.Of(TypeLevelMap.Normal, 0, 3));
+            ask.Open();
+        })),
         ["update"] = () => VersionRequired.Make(new("page")).SetForceUpdate(),
         ["notice"] = () => PopupManager.Instance.OpenNotification(""),
         ["question"] = () => PopupManager.Instance.OpenNotification("", () => { }, false),

@@ -194,29 +194,18 @@ public class StartUpTests : IDisposable
         Until(() => stage.Service<Hands>().Focus.On != null);
         input.Tap(Key.Enter);
 
-        Until(() => stage.Find<StageChoiceView>() is { Fight.Alpha: >= 1 });
-        var view = stage.Find<StageChoiceView>()!;
-        input.ClickOn(view.Heroes.Rows[1]);
-        input.ClickOn(view.Stages.Rows[1]);                // still closed
-        input.ClickOn(view.Fight);
+        Until(() => stage.Find<StageMapView>() is { Window.IsOpen: true });
+        for (int i = 0; i < 60; i++) stage.Update();       // it unrolls
+        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[1].Seal);          // still closed
+        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[0].Seal);
+        Until(() => stage.Find<StageRequestView>() is { Window.IsOpen: true });
+        for (int i = 0; i < 60; i++) stage.Update();
+        input.ClickOn(stage.Find<StageRequestView>()!.Fight);
         Until(() => ManagerModeBase.Instance != null);
         var match = (ManagerPVEMode)ManagerModeBase.Instance!;
-        Assert.Equal((1, TypeLevelMap.Normal, 0, 0), (match.dataHero.h, match.typeMap, match.mapId, match.stageId));
+        Assert.Equal((0, TypeLevelMap.Normal, 0, 0), (match.dataHero.h, match.typeMap, match.mapId, match.stageId));
 
         match.BackMenu();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
-    }
-
-    [Fact]
-    public void After_a_restart_the_next_stage_waits_for_the_strongest_hero()
-    {
-        GameParts.Register(stage);
-        var hub = GameManager.Instance;
-        foreach (int hero in new[] { 0, 1 }) hub.CreateHero(hero, "");
-        hub.dataPlayerCreated.listPlayerCreated[1].LvPlayer = 3;
-        foreach (int won in new[] { 0, 1 }) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, won, 2, 60, 60, 0, 0);
-        new SceneObject("page").Add<StageChoice>();
-        var view = stage.Find<StageChoiceView>()!;
-        Assert.Equal((1, 2), (view.Heroes.Chosen, view.Stages.Chosen));
     }
 }

@@ -125,6 +125,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         view.ShowLand(map, Text("stars_of", Maps.GetMapStar(map, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
         view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1);
+        view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
         if (before < won) this.StartDelayMethod(BeforePainting, () => PaintOn(map, before, won));
     }
 
