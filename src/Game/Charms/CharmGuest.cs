@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Charms;
@@ -10,9 +11,19 @@ sealed class CharmGuest : MenuGuest
     /// <summary>Seconds until the street has come to rest.</summary>
     const float Rest = 2;
 
+    /// <summary>Somebody looked under the table in this visit.</summary>
+    bool wasThere;
+
     public override void Enter()
     {
         Novelty.Begin();
+        wasThere = false;
+        PanelController.Now!.Used += panel =>
+        {
+            if (panel is not ControlUIBlackMarket || wasThere) return;
+            wasThere = true;
+            Look();
+        };
         EventDispatcher.Instance.After(Rest, () => Stage.Current.Service<Art>().Load("props/charms", "items/charms", "items/materials", "items/overlays"));
         Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
         Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
@@ -29,5 +40,12 @@ sealed class CharmGuest : MenuGuest
     public override void TimeKnown(DateTime now)
     {
         foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values) BoxOffer.FreeIn(box);
+        Look();
+    }
+
+    public override void Look()
+    {
+        Street.Dot(TypeWindowInMainMenu.Accessories, ModeManager.Instance.CanUnlockAccessory && BoxOffer.IsAnyFree ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketDesk.HasFreeLook ? -1 : 0);
     }
 }

@@ -18,6 +18,7 @@ public static class CharmParts
         Add<PopupFullSlot>(TypeWindowInMainMenu.PopupFullSlot);
         Add<ControlUIOptain>(TypeWindowInMainMenu.Optain);
         Add<ControlUIChooseItem>(TypeWindowInMainMenu.ChooseItem);
+        stage.Provide<BoxDesk>(new KeyDesk());
         stage.Service<MenuGuests>().Add(new CharmGuest());
         stage.Service<AlbumPages>().All.Add(new("backpack", "acccessories", BuildAlbumPage));
 

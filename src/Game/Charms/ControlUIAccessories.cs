@@ -23,11 +23,22 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
             v.Made += Lead;
             v.Build();
         });
+        view.Window.Tabs!.Changed += _ => Mark();
         view.Window.BackButton.Clicked += Close;
         view.Guide.Clicked += () => Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.GuiAccessory);
     }
 
     public override void OpenPanelOnly() => view.Open(view.Window.Tabs!.Chosen is >= 0 and var page ? (CharmsView.Page)page : CharmsView.Page.Bag);
+
+    protected override void OnEnable() => Mark();
+
+    /// <summary>Tells what waits on the other pages.</summary>
+    void Mark()
+    {
+        var tabs = view.Window.Tabs!;
+        tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : Novelty.Count);
+        tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.IsAnyFree ? -1 : 0);
+    }
 
     void Lead(CharmsView.Page page)
     {

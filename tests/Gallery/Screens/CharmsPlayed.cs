@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -37,6 +38,7 @@ static class CharmsPlayed
     {
         Menus.Begin(charms == 0 ? 8 : 52, 2);
         PopupManager.Instance.Init();
+        new SceneObject("server").Add<ServerManager>();
         if (charms > 0) Fill(charms);
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));

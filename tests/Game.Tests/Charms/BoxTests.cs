@@ -2,6 +2,7 @@ using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -124,6 +125,21 @@ public class BoxTests : CharmsTest
         Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
         UtilityGame.currentTimeServerTimeZoneZero = null;
         Assert.Null(BoxOffer.FreeIn(tin));
+    }
+
+    [Fact]
+    public void The_street_says_what_is_free()
+    {
+        OpenMenu();
+        var guests = stage.Service<MenuGuests>();
+        guests.Each(guest => guest.TimeKnown(UtilityGame.serverNow!.Value));
+        Assert.Equal((0, 0), (street.Dots[Accessories], street.Dots[BlackMarket]));        // neither is open yet
+        for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
+        guests.Each(guest => guest.Look());
+        Assert.Equal((-1, -1), (street.Dots[Accessories], street.Dots[BlackMarket]));
+        Open<ControlUIBlackMarket>(BlackMarket);
+        Assert.Equal(0, street.Dots[BlackMarket]);
     }
 
     [Fact]

@@ -33,6 +33,19 @@ public abstract class CharmsTest : ProfileTest
         }
     }
 
+    /// <summary>Remembers its red dots.</summary>
+    protected sealed class Street : IStreet
+    {
+        public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
+
+        public bool IsBare => true;
+        public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
+        public IStreetCard Hang(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
+        public void Dot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
+        public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
+    }
+
+    protected readonly Street street = new();
     protected readonly Clock far = new();
     protected PanelController menu = null!;
 
@@ -49,6 +62,7 @@ public abstract class CharmsTest : ProfileTest
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
+        stage.Service<MenuGuests>().Each(guest => guest.Street = street);
         stage.Service<MenuGuests>().Each(guest => guest.Enter());
     }
 

@@ -40,7 +40,7 @@ public sealed partial class InventoryUIController : Component
     protected override void OnEnable()
     {
         seen = Novelty.Last;                               // what came since then stays marked until the bag is closed
-        Novelty.Look(Enumerable.Range(0, BagList.Count).SelectMany(BagList.All));
+        Novelty.Look();
         LeaveSale();
         ShowHero();
         Load();

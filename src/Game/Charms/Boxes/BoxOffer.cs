@@ -23,6 +23,8 @@ static class BoxOffer
     /// <summary>How long until it is free; zero when it is. Null where no free one is to come today, and while nobody knows the time.</summary>
     public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
 
+    public static bool IsAnyFree => ObjectDataManager.Instance.accessoriesData._cratesData.Exists(box => FreeIn(box) == TimeSpan.Zero);
+
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
     {
         if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay) return null;

@@ -26,6 +26,17 @@ sealed class MarketDesk
     public TimeSpan FreeIn => untilFree - (Now - user.timeLastReset.DateTime) is var left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
     public bool IsFree => FreeIn == TimeSpan.Zero;
 
+    /// <summary>The same for somebody who only passes by.</summary>
+    public static bool HasFreeLook
+    {
+        get
+        {
+            var desk = new MarketDesk();
+            desk.Load();
+            return desk.IsFree;
+        }
+    }
+
     /// <summary>Looks paid for today, and what each costs.</summary>
     public int Paid => user.numberResetOnday;
     public static IReadOnlyList<Item> Prices => AccessoriesHelper.GetResetMarketData((int)GameManager.Instance.dataPlayerCreated.lastPremiumUser).resetPrices;

@@ -1,0 +1,20 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Opens boxes for windows that aren't about charms.</summary>
+sealed class KeyDesk : BoxDesk
+{
+    public override void Open(int box, bool isMulti)
+    {
+        if (!ObjectDataManager.Instance.accessoriesData.CratesDataDict.TryGetValue(box, out var data) || BoxOffer.KeysOf(data) < (isMulti ? BoxDraw.Ten : 1)) return;
+        var hub = GameManager.Instance;
+        FarClock.Now.Ask(hub, now =>
+        {
+            if (ResourcesUtil.Instance.Inventory.IsFullSlot(TypeResources.Recipes)) Talk.Full(TypeResources.Recipes);
+            else if (BoxOffer.Open(data, isMulti, now) is { } opened) hub.PostEvent(EventID.OpenChest, opened);
+        });
+    }
+}
