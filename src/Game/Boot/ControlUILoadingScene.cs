@@ -26,6 +26,7 @@ public sealed class ControlUILoadingScene : Component
         view = Object.Add<LoadingMenuView>();
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
         view.Tap.Clicked += () => Tapped?.Invoke();
+        view.Quit.Clicked += AskToQuit;
     }
 
     /// <summary>Any key does what a tap does, except those that speak to the window or the system.</summary>
@@ -71,7 +72,10 @@ public sealed class ControlUILoadingScene : Component
     public void BackGlobalWindow()
     {
         if (typeWindow == TypeWindowInMainMenu.Welcome) CloseWellComePopUp();
+        else if (panelTab.IsShown) AskToQuit();
     }
+
+    static void AskToQuit() => PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);
 
     Window MakeWelcome()
     {

@@ -19,6 +19,7 @@ public sealed class LoadingMenuView : Component
     public Group Prompt { get; private set; } = null!;
     public Title PromptText { get; private set; } = null!;
     public Button Tap { get; private set; } = null!;
+    public Button Quit { get; private set; } = null!;
     public List<Figure> Heroes { get; } = [];
 
     protected override void OnCreate()
@@ -80,6 +81,7 @@ public sealed class LoadingMenuView : Component
     {
         Prompt = Put<Group>("prompt", _ => { });
         Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b => (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
+        Quit = Prompt.PutOnPage<Button>("quit", new(1204, 16, 52, 52), b => (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.KeepsTo) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
         PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
             (t.Colour, t.TextColour, t.TextSize, t.KeepsTo) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).Says("press_any_key");
         PromptText.Object.Hide();

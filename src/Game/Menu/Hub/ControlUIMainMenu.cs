@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -38,7 +39,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
         Street = new(view, controllerPanel);
         Lead();
-        view.Ranks.Object.Hide();
+        view.Ranks.Clicked += () => LeaderboardManager.Instance.TryShowLeaderboardUI();
         view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
         windows = Object.Add<UIResourceControl>();
         var unlocks = Object.Add<UnlockButtonControl>();

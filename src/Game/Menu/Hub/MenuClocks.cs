@@ -1,5 +1,7 @@
 using System.Collections;
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -55,6 +57,7 @@ public sealed class MenuClocks : Component
         if (player.firstTimeEnterGame is not { IsNever: false } first || first.IsSameDay(DateTime.MaxValue)) player.firstTimeEnterGame = new(now);
         GameCounter.Instance.UpdateLastPlayTime();         // after somebody has asked how long the player was away
         Hub.SaveDataPlayerCreated();
+        Get<DailyCopy>()!.AutoBackup();
     }
 
     // ---- without the game's own server
@@ -94,6 +97,12 @@ public sealed class MenuClocks : Component
             UtilityGame.country_code = place.country_code.ToUpperInvariant();
             settings.SetText(UtilityGame.country_code_key, UtilityGame.country_code);
         }
+        ServerManager.Instance?.SendGetExchangeRate(UtilityGame.country_code, rate =>
+        {
+            var currency = ObjectDataHelper.GetCurrency(UtilityGame.country_code);
+            ObjectDataHelper.cacheExchangeRate ??= new() { countryCode = UtilityGame.country_code, currency = currency };
+            ObjectDataHelper.cacheExchangeRate.exchangeRate = rate;
+        });
     }
 
     // ---- does he like it?

@@ -46,6 +46,7 @@ public sealed class PurseKeeper : Component
 
     void OpenShop(TypeResourcesValue coin)
     {
+        if (coin > TypeResourcesValue.Stamina) return;     // the shop has none; some windows sell their own
         if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.Shop}")) panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Shop);
     }
 

@@ -21,8 +21,10 @@ public sealed class SceneMainMenu : Component
     public NameScene preScene = NameScene.SelectCharacter;
     public ControlUIMainMenu controlsUI { get; private set; } = null!;
     public CountToTimeController controlsTimes { get; private set; } = null!;
+    public LoginGameService loginGameServices => Get<LoginGameService>()!;
     public bool isChangeScene { get; private set; }
 
+    PanelController Panels => controlsUI.controllerPanel;
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
 
@@ -38,6 +40,8 @@ public sealed class SceneMainMenu : Component
         page.Add<CountToTimeController>();
         page.Add<ControlUIMainMenu>();
         page.Add<MenuClocks>();
+        page.Add<LoginGameService>();
+        page.Add<DailyCopy>();
         page.Add<SceneMainMenu>();
     }
 
@@ -89,20 +93,38 @@ public sealed class SceneMainMenu : Component
 
     // ---- back from a match
 
+    /// <summary>Opens what the last scene asked for.</summary>
     void EventChange()
     {
         var scenes = SceneManager.Instance;
-        var panels = controlsUI.controllerPanel;
-        switch (scenes.eventChangeScene)
-        {
-            case TypeEventScene.OpenMap or TypeEventScene.OpenStage:
-                panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
-                break;
-            case TypeEventScene.OpenAccessories: panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
-            case TypeEventScene.OpenUpdateChar: panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
-            case TypeEventScene.OpenUpgradeSkill: panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;
-        }
+        var wanted = scenes.eventChangeScene;
         scenes.eventChangeScene = TypeEventScene.None;
+        if (wanted == TypeEventScene.None) return;
+        switch (wanted)
+        {
+            case TypeEventScene.OpenMap: OpenMap(DataSceneManager.Instance.mapId); break;
+            case TypeEventScene.OpenStage: OpenNextStage(); break;
+            case TypeEventScene.OpenAccessories: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
+            case TypeEventScene.OpenUpdateChar: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
+            case TypeEventScene.OpenUpgradeSkill: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;
+        }
+    }
+
+    ControlMapLevel? OpenMap(int map)
+    {
+        Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        var window = Panels.GetPanelControl<ControlMapLevel>(TypeWindowInMainMenu.MapSelect);
+        window?.LoadMap(Math.Clamp(map, 0, Maps.NumberMap - 1));
+        return window;
+    }
+
+    /// <summary>After a win: to the stage that comes next. After the very last one its land stays.</summary>
+    void OpenNextStage()
+    {
+        var match = DataSceneManager.Instance;
+        var (map, stage) = match.stageId < Maps.listAllMap[match.mapId].listMapState.Count - 1 ? (match.mapId, match.stageId + 1) : (match.mapId + 1, 0);
+        var window = OpenMap(map);
+        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(level, map, stage);
     }
 
     /// <summary>A raid is paid for where its prize can be looked at.</summary>

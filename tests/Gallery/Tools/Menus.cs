@@ -10,22 +10,9 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The real menu, as players in several states find it.</summary>
+/// <summary>Somebody who has come some way, and stands in the menu.</summary>
 public static class Menus
 {
-    public static IEnumerable<Exhibit> All =>
-    [
-        new("menu/new", () => Open(0)) { At = 3 },
-        new("menu/late", () => Open(52, 2)) { At = 3 },
-        .. Enum.GetValues<TypeWindowInMainMenu>().Skip(1).Select(type => new Exhibit($"menu/window-{type}", () => Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
-    ];
-
-    /// <summary>Any window of the menu, with what it shows of this player.</summary>
-    static void OpenOnce(float time, TypeWindowInMainMenu type)
-    {
-        if (MathF.Abs(time - 2) < Clock.Tick / 2) PanelController.Now!.OpenPopupAndKeepParent(type);
-    }
-
     /// <summary>Opens the menu with a hero who has won so many stages.</summary>
     public static void Open(int won, int hero = 0)
     {

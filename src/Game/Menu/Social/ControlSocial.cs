@@ -1,0 +1,57 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Who plays here, and the copy of his game.</summary>
+public sealed class ControlSocial : AnimatorPanel, ILoginDoor
+{
+    AccountView view = null!;
+
+    public Action? Then { get; set; }
+
+    static LoginGameService? Desk => SceneMainMenu.controls?.loginGameServices;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<AccountView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Login.Clicked += () => Desk?.Login();
+        view.BackUp.Clicked += () => Desk?.BackUp();
+        view.Restore.Clicked += () => Desk?.Restore();
+        if (Desk is { } desk) desk.loginSucceededEvent += UpdateLocalInfo;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        UpdateLocalInfo();
+        base.OpenPanelOnly();
+    }
+
+    public override void Close()
+    {
+        Then = null;
+        base.Close();
+    }
+
+    /// <summary>Whoever sent the player here to log in gets him back.</summary>
+    internal void GoOn()
+    {
+        if (Then is not { } next) return;
+        Close();
+        next();
+    }
+
+    public void UpdateLocalInfo()
+    {
+        if (this is not { IsGone: false }) return;
+        var hub = GameManager.Instance;
+        var player = hub.dataPlayerCreated;
+        var copied = player.timeBackupData is { IsNever: false } time ? time.ToString() : Localize.GetLocalizedString("no_copy_yet");
+        bool canRestore = hub.isTest || Stage.Service<Settings>().GetInt(UtilityGame.KeyEnableRestore) == UtilityGame.FALSE;
+        view.Hero = hub.selectedHeroId;
+        view.Show(player.isLoggedGoogle ? TypedText.Guard(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
+            $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", canRestore, UtilityGame.LoginToBackup);
+    }
+}

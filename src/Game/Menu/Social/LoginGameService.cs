@@ -1,0 +1,103 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Lets the player in at the far end, ties his game to that account, and keeps and fetches its copy.</summary>
+public sealed class LoginGameService : Component
+{
+    const float Moment = 0.3f;
+
+    /// <summary>The first attempt of a visit is made without a word.</summary>
+    bool isStart;
+
+    /// <summary>After every login.</summary>
+    public event Action? loginSucceededEvent;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    static PopupManager Popups => PopupManager.Instance;
+    Settings Settings => Stage.Service<Settings>();
+    string Owner => Settings.GetText(UtilityGame.KeyIdUser);
+
+    static void Say(string text) => Popups.OpenNotification(text);
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnStart()
+    {
+        loginSucceededEvent += LeaderboardManager.Instance.Post;
+        Login();
+        isStart = true;
+    }
+
+    // ---- coming in
+
+    public void Login()
+    {
+        if (SocialManager.Instance.IsLogin && !IsOtherUser())
+        {
+            SignIn();
+            return;
+        }
+        bool isAsked = isStart;
+        if (isAsked) Popups.OpenWaiting(UtilityGame.Waiting);
+        SocialManager.Instance.Login(isIn =>
+        {
+            if (isIn) SignIn();
+            if (isAsked) Popups.CloseWaiting(isIn ? null : () => Say(UtilityGame.LoginFall));
+            if (isIn) this.StartDelayMethod(Moment, () => Panel?.GoOn());
+        });
+    }
+
+    static ControlSocial? Panel => PanelController.Now?.GetControllerUI(TypeWindowInMainMenu.Login) as ControlSocial;
+
+    /// <summary>Somebody else has logged in on this machine since the game was tied to its account.</summary>
+    bool IsOtherUser()
+    {
+        if (Owner == "" || SocialManager.Instance.UserId == Player.GetIdAccount()) return false;
+        SocialManager.Instance.Logout();
+        return true;
+    }
+
+    void SignIn()
+    {
+        var club = SocialManager.Instance;
+        if (Player.isLoggedGoogle) Settings.SetInt("NoticeRestore", UtilityGame.TRUE);
+        (Player.nameGoogle, Player.idGoogle, Player.isLoggedGoogle) = (club.UserName, club.UserId, true);
+        CheckIDLogin();
+        Hub.SaveDataPlayerCreated();
+        loginSucceededEvent?.Invoke();
+    }
+
+    void CheckIDLogin()
+    {
+        var account = Player.GetIdAccount() ?? "";
+        if (Owner != "" && Owner != account)
+        {
+            Say(Text("login_with_diffirent_account") + (string.IsNullOrEmpty(Player.emailGoogle) ? "" : "\n" + TypedText.Guard(Player.emailGoogle)));
+            return;
+        }
+        Settings.SetText(UtilityGame.KeyIdUser, account);
+        FireBaseManager.Instance.SetUserId(Player.GetSocialId());
+    }
+
+    // ---- the copy
+
+    /// <summary>One a day is enough.</summary>
+    public void BackUp()
+    {
+        if (UtilityGame.serverNow is not { } now) Say(UtilityGame.DisconnectServer);
+        else if (Owner != "" && Owner != Player.GetIdAccount()) Say(Text("backup_diffirent_account"));
+        else if (!Hub.isTest && Player.timeBackupData?.IsSameDay(now) == true) Say(UtilityGame.LimitTimeBackUp);
+        else Popups.OpenNotification(UtilityGame.NotiBackUp, () => SaveCloudManager.Instance.BackupAllData(() =>
+        {
+            Settings.SetInt(UtilityGame.KeyEnableRestore, UtilityGame.TRUE);
+            Panel?.UpdateLocalInfo();
+        }, () => Panel?.UpdateLocalInfo()), isYesNo: true);
+    }
+
+    public void Restore() => SaveCloudManager.Instance.RestoreAllData();
+}
