@@ -22,6 +22,7 @@ public static class ShopParts
         stage.AddWindow<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily);
         stage.AddWindow<ControlUIInvestmentDailyMultiPackage>(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
         stage.AddWindow<ControlUIPremiumUser>(TypeWindowInMainMenu.PremiumUser);
+        stage.AddWindow<ControlUIBuyTurnRaid>(TypeWindowInMainMenu.BuyTurnRaid);
         stage.AddWindow<ControlUIAdsReward>(TypeWindowInMainMenu.AdsRewardMain);
         var guests = stage.Service<MenuGuests>();
         guests.Add(new PatronGuest());

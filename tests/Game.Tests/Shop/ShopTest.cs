@@ -37,6 +37,7 @@ public abstract class ShopTest : IDisposable
         ServiceParts.Register(stage);
         ShopParts.Register(stage);
         stage.Provide<Neighbours>(new Around());
+        stage.Provide<PopupNeeds>(new Needs());
         if (store != null) stage.Provide<IStoreFront>(store);
         ModeParts.Register(stage);
         stage.Scenes.Register("street", () =>
@@ -93,6 +94,12 @@ public abstract class ShopTest : IDisposable
         stage?.Dispose();
         Directory.Delete(folder, true);
         GC.SuppressFinalize(this);
+    }
+
+    sealed class Needs : PopupNeeds
+    {
+        public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
+        public override void Buy(TypeTabShop tab, int pack) => Till.BuyIAP(Wares.Rows(tab)[pack]);
     }
 
     sealed class Around : Neighbours

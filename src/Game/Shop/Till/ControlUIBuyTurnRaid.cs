@@ -1,0 +1,79 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>More raids for today, for cinnabar: as many as the player's tier allows.</summary>
+public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
+{
+    BuyTurnView view = null!;
+    Action? onBuy;
+    int idMode, priceTurn, minBuy, maxBuy, valueBuy;
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+
+    long Total => (long)valueBuy * priceTurn;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<BuyTurnView>(v => v.Build());
+        view.Fewer.Clicked += () => Choose(valueBuy - 1);
+        view.More.Clicked += () => Choose(valueBuy + 1);
+        view.Buy.Clicked += Buy;
+        view.Window.CloseButton.Clicked += Close;
+        view.Window.Backed += Close;
+    }
+
+    public void Init(int map, Action? onBuy)
+    {
+        (idMode, this.onBuy) = (map, onBuy);
+        var tiers = ObjectDataManager.Instance.generalGameData.premiumUserDatas;
+        var row = tiers[Math.Max((int)Hub.GetMaxPremiumUser(), (int)GameCounter.Instance.LastPremiumUser)];
+        (maxBuy, priceTurn) = (Math.Max(0, row.turnRaid - Player.TurnRaidBuy[map]), row.priceTurn);
+        valueBuy = minBuy = Math.Min(1, maxBuy);
+        OnLocalize();
+    }
+
+    public void OnLocalize()
+    {
+        view.Write(TypeResourcesValue.Soul, priceTurn);
+        Show();
+    }
+
+    void Choose(int count)
+    {
+        count = Math.Clamp(count, minBuy, maxBuy);
+        if (count == valueBuy) return;
+        valueBuy = count;
+        Show();
+        view.Pop();
+    }
+
+    void Show()
+    {
+        (view.Fewer.IsGrey, view.More.IsGrey, view.Buy.IsGrey) = (valueBuy <= minBuy, valueBuy >= maxBuy, maxBuy == 0);
+        view.Show(TypeResourcesValue.Soul, valueBuy, maxBuy - valueBuy, Total, Wallet.GetResourceSoul() >= Total);
+    }
+
+    void Buy()
+    {
+        if (valueBuy == 0) return;
+        var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Total);
+        if (!Wallet.CheckResource(price))
+        {
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
+            PopupManager.Instance.OpenBuyItems(price.type, TypeResourcesValue.Soul, (int)(Total - Wallet.GetResourceSoul()));
+            return;
+        }
+        Player.TurnRaid[idMode] += valueBuy;
+        Player.TurnRaidBuy[idMode] += valueBuy;
+        Wallet.SubResource(price, true);                   // saves the turns, too
+        var bought = onBuy;
+        Close();
+        bought?.Invoke();
+    }
+}

@@ -1,0 +1,124 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Shop;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+/// <summary>The shop as a player uses it: by its buttons.</summary>
+public class ShelfTests : ShopTest
+{
+    static long Soul => Wallet.GetResourceSoul();
+
+    ShopView Shop => Window<ShopView>(TypeWindowInMainMenu.Shop);
+
+    void Rich(int soul) => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, true);
+
+    static void CloseNotice()
+    {
+        PopupManager.Instance.CloseNotificationPopUp();
+    }
+
+    [Fact]
+    public void Every_shelf_sells_what_it_shows()
+    {
+        store = new();
+        Play();
+        Rich(2000);
+        IShopDoor.Open(TypeTabShop.Gold);                  // goes by two names
+        Assert.Equal((TypeWindowInMainMenu.Shop, 3), (Menu.currentWindow, Shop.Window.Tabs!.Chosen));
+        var (soul, gold, skip, tea) = (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina());
+        Shop.Shelves.Wares[1].Buy.Click();
+        CloseNotice();
+        IShopDoor.Open(TypeTabShop.Skip);
+        Shop.Shelves.Wares[0].Buy.Click();
+        CloseNotice();
+        IShopDoor.Open(TypeTabShop.Stamina);
+        Shop.Shelves.Wares[0].Buy.Click();
+        CloseNotice();
+        IShopDoor.Open(TypeTabShop.Accessories);
+        Shop.Shelves.Wares[0].Buy.Click();
+        CloseNotice();
+        Assert.Equal((soul - 60 - 10 - 10 - 18, gold + 36000, skip + 10, tea + 50), (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+        Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
+        Assert.Empty(store.Asked);
+        IShopDoor.Open(TypeTabShop.Soul);
+        Shop.Shelves.Wares[0].Buy.Click();
+        CloseNotice();
+        IShopDoor.Open(TypeTabShop.Package);
+        Shop.Packages.Next.Click();
+        Shop.Packages.Buy.Click();
+        IShopDoor.Open(TypeTabShop.Invesment);
+        Assert.Equal(["soul_0", "package_1"], store.Asked);
+        Restart();
+        Assert.Equal((gold + 36000, skip + 10, 1), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
+    }
+
+    [Fact]
+    public void Who_has_too_little_is_shown_what_would_do()
+    {
+        store = new();
+        Play();
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Soul, true);
+        Rich(5);
+        IShopDoor.Open(TypeTabShop.Coin);
+        Shop.Shelves.Wares[4].Buy.Click();
+        var offer = PopupManager.Instance.controlBuyItems;
+        Assert.Equal((PopupType.BuyItem, 795), (PopupManager.Instance.currentPopup, offer.requireValue));
+        WareView[] wares = [.. offer.Object.GetAllBelow<WareView>()];
+        wares[0].Buy.Click();                              // the first pack that is large enough
+        Assert.Equal(("soul_2", 2205L), (Assert.Single(store.Asked), Soul));
+        foreach (var (missing, first) in new[] { (0, 0), (99, 0), (100, 1), (600, 2), (5000, 3), (9000, 3), (20000, 0) })
+        {
+            PopupManager.Instance.UpdateBuyItems(missing, "", TypeTabShop.Soul);
+            Assert.Contains($"{Tables.listItemShopTabSoul[first].value:n0}", wares[0].Object.GetAllBelow<Label>().First().Text);
+        }
+    }
+
+    [Fact]
+    public void Patrons_buy_their_daily_thing_once_a_day()
+    {
+        Play();
+        Rich(500);
+        GameCounter.Instance.AddSpendLocalMoney(6);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        Menu.OpenPopupAndKeepParent(PremiumUser);
+        var view = Window<PatronsView>(PremiumUser);
+        (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
+        view.Buy.Click();
+        view.Buy.Click();
+        Assert.Equal((soul - 60, skip + 9, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
+        view.Turn(2);
+        view.Buy.Click();                                  // not for him
+        view.Turn(0);
+        Assert.True(view.Buy.Object.IsShown);
+        view.Turn(1);
+        Assert.False(view.Buy.Object.IsShown);
+        GameCounter.Instance.ResetBuyItemPremiumUser();    // a new day
+        Pass(1.5f);
+        Assert.Equal((soul - 60, true), (Soul, view.Buy.Object.IsShown));
+    }
+
+    [Fact]
+    public void More_raids_are_bought_up_to_the_limit_and_kept()
+    {
+        Play();
+        Rich(100);
+        (int most, int price, int free) = (Tables.generalGameData.premiumUserDatas[0].turnRaid, Tables.generalGameData.premiumUserDatas[0].priceTurn, Player.TurnRaid[1]);
+        int told = 0;
+        IRaidTurns.Open(1, () => told++);
+        var view = Window<BuyTurnView>(BuyTurnRaid);
+        for (int i = 0; i < 5; i++) view.More.Click();
+        long soul = Soul;
+        view.Buy.Click();
+        Assert.Equal((soul - most * price, 1, None), (Soul, told, Menu.currentWindow));
+        Restart();
+        Assert.Equal((free + most, soul - most * price), (Player.TurnRaid[1], Soul));
+        IRaidTurns.Open(1, () => told++);
+        Window<BuyTurnView>(BuyTurnRaid).Buy.Click();
+        Assert.Equal(1, told);
+    }
+}
