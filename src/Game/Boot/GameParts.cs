@@ -45,7 +45,6 @@ public static class GameParts
         StageParts.Register(stage);
         Answer(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
-        if (!stage.Scenes.Has(nameof(NameScene.SelectCharacter))) stage.Scenes.Register(nameof(NameScene.SelectCharacter), () => new SceneObject("straight on").Add<StraightOn>());
     }
 
     /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>
@@ -70,12 +69,5 @@ public static class GameParts
         var page = new SceneObject("loading menu");
         var controls = page.Add<ControlUILoadingScene>();
         page.Add<SceneLoadData>(load => (load.controlUI, load.requiredUpdate) = (controls, VersionRequired.Make(page)));
-    }
-
-    /// <summary>Has a scene's drawings made ready, and tells how far that is.</summary>
-    static IEnumerable<float> Paint(Stage stage, params string[] drawings)
-    {
-        var load = stage.Service<Art>().Load(drawings);
-        while (!load.IsDone) yield return load.Progress;
     }
 }

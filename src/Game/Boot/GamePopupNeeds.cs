@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Menu;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Shop;
@@ -21,6 +22,8 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
         GameManager.Instance.isNeedWatchAds = true;
         AnalyticManager.Instance.LogOpenShop(tab, "SuggestShop");
     }
+
+    public override void CoverMenu() => SceneMainMenu.controls?.controlsUI.TurnOnLoading();
 
     // ---- films and friends
 

@@ -44,10 +44,18 @@ public sealed class PurseKeeper : Component
         Write(bar);
     }
 
-    void OpenShop(TypeResourcesValue coin)
+    /// <summary>The shop has no page for the others; some windows sell their own.</summary>
+    static void OpenShop(TypeResourcesValue coin)
     {
-        if (coin > TypeResourcesValue.Stamina) return;     // the shop has none; some windows sell their own
-        if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.Shop}")) panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Shop);
+        TypeTabShop? page = coin switch
+        {
+            TypeResourcesValue.Gold => TypeTabShop.Coin,
+            TypeResourcesValue.Soul => TypeTabShop.Soul,
+            TypeResourcesValue.Skip => TypeTabShop.Skip,
+            TypeResourcesValue.Stamina => TypeTabShop.Stamina,
+            _ => null,
+        };
+        if (page is { } wanted) IShopDoor.Open(wanted);
     }
 
     void Write()
