@@ -1,7 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Shop;
@@ -30,7 +29,7 @@ public sealed partial class IAPManager
         {
             if (!BuyItemsCompleted(payment.Product)) return false;
             Remember(payment);
-            LogIAP(payment.Product);
+            if (store?.Find(payment.Product) is { } product) PurchaseLog.Tell(payment, product, IsoCurrencyCode, isRestore);
             return Settings.Flush();
         }
         finally { isRestore = false; }
@@ -117,16 +116,5 @@ public sealed partial class IAPManager
             if (!Hub.dataPlayerCreated.IsUnlockedHero(hero.HeroId) && store.HasReceipt(hero.keyIap)) BuyItemsCompleted(hero.keyIap);
         if (!Hub.removeAds && store.HasReceipt(kProductIDNonConsumableNoAds)) BuyItemsCompleted(kProductIDNonConsumableNoAds);
         isRestore = false;
-    }
-
-    void LogIAP(string id)
-    {
-        if (isRestore && store?.Find(id) is { IsConsumable: false }) return;
-        try
-        {
-            AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.EventIAP, "id", id);
-            FacebookManager.Instance.LogPurchase((float)GetPriceById(id), IsoCurrencyCode, new() { ["id"] = id });
-        }
-        catch (Exception error) { Log.Error(error); }
     }
 }

@@ -11,6 +11,8 @@ public sealed class Payment
     /// <summary>No other payment has it.</summary>
     public string Number = "";
     public string Product = "";
+    /// <summary>The store's own proof of it.</summary>
+    public string Receipt = "";
 }
 
 public enum StoreFailure { Cancelled, Refused }

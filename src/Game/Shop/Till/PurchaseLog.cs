@@ -1,0 +1,46 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Shop;
+
+/// <summary>What the far end is told about a product.</summary>
+public sealed class IAPProductMetadata
+{
+    public string localizedPriceString = "", localizedTitle = "", localizedDescription = "", isoCurrencyCode = "";
+    public decimal localizedPrice;
+}
+
+/// <summary>How the store keeps it.</summary>
+public sealed class IAPProductDefinition
+{
+    public string id = "", storeSpecificId = "", type = "";
+    public bool enabled = true;
+}
+
+/// <summary>Tells the server and the statistics of each payment whose goods were handed out. What fails here disturbs nobody.</summary>
+static class PurchaseLog
+{
+    /// <summary>Everything that isn't the first kind of phone.</summary>
+    const int Provider = 1;
+
+    public static void Tell(Payment payment, Product product, string currency, bool isRestore)
+    {
+        try
+        {
+            var goods = new IAPDataInGame();
+            goods.GetDataById(product.Id);
+            var about = new IAPProductMetadata
+            {
+                localizedPrice = product.Price, localizedPriceString = Data.Store.Write(currency, product.Price), localizedTitle = goods.Name, isoCurrencyCode = currency.Trim(),
+            };
+            var kept = new IAPProductDefinition { id = product.Id, storeSpecificId = product.Id, type = product.IsConsumable ? "Consumable" : "NonConsumable" };
+            ServerManager.Instance?.ModuleLog.LogIAP(Provider, GameManager.Instance.dataPlayerCreated.GetSocialId(), payment.Number, payment.Receipt, Record.Write(about), Record.Write(kept));
+            if (isRestore && !product.IsConsumable) return;
+            AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.EventIAP, "id", product.Id);
+            FacebookManager.Instance.LogPurchase((float)product.Price, currency.Trim(), new() { ["id"] = product.Id });
+        }
+        catch (Exception error) { Log.Error(error); }
+    }
+}
