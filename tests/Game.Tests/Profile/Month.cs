@@ -27,6 +27,11 @@ static class Month
             Customer.Run(args[1], int.Parse(args[2]), args.Length > 3);
             return;
         }
+        if (args[0] == "learn")
+        {
+            Learner.Run(args[1], int.Parse(args[2]), args.Length > 3);
+            return;
+        }
         var report = Console.Out;
         Console.SetOut(TextWriter.Null);                   // the game's own log
         var today = first;

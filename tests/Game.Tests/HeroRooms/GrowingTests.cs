@@ -1,0 +1,122 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.HeroRooms;
+using Krelo.Profile;
+using Krelo.Skills;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>Skills and equipment, bought level by level.</summary>
+public class GrowingTests : RoomTest
+{
+    static SkillPlayer Node(int index) => SkillTree.Now.ListSkillPlayer[index];
+
+    [Fact]
+    public void A_skill_costs_its_price_and_a_fork_asks_once()
+    {
+        Enter();
+        Give(TypeResourcesValue.Gold, 100_000);
+        Give(TypeResourcesValue.Soul, 100);
+        var window = Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
+        void Learn(int node, int coin = 0)
+        {
+            window.SetInfoSelectedSkill(node);
+            window.CheckUpgradeSkill(coin);
+        }
+
+        var (gold, price) = (Gold, Tables.GetTier(1, 0).goldUpgrade);
+        Learn(1);
+        Assert.Equal((1, gold - price), (Node(1).Lv, Gold));
+        Learn(3);
+        No();
+        Assert.Equal((0, gold - price), (Node(3).Lv, Gold));
+        Learn(3);
+        Yes();
+        Assert.Equal((1, gold - price - Tables.GetTier(3, 0).goldUpgrade), (Node(3).Lv, Gold));
+        Learn(2);                                          // that way is closed now
+        Assert.Equal(0, Node(2).Lv);
+        long soul = Soul;
+        Learn(5, coin: 1);
+        Assert.Equal((1, soul - Tables.GetTier(5, 0).soulUpgrade), (Node(5).Lv, Soul));
+        Assert.False(Popups.IsNotificationOpening);
+    }
+
+    [Fact]
+    public void Only_the_last_skill_can_be_forgotten_and_its_way_opens_again()
+    {
+        Enter();
+        Give(TypeResourcesValue.Gold, 1_000_000);
+        Give(TypeResourcesValue.Soul, 1_000);
+        stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, 1);
+        var window = Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
+        foreach (int node in new[] { 1, 3, 3 })
+        {
+            window.SetInfoSelectedSkill(node);
+            window.CheckUpgradeSkill(0);
+        }
+        Assert.Equal([false, true], new[] { 1, 3 }.Select(window.CanResetSkill));
+        var (gold, soul) = (Gold, Soul);
+        int paid = Tables.GetTier(3, 0).goldUpgrade + Tables.GetTier(3, 1).goldUpgrade, price = Tables.GetTier(3, 2).resetPrice;
+        window.ClickResetSkill();
+        Yes();
+        Assert.Equal((gold + (int)(paid * 0.8f), soul - price), (Gold, Soul));
+        Assert.True(Node(3) is { Lv: 0, IsEquip: false } && Node(2).CheckIsActive() && window.CanResetSkill(1));
+    }
+
+    [Fact]
+    public void A_piece_grows_with_its_hero_and_never_ahead_of_him()
+    {
+        Enter(level: 2);
+        Give(TypeResourcesValue.Gold, 100_000);
+        var window = Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
+        var weapon = EquipmentStat.All[0];
+        int attack = Hub.GetHeroStat()![StatType.PhysicalDamage];
+        long gold = Gold;
+        int price = weapon.PriceIn(TypeResourcesValue.Gold) + Tables.equipmentCollection.GetDataLevel(1)!.PriceGold;
+        for (int i = 0; i < 4; i++) window.OnClickUpgrade(EquipmentType.Weapon, TypeResourcesValue.Gold);
+        Assert.Equal((2, 2, gold - price), (Hub.currentDataPlayer!.itemWeapon.level, Slots[0].LvWeapon, Gold));
+        Assert.True(Hub.GetHeroStat()![StatType.PhysicalDamage] > attack);
+        Assert.False(weapon.CanUpdate);
+        Hub.HeroLv.SetLevel(3);
+        Assert.True(weapon.CanUpdate);
+        Assert.Equal(0, Slots[0].LvArmor);                 // what the next level would bring was only tried on
+
+        Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, true);
+        window.OnClickUpgrade(EquipmentType.Weapon, TypeResourcesValue.Gold);
+        Assert.Equal((2, 0L), (Slots[0].LvWeapon, Gold));
+        window.SetLevel(500);
+        Assert.All(EquipmentStat.All, piece => Assert.True(piece is { Level: 149, IsFinished: true, CanUpdate: false }));
+    }
+
+    public static TheoryData<SkillTypeName, DataSkillLevel, string[]> Rows => new()
+    {
+        { SkillTypeName.Health, new() { Attack = 20, AttackPer = 0.1f }, ["Attack +20", "Attack +10%"] },
+        { SkillTypeName.WindSpirit, new() { AttackPer = 0.5f, timeCoolDown = 12 }, ["Damage 0.5 a tick", "Lasts {wind} s", "Ready again in 12 s"] },
+        { SkillTypeName.CriticalRate, new() { enumPassive = 0.05f }, ["Critical chance +5%"] },
+        { SkillTypeName.AddGoldDrop, new() { enumPassive = 0.05f }, ["Gold +0.05%"] },
+        { SkillTypeName.AddGoldDrop, new() { enumPassivePer = 0.2f }, ["Gold +20%"] },
+        { SkillTypeName.SpikeArmor, new() { rateChange = 0.3f, enumPassivePer = 0.4f }, ["30% chance", "Damage 40%"] },
+        { SkillTypeName.SwordQuake, new() { Attack = 7, duration = 3, timeCoolDown = 8.5f }, ["Damage 7", "Lasts 3 s", "Ready again in 8.5 s"] },
+    };
+
+    [Theory, MemberData(nameof(Rows))]
+    public void A_skill_says_what_its_next_level_does(SkillTypeName type, DataSkillLevel row, string[] lines)
+    {
+        Localize.CurrentLanguage = LanguageType.English;
+        Enter();
+        int index = Tables.GetSkillsConnection(0).listSkills.FindIndex(node => node.typeName == type);
+        if (index < 0)                                     // somebody else's
+        {
+            Hub.selectedHeroId = 4;
+            index = Tables.GetSkillsConnection(4).listSkills.FindIndex(node => node.typeName == type);
+        }
+        var node = new SkillPlayer(index);
+        node.SkillBase.DataLevel[1] = row;
+        string wind = Tables.statsSkillWindSpirit.duration.ToString();
+        Assert.Equal(lines.Select(line => line.Replace("{wind}", wind)), node.GetDescription().Split('\n')[1..]);
+        node.IsLock = true;
+        Assert.Single(node.GetDescription().Split('\n'));
+    }
+}

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+
+namespace Krelo.Tests;
+
+public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper output)
+{
+    const int Lanes = 4, Kills = 28;
+
+    /// <summary>Whatever moment the game ends at: a level, a costume or a hero and its price are both there, or neither.</summary>
+    [Fact]
+    public async Task A_hundred_kills_never_leave_half_of_anything()
+    {
+        var folder = Directory.CreateTempSubdirectory("learning").FullName;
+        try
+        {
+            var lives = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() => LearnAndDie(Path.Combine(folder, $"{lane}"), lane))));
+            foreach (var found in lives)
+            {
+                output.WriteLine(found[^1]);
+                Assert.All(found, line => Assert.StartsWith("found good", line));
+                Assert.InRange(found.Count, Kills / 2, Kills + 1);
+                Assert.True(int.Parse(found[^1].Split(' ')[2]) > Kills);
+            }
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
+    static List<string> LearnAndDie(string folder, int lane)
+    {
+        var dice = new Random(lane);
+        var found = new List<string>();
+        for (int kill = 0; kill <= Kills; kill++)
+        {
+            string[] last = kill == Kills ? ["last"] : [];
+            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Learner).Assembly.Location, "learn", folder, $"{lane * 1000 + kill}", .. last]) { RedirectStandardOutput = true })!;
+            if (kill == Kills || dice.Next(6) > 0)
+                while (game.StandardOutput.ReadLine() is { } line && line != "open") found.Add(line);
+            if (kill < Kills) Thread.Sleep(dice.Next(100));
+            game.Kill();
+            game.WaitForExit();
+        }
+        return found;
+    }
+}

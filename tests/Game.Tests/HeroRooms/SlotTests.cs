@@ -1,0 +1,127 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.HeroRooms;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class SlotTests : RoomTest
+{
+    static SelectCharacterManager Manager => SelectCharacterManager.Instance!;
+    static SelectCharacterData Choice => Manager.Get<SelectCharacterData>()!;
+    HeroSlotsView List => stage.Find<HeroSlotsView>()!;
+    NewHeroView New => stage.Find<NewHeroView>()!;
+
+    void Begin(params string[] names)
+    {
+        for (int i = 0; i < names.Length; i++) Hub.CreateHero(i % 2, names[i]);
+        Open(nameof(NameScene.SelectCharacter));
+    }
+
+    [Fact]
+    public void Without_heroes_one_must_be_made_and_only_one()
+    {
+        Begin();
+        Assert.True(Manager.createWindow.IsShown);
+        Assert.False(New.Back.Object.IsShown);
+        New.NameField.Text = "   ";
+        New.Create.Click();
+        Assert.True(Popups.IsNotificationOpening && Slots.Count == 0);
+        Yes();
+        New.NameField.Text = " Inka";
+        New.Create.Click();
+        New.Create.Click();                                // before the scene changes
+        Assert.Equal([" Inka"], Slots.Select(slot => slot.Name!));
+        Assert.True(Hub.dataPlayerCreated.IsUnlockedHero(0));
+        Pass(5);
+        Assert.Equal(nameof(NameScene.mainMenu), stage.Scenes.Current);
+    }
+
+    [Fact]
+    public void Who_played_last_is_chosen_again()
+    {
+        Begin("Ada", "Ben", "Cleo");
+        Choice.dataPlayer.Index = 2;
+        List.Play.Click();
+        Assert.Equal((2, 2, 0), (Hub.selectedSlotIndex, Hub.selectedSlotId, Hub.selectedHeroId));
+        Open(nameof(NameScene.SelectCharacter));
+        Assert.Equal((2, 2), (Choice.dataPlayer.Index, List.Heroes.Chosen));
+    }
+
+    [Fact]
+    public void A_hero_is_rubbed_out_after_a_question_and_nobody_else()
+    {
+        Begin("Ada", "12:30 [FF0000FF]{0}", "Cleo");
+        foreach (int slot in new[] { 0, 1, 2 }) Hub.SelectPlayerStartGame(slot);
+        Choice.dataPlayer.Index = 1;
+        List.Delete.Click();
+        No();
+        Assert.Equal(3, Slots.Count);
+        List.Delete.Click();
+        Yes();
+        Assert.Equal(["Ada", "Cleo"], Slots.Select(slot => slot.Name!));
+        Assert.Equal((0, 0), (Choice.dataPlayer.Index, List.Heroes.Chosen));
+        var settings = stage.Service<Settings>();
+        Assert.Equal([true, false, true], new[] { 0, 1, 2 }.Select(id => settings.Has(UtilityGame.DataPlayerObscured + id)));
+
+        foreach (int _ in new[] { 0, 1 })
+        {
+            List.Delete.Click();
+            Yes();
+        }
+        Assert.True(Manager.createWindow.IsShown);         // somebody has to go
+        Assert.False(New.Back.Object.IsShown);
+    }
+
+    [Fact]
+    public void Twelve_fill_the_list()
+    {
+        Begin([.. Enumerable.Range(0, 12).Select(i => "Hero " + i)]);
+        List.NewHero.Click();
+        Assert.True(Popups.IsNotificationOpening && Manager.selectWindow.IsShown);
+    }
+
+    [Fact]
+    public void A_hero_is_for_sale_when_his_stage_is_won()
+    {
+        Begin("Ada");
+        Manager.ShowCreate();
+        Manager.createCharacter.playerDataIndex.Index = 1;
+        Assert.Equal((false, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
+
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 1, 60, 60, 0, 0);
+        Give(TypeResourcesValue.Soul, 200);
+        long soul = Soul;
+        Manager.createCharacter.UpdateInfoCharacter();
+        Assert.Equal((true, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
+        New.BuyForSoul.Click();
+        Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActing));
+        Yes();
+        Manager.createCharacter.playerDataIndex.Index = 2; // too dear, and his stage isn't won
+        New.BuyForSoul.Click();
+        Assert.False(Hub.dataPlayerCreated.IsUnlockedHero(2));
+    }
+
+    [Fact]
+    public void After_a_trial_the_hero_is_shown_who_was_tried()
+    {
+        Hub.CreateHero(0, "Ada");
+        (DataSceneManager.Instance.finishTryHero, DataSceneManager.Instance.heroId) = (true, 3);
+        Open(nameof(NameScene.SelectCharacter));
+        Assert.True(Manager.createWindow.IsShown && New.Back.Object.IsShown);
+        Assert.Equal((3, false), (Manager.createCharacter.heroId, DataSceneManager.Instance.finishTryHero));
+        Manager.BackButton();
+        Assert.True(Manager.selectWindow.IsShown && !Manager.createWindow.IsShown);
+    }
+
+    [Fact]
+    public void A_charm_that_is_gone_leaves_its_place_empty()
+    {
+        Hub.CreateHero(0, "Ada");
+        Slots[0].IdAccessory = [99, -1];
+        Open(nameof(NameScene.SelectCharacter));
+        Assert.All(List.Object.GetAllBelow<Cell>().Where(cell => cell.Object.Name.StartsWith("charm")), cell => Assert.Null(cell.Picture));
+    }
+}

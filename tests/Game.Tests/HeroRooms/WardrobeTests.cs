@@ -1,0 +1,80 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.HeroRooms;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class WardrobeTests : RoomTest
+{
+    sealed class SlowTill : Till
+    {
+        public override void Buy(SkinData skin) { }        // the player thinks better of it
+    }
+
+    WardrobeView View => stage.Find<WardrobeView>()!;
+    string[] Shown => [.. View.Object.GetAllBelow<CostumeCell>().Select(cell => cell.Title)];
+    static bool Owns(int skin) => Hub.IsOwnedSkin(0, skin);
+
+    [Fact]
+    public void A_costume_is_bought_and_worn_everywhere()
+    {
+        Enter();
+        Give(TypeResourcesValue.Soul, 100);
+        long soul = Soul;
+        Window<ControlCostume>(TypeWindowInMainMenu.Costume);
+        Assert.Equal(["Off Duty", "Roof Leak", "Head Cook", "Stage Villain", "Barn Door", "Night Watch", "Harbour Bolt", "Fair Copy", "Palace Gate", "First Sketch"], Shown);
+        View.BuyForSoul.Click();
+        No();
+        Assert.False(Owns(0));
+        View.BuyForSoul.Click();
+        Yes();
+        Assert.Equal((true, soul - 80), (Owns(0), Soul));
+        Assert.Equal(["Off Duty"], Shown);                 // now among the player's own
+        View.Wear.Click();
+        Assert.Equal((0, 0, true), (Hub.currentDataPlayer!.activeSkinId, Slots[0].activeSkinId, Slots[0].isActiveSkin));
+        Assert.Equal((0, "skin_0_0"), (Hub.GetDataPlayerInGamePlay().sn, View.Stand.Figure.Skin));
+        View.Wear.Click();
+        Assert.Equal((-1, false, ""), (Hub.currentDataPlayer!.activeSkinId, Slots[0].isActiveSkin, View.Stand.Figure.Skin));
+    }
+
+    [Fact]
+    public void What_was_not_paid_is_not_owned_when_another_one_is_bought()
+    {
+        stage.Provide<Till>(new SlowTill());
+        Enter();
+        Window<ControlCostume>(TypeWindowInMainMenu.Costume);
+        View.BuyForMoney.Click();
+        Wallet.IAPSuccess(Tables.GetSkinData(0, 3)!, 0, true);
+        Pass(0.2f);
+        Assert.DoesNotContain("Stage Villain", Shown);
+        Assert.Contains("Off Duty", Shown);
+        Assert.False(Tables.GetSkinData(0, 0)!.IsOwned);
+    }
+
+    [Fact]
+    public void What_fits_somebody_else_is_only_looked_at()
+    {
+        Hub.SetSkinOwned(3, 5);
+        Enter();
+        Hub.SetSkinOwned(0, 8);
+        Window<ControlCostume>(TypeWindowInMainMenu.Costume);
+        View.Window.Tabs!.Chosen = 1;
+        Assert.Equal(["Pumpkin Guard", "Moon Thief"], Shown);
+        Assert.True(View.Wear.IsActing);
+        View.Next.Click();
+        Assert.False(View.Wear.IsActing || View.BuyForMoney.IsActing);
+        View.Window.Tabs.Chosen = 2;
+        Assert.Equal(60, Shown.Length);
+    }
+
+    [Fact]
+    public void Every_look_of_a_weapon_is_painted()
+    {
+        foreach (int hero in Enumerable.Range(0, UtilityGame.MAX_HERO))
+            foreach (var look in Tables.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink)
+                Assert.Contains(new[] { look.Spine, look.Spine.Replace("weapon", "weapon_b") }, part => File.Exists(Path.Combine(stage.Options.Content, "art/heroes/hero" + hero, part + ".svg")));
+    }
+}
