@@ -12,6 +12,8 @@ public static class Heroes
     public static IEnumerable<Exhibit> All =>
     [
         new("rooms/slots", () => Choose(2)) { At = 2.5f },
+        new("rooms/small", () => Choose(3)) { At = 2.5f, Size = (720, 540) },
+        new("rooms/small-full", () => Choose(8)) { At = 2.5f, Size = (800, 450) },
         new("rooms/first", () => Choose(0)) { At = 2.5f },
         new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
         new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
@@ -53,7 +55,7 @@ public static class Heroes
         var hub = GameManager.Instance;
         if (heroes == 0) hub.RemovePlayer(0);
         string[] names = ["Otto: [FF0000FF]Red", "Wren Lowroof"];
-        for (int i = 1; i < heroes; i++) hub.CreateHero(i, names[i - 1]);
+        for (int i = 1; i < heroes; i++) hub.CreateHero(i % 5, names[(i - 1) % 2]);
         Stage.Current.Service<Art>().Load([.. SelectCharacterManager.Drawings]).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.SelectCharacter));
     }

@@ -84,6 +84,22 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
+    public void A_small_window_deals_cards_and_forgets_nothing()
+    {
+        Begin("Ada", "Ben", "Cleo", "Dan", "Eve", "Finn", "Gus");
+        Choice.dataPlayer.Index = 5;
+        stage.Service<Screen>().Resize(720, 540);
+        Pass(0.1f);
+        var cards = stage.Find<SlotCardsView>()!;
+        Assert.Null(stage.Find<HeroSlotsView>());
+        stage.Service<Input>().ClickOn(cards.Object.GetAllBelow<Button>().First(card => card.Object.Name == "card1"));
+        Pass(0.1f);
+        Assert.Equal(6, Choice.dataPlayer.Index);          // the second one of the second page
+        cards.Play.Click();
+        Assert.Equal(6, Hub.selectedSlotIndex);
+    }
+
+    [Fact]
     public void A_hero_is_for_sale_when_his_stage_is_won()
     {
         Begin("Ada");

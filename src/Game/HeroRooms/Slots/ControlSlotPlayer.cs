@@ -10,7 +10,12 @@ public sealed class ControlSlotPlayer : Component, ILocalized
 {
     sealed class Last { public int Slot; }
 
-    HeroSlotsView view = null!;
+    /// <summary>Below this many pixels a unit, a list and a sheet side by side are too small to read.</summary>
+    const float LeastScale = 0.64f;
+
+    ISlotsView view = null!;
+    SceneObject page = null!;
+    bool isSmall;
     SelectCharacterData chosen = null!;
 
     /// <summary>Who played last: he is chosen when the player comes back.</summary>
@@ -24,14 +29,32 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         var manager = SelectCharacterManager.Instance!;
         chosen = manager.Get<SelectCharacterData>()!;
         if (idSlotOld < Slots.Count) chosen.dataPlayer.Index = idSlotOld;
-        view = Object.Add<HeroSlotsView>();
-        view.Heroes.Picked += index => chosen.dataPlayer.Index = index;
-        view.Play.Clicked += chosen.ButtonStart;
-        view.Delete.Clicked += chosen.ButtonDelete;
-        view.NewHero.Clicked += manager.ShowCreate;
-        view.Quit.Clicked += manager.BackButton;
+        Build();
         chosen.dataPlayer.changeIndex += ShowHero;
         manager.changeData += Show;
+    }
+
+    static bool IsSmallWindow => Stage.Current.Service<Screen>().Scale < LeastScale;
+
+    void Build()
+    {
+        isSmall = IsSmallWindow;
+        page = new("page", Object);
+        view = isSmall ? page.Add<SlotCardsView>() : page.Add<HeroSlotsView>();
+        view.Picked += index => chosen.dataPlayer.Index = index;
+        view.Play.Clicked += chosen.ButtonStart;
+        view.Delete.Clicked += chosen.ButtonDelete;
+        view.NewHero.Clicked += SelectCharacterManager.Instance!.ShowCreate;
+        view.Quit.Clicked += SelectCharacterManager.Instance.BackButton;
+    }
+
+    /// <summary>The window has become much smaller, or larger.</summary>
+    protected override void OnUpdate()
+    {
+        if (isSmall == IsSmallWindow) return;
+        page.Destroy();
+        Build();
+        Show();
     }
 
     protected override void OnEnable()

@@ -1,0 +1,108 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>The same choice where there is little room: the hero, what he can do, and below him five cards at a time. All of it is large enough for a small window.</summary>
+public sealed class SlotCardsView : Component, ISlotsView
+{
+    const int Cards = 5;
+    const float Step = 216, CardWidth = 208, CardHeight = 160;
+
+    readonly List<(Button Place, Picture Ground, Portrait Face, Label Name, Label Work, Picture Event)> cards = [];
+    readonly Cell[] gear = new Cell[4];
+    IReadOnlyList<HeroSlot> slots = [];
+    HeroNumbers numbers = null!;
+    HeroStage stand = null!;
+    Label name = null!, work = null!, count = null!;
+    Button before = null!, after = null!;
+    int chosen;
+
+    public Button NewHero { get; private set; } = null!;
+    public Button Play { get; private set; } = null!;
+    public Button Delete { get; private set; } = null!;
+    public Button Quit { get; private set; } = null!;
+
+    public event Action<int>? Picked;
+
+    protected override void OnCreate()
+    {
+        Object.Add<ScreenRoot>();
+        Object.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        stand = Object.PutOnPage<HeroStage>("hero", new(432, 24, 440, 500), h => h.KeepsTo = Edges.Bottom);
+        PutSheet();
+        Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b => (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.UpperRight)).Says("quit");
+        Delete = Object.PutOnPage<Button>("delete", new(896, 276, 360, 72), b => (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.LowerRight)).Says("rub_out");
+        Play = Object.PutOnPage<Button>("play", new(896, 368, 360, 120), b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).Says("off_we_go");
+        for (int i = 0; i < Cards; i++) PutCard(i);
+        NewHero = Object.PutOnPage<Button>("new", new(896, 184, 360, 72), b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).Says("new_hero");
+        before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("back", Edges.Bottom));
+        after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("onward", Edges.Bottom));
+        before.Clicked += () => Picked?.Invoke(chosen - 1);
+        after.Clicked += () => Picked?.Invoke(chosen + 1);
+    }
+
+    void PutSheet()
+    {
+        var sheet = Object.PutOnPage<Panel>("what", new(24, 24, 420, 464), p => p.KeepsTo = Edges.LowerLeft);
+        name = HeroPieces.Put(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
+        work = HeroPieces.Put(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
+        var large = sheet.Put<Group>("numbers", new(24, 138, 0, 0), g => g.Pivot = default);
+        large.Object.Scale = new(1.28f);
+        numbers = large.Put<HeroNumbers>("numbers", new(0, 0, 292, 60));
+        for (int i = 0; i < gear.Length; i++) gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
+        count = HeroPieces.Put(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
+    }
+
+    void PutCard(int index)
+    {
+        var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b => (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Bottom));
+        place.Clicked += () => Picked?.Invoke(First + index);
+        var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
+        cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)), HeroPieces.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
+            HeroPieces.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
+    }
+
+    /// <summary>The cards turn like pages.</summary>
+    int First => chosen / Cards * Cards;
+
+    // ---- what it shows
+
+    public void ShowSlots(IReadOnlyList<HeroSlot> slots, int most)
+    {
+        this.slots = slots;
+        count.Text = $"{slots.Count}/{most}";
+        Deal();
+    }
+
+    void Deal()
+    {
+        for (int i = 0; i < Cards; i++)
+        {
+            var card = cards[i];
+            var slot = First + i < slots.Count ? slots[First + i] : null;
+            card.Place.Object.Show(slot != null);
+            if (slot == null) continue;
+            card.Ground.Sprite = Paper.Strip(CardWidth, CardHeight, chosen: First + i == chosen);
+            (card.Face.Hero, card.Name.Text, card.Work.Text) = (slot.Hero, slot.Name, HeroPieces.Level(slot.Level));
+            card.Event.Object.Show(slot.IsInEvent);
+        }
+    }
+
+    public void ShowHero(int index, HeroSlot slot, HeroStrength strength, HeroSlot? before, HeroSlot? after)
+    {
+        chosen = index;
+        Deal();
+        stand.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
+        stand.Cheer("menu_show");
+        (name.Text, name.Colour, work.Text) = (slot.Name, HeroStage.PigmentOf(slot.Hero).Shade(), $"{HeroPieces.NameOf(slot.Hero)}, {HeroPieces.Level(slot.Level)}");
+        numbers.Show(slot.Hero, strength);
+        this.before.Object.Show(before != null);
+        this.after.Object.Show(after != null);
+    }
+
+    public void ShowThings(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn)
+    {
+        for (int i = 0; i < gear.Length; i++) (gear[i].Picture, gear[i].Rarity, gear[i].Count) = (equipment[i].Picture, equipment[i].Look, equipment[i].Level.ToString());
+    }
+}
