@@ -26,7 +26,13 @@ static class SkillPlan
     {
         [SkillTypeName.SlashHit] = 3, [SkillTypeName.RollingBlade] = 8, [SkillTypeName.DragonBreath] = 6, [SkillTypeName.HammerStorm] = 11,
         [SkillTypeName.LightningGodsRampage] = 3,
-        [SkillTypeName.BigBang] = 6, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
+        [SkillTypeName.BigBang] = 4, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
+    };
+
+    /// <summary>How often others strike one and the same with all they have: fields that last, a candle with a list. A shower meets nobody with all of it.</summary>
+    static readonly Dictionary<SkillTypeName, double> strikes = new()
+    {
+        [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
     };
 
     const string columns = "levelUpgrade dame damePercent def defPercent hp hpPercent attackSpeed cooldown enum enumPercent activeRate duration "
@@ -71,7 +77,7 @@ static class SkillPlan
         if (place > 0) row["cooldown"] = active[place].Pause;
         if (place is > 0 and < 6)
         {
-            row["dame"] = Damage(from, level, active[place].Blows);
+            row["dame"] = Round(Damage(from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));   // multiplies the hero's own shot
             if (name == SkillTypeName.LightningArmor) (row["activeRate"], row["enumPercent"]) = (1, Round(0.4 + 0.06 * level, 2));  // gives blows back

@@ -9,7 +9,10 @@ public static class HeroParts
 {
     public static void Register(Stage stage)
     {
-        HeroTemplates.Register(stage, new Madder(), new Gamboge());
+        HeroTemplates.Register(stage, new Madder(), new Gamboge(), new Patina(), new Woad(), new Murex());
         SkillParts.Register(stage);
+        GunParts.Register(stage);
+        BowParts.Register(stage);
+        InkParts.Register(stage);
     }
 }

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Each skill of the sword heroes, alone, in the middle of straw.</summary>
+/// <summary>Each skill of each hero, alone, in the middle of straw.</summary>
 static class SkillExhibits
 {
     const float Used = 1.6f;
@@ -16,13 +16,24 @@ static class SkillExhibits
         (SkillTypeName.DragonBreath, 0, 13), (SkillTypeName.FireDragon, 0, 14),
         (SkillTypeName.HammerStorm, 1, 1), (SkillTypeName.LightningArmor, 1, 4), (SkillTypeName.LightningWeapon, 1, 5),
         (SkillTypeName.RhythmOfTheGods, 1, 13), (SkillTypeName.LightningGodsRampage, 1, 14),
+        (SkillTypeName.BigBang, 2, 1), (SkillTypeName.ComboShoot, 2, 4), (SkillTypeName.MegaBomb, 2, 13), (SkillTypeName.Flamethrower, 2, 14),
+        (SkillTypeName.ArrowRain, 3, 1), (SkillTypeName.ChargeShot, 3, 4), (SkillTypeName.MultiShot, 3, 5), (SkillTypeName.SlideCombo, 3, 13),
+        (SkillTypeName.TyphoonBlow, 3, 14),
+        (SkillTypeName.FireSpirit, 4, 1), (SkillTypeName.EarthSpirit, 4, 4), (SkillTypeName.WindSpirit, 4, 5), (SkillTypeName.BlackHole, 4, 13),
+        (SkillTypeName.Chaos, 4, 14),
     ];
 
     public static IEnumerable<Exhibit> All =>
     [
         .. skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { At = Used + 0.1f, Play = time => Play(time, Key.D1) }),
+        new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { At = Used + 0.1f, Play = time => { Play(time, Key.D1); if (time > Used + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
         new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { At = Used + 1.6f, Play = time => Play(time, Key.D4) },
         new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.MachineWar, () => Build(2, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfWind, () => Build(3, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.VoidCreature, () => Build(4, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
+        .. Enumerable.Range(0, 5).Select(hero => new Exhibit("chains/" + hero, () => Build(hero, 1, 5, 13, 19)) { At = Used, Every = 0.08f, Play = new Script("J@1.6-4").Play }),
+        .. Enumerable.Range(0, 5).Select(hero => new Exhibit("leaps/" + hero, () => Build(hero, 1, 5, 13, 19)) { At = Used, Every = 0.06f, Play = new Script("K@1.6 J@1.85").Play }),
     ];
 
     static void Build(int hero, params int[] nodes)
@@ -30,7 +41,7 @@ static class SkillExhibits
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         var ground = DojoGround.Build(hero, skills: nodes);
-        foreach (float x in (float[])[-4.4f, -0.6f, 1.4f, 3]) ground.Add("straw-dummy", x);
+        foreach (float x in hero < 2 ? (float[])[-4.4f, -0.6f, 1.4f, 3] : [-4.6f, 1, 2.6f, 4.2f]) ground.Add("straw-dummy", x);
         Battle.Now.SetPlayerTarget();
         camera.Jump();
     }

@@ -51,23 +51,31 @@ public class PlayerSpineView : SpineView
     public AnimJumpAttack animJumpAttack = new();
     public string a_start = "", a_dash = "", a_getHurt = "", a_jump = "", a_jump_fall = "", a_jump_land = "";
 
-    /// <summary>Takes over what the figure's file says. The sounds of the blows are the hero's own.</summary>
-    public void Read(FigureKind kind, string[] blows, string leap)
+    /// <summary>Takes over what the figure's file says. The sounds of the blows are the hero's own; of a chain the last one is the big one.</summary>
+    public virtual void Read(FigureKind kind, string[] blows, string[] leap)
     {
         (a_start, a_dash, a_getHurt) = (kind.Role(nameof(a_start)), kind.Role(nameof(a_dash)), kind.Role(nameof(a_getHurt)));
         (a_jump, a_jump_fall, a_jump_land) = (kind.Role(nameof(a_jump)), kind.Role(nameof(a_jump_fall)), kind.Role(nameof(a_jump_land)));
-        animAttacks = new AnimAttacks[kind.CountRoles(nameof(animAttacks))];
-        for (int i = 0; i < animAttacks.Length; i++)
+        animAttacks = Chains(kind, nameof(animAttacks), blows, leap);
+        animJumpAttack = Leap(kind, nameof(animJumpAttack), leap);
+    }
+
+    protected static AnimAttacks[] Chains(FigureKind kind, string role, string[] blows, string[] leap)
+    {
+        var all = new AnimAttacks[kind.CountRoles(role)];
+        for (int i = 0; i < all.Length; i++)
         {
-            var chain = kind.Roles($"{nameof(animAttacks)}/{i}").ToList();
-            animAttacks[i] = new([.. chain.Select((name, at) => new AnimAttack(name, at == chain.Count - 1 ? [leap] : blows))]);      // the last one is the big one
+            var chain = kind.Roles($"{role}/{i}");
+            all[i] = new([.. chain.Select((name, at) => new AnimAttack(name, at == chain.Count - 1 ? leap : blows))]);
         }
-        string Leap(string part) => kind.Role($"{nameof(animJumpAttack)}/{part}");
-        animJumpAttack.a_start = Leap("a_start");
-        animJumpAttack.a_middle = Leap("a_middle");
-        animJumpAttack.a_landing = Leap("a_landing");
-        animJumpAttack.jumpLand = animJumpAttack.a_landing != "";
-        animJumpAttack.anim_sound = [leap];
+        return all;
+    }
+
+    protected static AnimJumpAttack Leap(FigureKind kind, string role, string[] leap)
+    {
+        string Part(string part) => kind.Role($"{role}/{part}");
+        var landing = Part("a_landing");
+        return new() { a_start = Part("a_start"), a_middle = Part("a_middle"), a_landing = landing, jumpLand = landing != "", anim_sound = leap };
     }
 }
 

@@ -43,11 +43,11 @@ public abstract class HeroKind
 
     // ---- how he sounds
 
-    /// <summary>His weapon in the air: ordinary blows, and the last one of a chain.</summary>
-    public abstract string Swing { get; }
-    public abstract string HeavySwing { get; }
+    /// <summary>His weapon in the air: ordinary blows, and the last one of a chain. Shots are heard by themselves.</summary>
+    public virtual string Swing => "";
+    public virtual string HeavySwing => "";
     /// <summary>His weapon on others.</summary>
-    public abstract string[] Hits { get; }
+    public virtual string[] Hits => [];
     /// <summary>How high his voice is.</summary>
     public virtual float Voice => 1;
 

@@ -91,12 +91,14 @@ public static class HeroTemplates
     {
         (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
         hero.e_equake = kind.Role("e_equake");
-        view.Read(kind, [hero.Kind.Swing], hero.Kind.HeavySwing);
+        view.Read(kind, Some(hero.Kind.Swing), Some(hero.Kind.HeavySwing));
         (view.animJumpAttack.moveWhenAttack, view.animJumpAttack.damgeReduce) = (hero.Kind.Plunge, hero.Kind.PlungeShare);
         foreach (var chain in view.animAttacks)
             foreach (var blow in chain.anim)
                 if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);
     }
+
+    static string[] Some(string sound) => sound == "" ? [] : [sound];
 
     static void AddBuffs(SceneObject thing)
     {

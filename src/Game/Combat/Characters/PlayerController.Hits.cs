@@ -132,6 +132,7 @@ public partial class PlayerController
             return;
         }
         base.OnDead();
+        skillController.BreakOff();
         if (isFreeze) EndFreeze();                         // the ice lets him fall
         playerSoundController?.PlayDie();
         Battle.Now.GameOver(isEnemy);
@@ -169,6 +170,8 @@ public partial class PlayerController
     /// <summary>Ready to enter anew: until then he can neither act nor be hurt.</summary>
     public void ResetChar()
     {
+        skillController.BreakOff();
+        isFinished = false;
         isPlaying = isJumpLanded = isAttack = isSkill = true;
         isFreeze = isJumpAttackLand = isDead = isSkillLoop = isDamageFall = false;
         Disarm();

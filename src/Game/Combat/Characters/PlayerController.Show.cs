@@ -11,6 +11,8 @@ public partial class PlayerController
 
     public void GamePlayStart()
     {
+        skillController.BreakOff();
+        isFinished = false;
         isPlaying = isJumpLanded = true;
         isAttack = isSkill = isFreeze = isSkillLoop = isJumpAttackLand = isDead = isDamageFall = false;
         Disarm();
@@ -24,7 +26,12 @@ public partial class PlayerController
         ShowPlayer();
     }
 
-    public void FinishGamePlay() => isControl = false;
+    public void FinishGamePlay() => (isControl, isFinished) = (false, true);
+
+    bool isFinished;
+
+    /// <summary>A skill gives him back to his player, unless the match has ended meanwhile.</summary>
+    public void TakeControl() => isControl = !isFinished;
 
     /// <summary>He is glad, if he has both feet on the ground.</summary>
     public void Cheer()
@@ -109,6 +116,7 @@ public partial class PlayerController
     /// <summary>Whatever he was about to do is over.</summary>
     void LetGo()
     {
+        if (isSkill) skillController.BreakOff();
         isPlaying = true;
         isJumpLanded = isAttack = isSkill = isJumpAttackLand = isSkillLoop = isDamageFall = false;
         skeletonAnimation.Ghosts = bonusSpeed > 0;

@@ -103,6 +103,9 @@ public abstract class SkillController : Component
     /// <summary>Every update of a skill that goes on for a while.</summary>
     public virtual void UpdateSkill() { }
 
+    /// <summary>Its hero was stopped in the middle of it, or begins anew: nothing of it may stay.</summary>
+    public virtual void BreakOff() { }
+
     /// <summary>A clip on the track of attacks has come to its end during a skill.</summary>
     public virtual void EndAnimation(TrackEntry state) { }
 

@@ -23,6 +23,8 @@ public sealed class BlowArea : Component
         return true;
     }
 
+    public bool HasMet(BaseCharacterController whom) => met.Contains(whom);
+
     /// <summary>A shot on its way: it strikes everybody once, and stops nobody but whom it meets.</summary>
     public bool IsShot { get; private set; }
 

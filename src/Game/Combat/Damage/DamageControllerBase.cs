@@ -69,6 +69,8 @@ public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
         (damageAttack.characterController, damageAttack.canHurt) = (hero, damage > 0);
     }
 
+    public void PushBack(float distance) => (damageAttack.isPushBack, damageAttack.distancePushBack) = (distance > 0, distance);
+
     public override DamageAttack GetDamage()
     {
         if (controller.characterController is PlayerController hero) hero.skillController.GetDamageSkillPassive(damageAttack);

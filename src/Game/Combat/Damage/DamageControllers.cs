@@ -60,12 +60,19 @@ public sealed class DongSonDamageController : DamageControllerBase
 /// <summary>The head of a shot: it is armed when it is fired.</summary>
 public sealed class ShooterDamageController : DamageControllerBase
 {
+    public bool isWide;
+
+    public override bool IsWide => isWide;
+
     public void SetDamage(float damageAttack, float reduceDamage, int numberBullet, bool isSkillDamage, bool isCanCrit, float crit, bool canFall)
     {
         damage ??= new ShootDamage(this);
         if (damage is ShootDamage shot) shot.Arm(damageAttack, reduceDamage, isSkillDamage, isCanCrit, crit, canFall);
         else damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
     }
+
+    /// <summary>The hit that it was armed with throws whom it meets as well.</summary>
+    public void PushBack(float distance) => (damage as ShootDamage)?.PushBack(distance);
 
     public override DamageAttack GetDamage()
     {

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Heroes;
+
+/// <summary>The fortune teller: her ink finds people, and what she puts down does the rest.</summary>
+public sealed class Murex : HeroKind
+{
+    public override string Name => "Murex";
+    public override Colour Pigment => Engine.Pigment.Murex;
+    public override float Height => 1.5f;
+    public override float Width => 0.8f;
+
+    public override float Reach => 20;
+    public override float DashPause => 3;
+    public override Vector2 Plunge => new(0.4f, 1.6f);
+    public override string Visit => "Skill/TheBlank";
+
+    public override PlayerController MakeController() => new MageController();
+    public override PlayerSpineView MakeView() => new MageSpineView();
+    public override PlayerSpineController MakeSpine(PlayerController hero) => new MageSpineController(hero, hero.Get<PlayerSpineView>());
+    public override SkillController MakeSkills() => new MageSkillController();
+
+    public override void Equip(PlayerController hero, SceneObject thing)
+    {
+        SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
+        var mage = (MageController)hero;
+        (mage.mageBullet, mage.mageBulletGod) = (InkParts.Bolt, InkParts.GodlyBolt);
+        (mage.skillFireSpiritPrefab, mage.skillEarthSpiritPrefab, mage.skillWindPrefab) = (InkParts.Candle, InkParts.Sit, InkParts.Draught);
+        (mage.skillBlackHolePrefab, mage.skillChaosPrefab, mage.animationStartFire) = (InkParts.Inkwell, InkParts.Spill, "candle_light");
+        (mage.posTargetSkill, mage.posTargetSkillFireSpirit) = (Mark("posTargetSkill", 0, 0), Mark("posTargetSkillFireSpirit", 1.2f, 2.3f));
+        (mage.posTargetSkillBlackHole, mage.posEffectStartFire) = (Mark("posTargetSkillBlackHole", 4, 0), Mark("posEffectStartFire", 1.2f, 2.3f));
+        (mage.effectAttackA, mage.effectAttackB, mage.effectAttackC, mage.effectAttackD) = ("flick_murex", "flick_murex", "flick_murex", "flick_big_murex");
+        if (thing.Get<Figure>()?.Kind is not { } kind) return;
+        (mage.e_AttackA, mage.e_AttackB, mage.e_AttackC, mage.e_AttackD) = (kind.Role("e_AttackA"), kind.Role("e_AttackB"), kind.Role("e_AttackC"), kind.Role("e_AttackD"));
+        (mage.e_SpawnFireSpirit, mage.e_SpawnBlackHole, mage.e_SpawnEarth) = (kind.Role("e_SpawnFireSpirit"), kind.Role("e_SpawnBlackHole"), kind.Role("e_SpawnEarth"));
+        (mage.e_SpawnChaos, mage.e_SpawnWind) = (kind.Role("e_SpawnChaos"), kind.Role("e_SpawnWind"));
+        mage.dataPosEventShots = [.. kind.Roles("dataPosEventShots").Select(moment => new DataPosEventShot(Mark(moment, 0.8f, 1), moment))];
+    }
+
+    public override string Swing => "ladle_flick";
+    public override string HeavySwing => "ladle_flick";
+    public override float Voice => 0.96f;
+    public override PlayerSoundController MakeSounds() => new MageSoundController();
+}

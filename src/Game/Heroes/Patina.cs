@@ -1,0 +1,45 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Heroes;
+
+/// <summary>The firework maker: she keeps a crowd away from her, and changes tubes when it gets dull.</summary>
+public sealed class Patina : HeroKind
+{
+    public override string Name => "Patina";
+    public override Colour Pigment => Engine.Pigment.Patina;
+    public override float Height => 1.88f;
+    public override float Width => 0.66f;
+
+    public override TypeAttack Weapon => TypeAttack.Shoot;
+    public override float Reach => 8;
+    public override float DashPause => 2;
+    public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
+    public override string Visit => "Skill/BigKettle";
+
+    public override PlayerController MakeController() => new GunnerController();
+    public override PlayerSpineView MakeView() => new GunnerSpineView();
+    public override PlayerSpineController MakeSpine(PlayerController hero) => new GunnerSpineController(hero, hero.Get<PlayerSpineView>());
+    public override SkillController MakeSkills() => new GunnerSkillController();
+    public override NormalMove MakeMove(InputHandler input, PlayerController hero) => new GunnerNormalMove(input, (GunnerController)hero);
+    public override SkillMove MakeSkillMove(InputHandler input, PlayerController hero) => new GunnerSkillMove(input, (GunnerController)hero);
+    public override Attack MakeAttack(InputHandler input, PlayerController hero) => new GunnerAttack(input, (GunnerController)hero);
+    public override JumpAttack MakeJumpAttack(InputHandler input, PlayerController hero) => new GunnerJumpAttack(input, (GunnerController)hero);
+
+    public override void Equip(PlayerController hero, SceneObject thing)
+    {
+        var gunner = (GunnerController)hero;
+        gunner.Equip(thing, GunParts.Bullet, GunParts.Effect);
+        (gunner.jetRocket, gunner.slowBullet) = (GunParts.JetRocket, GunParts.Slow);
+        thing.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["dash_laser"], "save_pos"));
+    }
+
+    public override float Voice => 1.12f;
+    public override PlayerSoundController MakeSounds() => new GunnerSoundController
+    {
+        s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise", s_skill_bullet_rain_explode = "confetti",
+        s_skill_laser = "laser_shot", s_skill_mega_bomb = "rocket_launch", s_skill_mega_bomb_fly = "firework_rise", s_walk = "step_earth", s_bullet_shell = "tube_drop",
+    };
+}

@@ -1,0 +1,290 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>What Woad's bow is doing: his clips say when an arrow leaves, and this says which.</summary>
+public enum ArcherSkillType
+{
+    None, Normal, AttackA, AttackC, AttackD, ArrowRain, ChargeShot, MultiShot, SlideCombo, TyphoonBlow, GodOfWind, ShootPower, SlideComboEnd,
+}
+
+/// <summary>Woad in a match.</summary>
+public sealed class ArcherController : ShooterController
+{
+    public enum ArcherSmokeType { None, Smoke, SmokeJump, SmokeLanding, SmokeSkillShootByFoot, SmokeSkillSlideCombo }
+
+    const string Slide = "eff_skill_slice_combo_start", SlideOn = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end", MultiShotStart = "skill_multi_shot_start";
+    const float Sky = 10, RainStops = 4;
+    /// <summary>What is left of each arrow of a handful: somebody near gets them all.</summary>
+    const float Together = 0.42f;
+
+    // ---- what his template sets
+
+    public string chargeShotArrow = "", multiShotController = "";
+    /// <summary>Pairs of beginning and end for arrows that leave together.</summary>
+    public SceneObject[] listPosShootCombo = [];
+    /// <summary>Ends his slide at whom it meets.</summary>
+    public SlideCombo slideCombo = null!;
+
+    // ---- how he is now
+
+    public ArrowEffectController? effectController;
+    public ArcherSkillType typeShoot = ArcherSkillType.Normal;
+
+    public ArcherSkillController archerSkills => (ArcherSkillController)skillController;
+    public ArcherSoundController? archerSounds => soundController as ArcherSoundController;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    // ---- what his clips ask for
+
+    public void ShootEvent(string animName, string eventName)
+    {
+        switch (eventName)
+        {
+            case "shoot_normal": ShootNow(animName); break;
+            case "eff_smoke_skill_shoot_by_foot": SmokeEffect(ArcherSmokeType.SmokeSkillShootByFoot); break;
+            case "eff_tu_nang_luong": Flash(ArcherSkillType.ChargeShot); break;
+            case Slide or SlideOn: SlideAlong(eventName == Slide); break;
+            case "eff_smoke_skill_slice_combo": SmokeEffect(ArcherSmokeType.SmokeSkillSlideCombo); break;
+            case "eff_skill_arrow_rain": Flash(ArcherSkillType.ArrowRain); break;
+            case "eff_skill_shoot_power":
+                Flash(ArcherSkillType.ShootPower);
+                if (animName == MultiShotStart) ShootAttackCombo(5, ArcherSkillType.Normal);
+                break;
+            case "eff_skill_slice_combo_end": Flash(ArcherSkillType.SlideComboEnd); break;
+            case "eff_smoke_landing": SmokeEffect(ArcherSmokeType.SmokeLanding); break;
+            case "eff_smoke_jump": SmokeEffect(ArcherSmokeType.SmokeJump); break;
+            case "cast": Effects.Show("typhoon_woad", default, on: Object); break;
+            case "eff_skill_transform_weapon_tu_nang_luong": OnBow().PlayEffectTransformWeaponPower(); break;
+            case "eff_skill_transform_weapon_expo": OnBow().PlayEffectTransformWeaponExpo(); break;
+        }
+    }
+
+    void ShootNow(string animName)
+    {
+        Aim();
+        switch (typeShoot)
+        {
+            case ArcherSkillType.Normal when animName is "attack_d" or "jump_middle_attack" or SlideEnd: ShootAttackCombo(5, ArcherSkillType.Normal); break;
+            case ArcherSkillType.Normal when animName == "attack_e": ShootAttackCombo(3, ArcherSkillType.Normal); break;
+            case ArcherSkillType.Normal:
+                ShootNormal(posToShotNormal, targetPosition, ArcherSkillType.Normal);
+                ShootEffect(posToShoot!, animName == "attack_c" ? ArcherSkillType.AttackC : ArcherSkillType.Normal);
+                break;
+            case ArcherSkillType.ArrowRain: ShootUp(); break;
+            case ArcherSkillType.ChargeShot: ChargeShot(targetPosition); break;
+            case ArcherSkillType.SlideCombo: ShootAttackCombo(5, ArcherSkillType.Normal); break;
+        }
+    }
+
+    /// <summary>What goes up in a shower must come down: these only leave.</summary>
+    void ShootUp()
+    {
+        targetPosition.WorldPosition = posToShoot!.WorldPosition + new Vector2(Side * 3, 9);
+        ShootAttackCombo(5, ArcherSkillType.ArrowRain);
+    }
+
+    public void SoundEvent(string animName, string eventName)
+    {
+        if (archerSounds is not { } sounds) return;
+        switch (eventName)
+        {
+            case "sfx_transform_weapon": sounds.PlayTransformWeapon(); break;
+            case "sfx_multi_shot": sounds.PlayMultiShot(); break;
+            case "sfx_arrow_rain": sounds.PlayArrowRain(); break;
+            case "sfx_slice_combo_end": sounds.PlaySliceComboEnd(); break;
+            case "sfx_attack_normal" when animName == "jump_middle_attack": sounds.PlayJumpAttack(); break;
+            case "sfx_attack_normal" or "sfx_attack_c": sounds.PlayAttack(); break;
+            case "sfx_charge_shot": sounds.PlayChargeShot(); break;
+            case "sfx_attack_d": sounds.PlayAttackD(); break;
+            case "sfx_slice_combo_start": sounds.PlaySliceComboStart(); break;
+        }
+    }
+
+    // ---- his arrows
+
+    public void ShootNormal(SceneObject start, SceneObject target, ArcherSkillType type)
+    {
+        var arrow = Take<NormalBulletMovement>(normalBullet, start.WorldPosition, target.WorldPosition);
+        bulletController = arrow;
+        switch (type)
+        {
+            case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1, false); break;
+            case ArcherSkillType.Normal:
+                bool wasSkill = isSkill;
+                isSkill = false;                           // an ordinary arrow stays one, whatever he is doing
+                var hit = GetDamage(0);
+                isSkill = wasSkill;
+                arrow.damageController!.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
+                break;
+            default: Log.Error("Type is not exist"); break;
+        }
+    }
+
+    /// <summary>Several arrows at once, spread like the fingers of a hand.</summary>
+    public void ShootAttackCombo(int numBullet, ArcherSkillType type)
+    {
+        float whole = reduceDamage;
+        if (type == ArcherSkillType.Normal) reduceDamage *= Together;
+        var (from, way) = (posToShoot!.WorldPosition, targetPosition.WorldPosition - posToShoot.WorldPosition);
+        for (int k = 0; k < numBullet && 2 * k + 1 < listPosShootCombo.Length; k++)
+        {
+            const float apart = 6.5f * MathF.PI / 180, between = 0.07f;
+            int step = k % 2 == 0 ? -k / 2 : (k + 1) / 2;  // the middle one first, so that three are a hand as well
+            listPosShootCombo[2 * k].WorldPosition = from + new Vector2(0, step * between);
+            listPosShootCombo[2 * k + 1].WorldPosition = from + Vector2.Transform(way, Matrix3x2.CreateRotation(step * apart * Side));
+            ShootNormal(listPosShootCombo[2 * k], listPosShootCombo[2 * k + 1], type);
+        }
+        reduceDamage = whole;
+        ShootEffect(posToShoot, ArcherSkillType.ArrowRain);
+    }
+
+    /// <summary>Drawn all the way back: it goes through everybody, and takes them along.</summary>
+    public void ChargeShot(SceneObject target)
+    {
+        var arrow = Take<ChargeShotMovement>(chargeShotArrow, posToShoot!.WorldPosition, target.WorldPosition);
+        arrow.damageController!.SetDamage(archerSkills.damageSkillChargeShot.MagicDamage, 1, 1, true, false, 1, isDamageFall);
+        arrow.damageController.PushBack(Tables.statsSkillChargeShot.DistancePushBack);
+    }
+
+    public void MultiShot()
+    {
+        var thing = SmartPool.Instance.Spawn(multiShotController, transformPosAnim!.WorldPosition);
+        thing.IsFlipped = flipChar;
+        thing.Get<MultiShotController>()!.PlayMultiShot(this, archerSkills.damageSkillMultiShot.MagicDamage, flipChar);
+    }
+
+    public void ShootArrowRain() => Run(ArrowRain());
+
+    IEnumerator ArrowRain()
+    {
+        var rain = Tables.statsSkillArrowRain;
+        float side = Side, first = transformPosAnim!.WorldPosition.X, ground = Battle.Now.groundY;
+        yield return Wait.Seconds(rain.TimeFirstShoot);
+        for (int turn = 0; turn < rain.NumberTurn; turn++)
+        {
+            for (int i = 0; i < rain.NumberBullet; i++)
+            {
+                float x = first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side;
+                var arrow = Take<NormalBulletMovement>(normalBullet, new(x, ground + Sky), new(x, ground + RainStops));
+                arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1, false);
+                arrow.typeNormalBullet = TypeNormalBullet.ArrowRain;
+                yield return null;
+            }
+            yield return Wait.Seconds(rain.TimeStepShoot);
+        }
+    }
+
+    // ---- what is seen around them
+
+    void Flash(ArcherSkillType type)
+    {
+        Aim();
+        ShootEffect(posToShoot!, type);
+    }
+
+    public void ShootEffect(SceneObject start, ArcherSkillType type)
+    {
+        var effect = effectController = TakeEffect<ArrowEffectController>(start.WorldPosition, points: true);
+        switch (type)
+        {
+            case ArcherSkillType.AttackC: effect.PlayerShootNormalAttackC(); break;
+            case ArcherSkillType.ArrowRain: effect.PlayEffectArrowRain(); break;
+            case ArcherSkillType.ChargeShot: effect.PlayKeepPower(); break;
+            case ArcherSkillType.SlideCombo: break;
+            case ArcherSkillType.ShootPower:
+                effect.PlayShootPower();
+                if (typeShoot is not (ArcherSkillType.ChargeShot or ArcherSkillType.MultiShot)) Log.Error("typeShoot: " + typeShoot);
+                break;
+            case ArcherSkillType.SlideComboEnd:
+                effect.PlaySlideComboEnd();
+                Arm(effect.arrowDamage.Damage);
+                effect.SetEnableBox(nameof(effect.arrowDamage));
+                break;
+            default: effect.PlayerShootNormalAttackA(); break;
+        }
+    }
+
+    void Arm(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, 1, 1, true, false, 1, false);
+
+    ArrowEffectController OnBow()
+    {
+        Aim();
+        var effect = TakeEffect<ArrowEffectController>(posToShoot!.WorldPosition, points: false);
+        effect.Hold(posToShoot);
+        return effect;
+    }
+
+    /// <summary>The wave that he pushes ahead of him.</summary>
+    void SlideAlong(bool begins)
+    {
+        var effect = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
+        effect.Hold(transformPosAnim);
+        if (begins) effect.PlayEffectSlideComboStart(); else effect.PlayEffectSlideComboMidle();
+        Arm((begins ? effect.slideComboStartDamage : effect.slideComboMiddleDamage).Damage);
+        effect.SetEnableBox(begins ? nameof(effect.slideComboStartDamage) : nameof(effect.slideComboMiddleDamage));
+    }
+
+    public void SmokeEffect(ArcherSmokeType type)
+    {
+        var effect = effectController = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
+        switch (type)
+        {
+            case ArcherSmokeType.Smoke: effect.PlaySmoke(); break;
+            case ArcherSmokeType.SmokeJump: effect.PlaySmokeJump(); break;
+            case ArcherSmokeType.SmokeLanding: effect.PlaySmokeLanding(); break;
+            case ArcherSmokeType.SmokeSkillShootByFoot: effect.PlaySmokeShootByFoot(); break;
+            case ArcherSmokeType.SmokeSkillSlideCombo: effect.PlaySmokeSkillSliceCombo(); break;
+            default:
+                Log.Error("Type is not exist: " + type);
+                effect.FinishedMove();
+                break;
+        }
+    }
+
+    // ---- his skills
+
+    public void PlaySkillArrowRain(SkillDataInGame item)
+    {
+        Play(item, ArcherSkillType.ArrowRain);
+        ShootArrowRain();
+    }
+
+    public void PlaySkillChargeShot(SkillDataInGame item) => Play(item, ArcherSkillType.ChargeShot);
+
+    public void PlaySkillMultiShot(SkillDataInGame item)
+    {
+        Play(item, ArcherSkillType.MultiShot);
+        MultiShot();
+    }
+
+    public void PlaySkillTyphoonBlow(SkillDataInGame item) => Play(item, ArcherSkillType.TyphoonBlow);
+
+    void Play(SkillDataInGame item, ArcherSkillType type)
+    {
+        typeShoot = type;
+        spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+    }
+
+    public void PlaySkillSlideComboStart(SkillDataInGame item)
+    {
+        typeShoot = ArcherSkillType.SlideCombo;
+        spineController.ClearTrack(5);
+        spineController.SetAnimation(5, item.SkillBase!.NameAnimChar, false);
+        slideCombo.Object.Show();
+    }
+
+    /// <summary>He has met somebody, or the slope has ended: up, and a shot. Once a slide.</summary>
+    public void PlaySkillSlideComboEnd()
+    {
+        if (!slideCombo.Object.IsShown) return;
+        slideCombo.Object.Hide();
+        Disarm();
+        typeShoot = ArcherSkillType.Normal;
+        ((ArcherSpineController)spineController).PlaySkillSlideComboEnd();
+    }
+}

@@ -1,0 +1,69 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>How Woad uses his skills.</summary>
+public sealed class ArcherSkillController : ClassSkillController
+{
+    public readonly SkillDamageMagic damageSkillArrowRain = new(), damageSkillChargeShot = new(), damageSkillMultiShot = new(), damageSkillSlideCombo = new(),
+        damageSkillTyphoonBlow = new();
+
+    ArcherController archer => (ArcherController)control;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    protected override bool CanPerform(SkillDataInGame item) => Has(item.SkillBase!.NameAnimChar) && item.TypeName
+        is SkillTypeName.ArrowRain or SkillTypeName.ChargeShot or SkillTypeName.MultiShot or SkillTypeName.SlideCombo or SkillTypeName.TyphoonBlow;
+
+    public override void UseSkillIndex(int index)
+    {
+        if (Begin(index) is not { } item) return;
+        control.attackMagic = GetSkillDamage(item);
+        ClearPose();
+        float damage = GetPassiveMagicDamage() + control.attackMagic;
+        switch (item.TypeName)
+        {
+            case SkillTypeName.ArrowRain:
+                damageSkillArrowRain.MagicDamage = damage / Math.Max(1, Tables.statsSkillArrowRain.NumberBullet);
+                archer.PlaySkillArrowRain(item);
+                break;
+            case SkillTypeName.ChargeShot:
+                damageSkillChargeShot.MagicDamage = damage;
+                archer.PlaySkillChargeShot(item);
+                break;
+            case SkillTypeName.MultiShot:
+                damageSkillMultiShot.MagicDamage = damage / Tables.statsSkillMultiShot.NumberBullet;
+                archer.PlaySkillMultiShot(item);
+                break;
+            case SkillTypeName.SlideCombo:
+                var slide = Tables.statsSkillSlideCombo;
+                damageSkillSlideCombo.MagicDamage = damage * slide.RateLastShot;
+                control.attackMagic = damage / slide.SlideDamage;
+                archer.PlaySkillSlideComboStart(item);
+                break;
+            case SkillTypeName.TyphoonBlow:
+                damageSkillTyphoonBlow.MagicDamage = control.attackMagic = damage;
+                archer.PlaySkillTyphoonBlow(item);
+                break;
+        }
+        CountUse(item);
+    }
+
+    /// <summary>The slide was his last move: he stands.</summary>
+    internal void EndSlide()
+    {
+        control.Disarm();
+        EndGhosts();
+        control.SetSpeed(SpeedType.DefaultSpeed, 0);
+        (control.isSkill, control.isDamageFall) = (false, false);
+        stateAnimSkill = StatusAnimState.Finish;
+    }
+
+    public override void BreakOff()
+    {
+        archer.slideCombo.Object.Hide();
+        archer.typeShoot = ArcherSkillType.Normal;
+        EndGhosts();
+    }
+}

@@ -1,0 +1,50 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>The names of Woad's clips.</summary>
+public sealed class ArcherSpineView : PlayerSpineView
+{
+    /// <summary>He slides until he meets somebody, and shoots as he gets up.</summary>
+    public string a_slide_land = "", a_slide_air = "";
+
+    public override void Read(FigureKind kind, string[] blows, string[] leap)
+    {
+        base.Read(kind, blows, leap);
+        (a_slide_land, a_slide_air) = (kind.Role(nameof(a_slide_land)), kind.Role(nameof(a_slide_air)));
+    }
+}
+
+/// <summary>Plays Woad's clips, and hands their moments to his bow.</summary>
+public sealed class ArcherSpineController(PlayerController hero, SpineView? view) : PlayerSpineController(hero, view)
+{
+    public ArcherController archer => (ArcherController)control;
+    public ArcherSpineView archerView => (ArcherSpineView)view!;
+
+    public void PlaySkillSlideComboEnd() => SetAnimation(5, archerView.a_slide_air, false);
+
+    protected override void EndAnimation(TrackEntry entry)
+    {
+        base.EndAnimation(entry);
+        if (entry.Track == 1 && !entry.Loop) archer.typeShoot = ArcherSkillType.Normal;
+        if (entry.Track != 5) return;
+        if (entry.Name == archerView.a_slide_land) archer.PlaySkillSlideComboEnd();
+        else if (entry.Name == archerView.a_slide_air) EndSlide();
+    }
+
+    void EndSlide()
+    {
+        if (!player.isSkillLoop) player.isAttack = false;
+        if (player.isSkill) archer.archerSkills.EndSlide();
+        ClearTrack(5);
+    }
+
+    protected override void HandleEvent(TrackEntry entry, string name)
+    {
+        base.HandleEvent(entry, name);
+        if (skeletonAnimation.IsCovered(entry)) return;
+        archer.ShootEvent(entry.Name, name);
+        archer.SoundEvent(entry.Name, name);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Seven strings: once he has counted them, seven arrows leave in seven directions that he meant.</summary>
+public sealed class MultiShotController : Component
+{
+    const float First = 0.54f, Each = 0.02f, Height = 1.25f, Far = 12;
+
+    /// <summary>One for each launch, in the order in which they come.</summary>
+    static readonly string[] events =
+    [
+        "shoot_eff_hit_skill", "shoot_eff_hit_skill2", "shoot_eff_hit_skil3", "shoot_eff_hit_skill4", "shoot_eff_hit_skill5", "shoot_eff_hit_skil6", "shoot_eff_hit_skill7",
+    ];
+
+    /// <summary>Degrees above the ground ahead of him: also what flies over him is meant.</summary>
+    static readonly float[] ways = [0, 14, -6, 32, 58, 90, 140];
+
+    public string bulletNormal = "";
+    BaseCharacterController controller = null!;
+    float damage, age;
+    bool isFlip;
+    int next;
+
+    public void PlayMultiShot(BaseCharacterController controller, float damage, bool isFlip) =>
+        (this.controller, this.damage, this.isFlip, age, next) = (controller, damage, isFlip, 0, 0);
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta * controller.skeletonAnimation.Rate;
+        Object.WorldPosition = controller.Object.WorldPosition;
+        while (next < events.Length && age >= First + next * Each) HandleEvent(events[next++]);
+        if (next == events.Length) SmartPool.Instance.Despawn(Object);
+    }
+
+    void HandleEvent(string name)
+    {
+        int which = Array.IndexOf(events, name);
+        if (which < 0) return;
+        float angle = ways[which] * (MathF.PI / 180);
+        var from = Object.WorldPosition + new Vector2(0, Height);
+        var way = new Vector2(MathF.Cos(angle) * (isFlip ? -1 : 1), MathF.Sin(angle));
+        ShootNormal(from + way * 0.5f, from + way * Far);
+    }
+
+    public void ShootNormal(Vector2 posToShoot, Vector2 targetPosition)
+    {
+        var way = targetPosition - posToShoot;
+        var arrow = SmartPool.Instance.Spawn(bulletNormal, posToShoot, MathF.Atan2(way.Y, way.X) * (180 / MathF.PI)).Get<MultiShotMovement>()!;
+        arrow.SetController(controller);
+        arrow.Move(targetPosition);
+        arrow.damageController!.SetDamage(damage, 1, 1, true, false, 1, false);
+    }
+}

@@ -1,0 +1,110 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>What all fighting classes share in using their skills: how one begins, goes on and ends.</summary>
+public abstract class ClassSkillController : SkillController
+{
+    bool isGhostSkill;
+    protected float timeSkillMoveTo;
+    protected double timeCountSkill;
+    protected string nameSkillFinish = "";
+
+    /// <summary>Whoever may be called is ready before that.</summary>
+    protected override void OnStart()
+    {
+        if (GetSkill(MAX_SKILL - 1) != null && control.Kind.Visit is { Length: > 0 } template) SmartPool.Instance.Preload(template, 1);
+    }
+
+    protected bool Has(string clip) => clip != "" && (control.skeletonAnimation.Kind?.Has(clip) ?? false);
+
+    /// <summary>The skill in a slot, if it is possible now. It has to recover from here on.</summary>
+    protected SkillDataInGame? Begin(int index)
+    {
+        if (GetSkill(index) is not { SkillBase: { } skill } item || !control.grounded && !skill.IsAttackInAir || !IsReady(item)) return null;
+        if (!CanPerform(item))
+        {
+            Log.Error($"{control.Object.Name} can't perform {item.TypeName}");           // it would never end: better not to begin
+            return null;
+        }
+        StartCoolDown(index, item);
+        stateAnimSkill = StatusAnimState.Start;
+        (control.isSkill, control.isSkillLoop, control.isAttack, control.skillIndexUsed) = (true, false, true, index);
+        control.Arm();
+        control.isDamageFall = skill.IsFallAll;
+        if (isGhostSkill = skill.IsUseGhost) ShowGhosts(skill.GhostColor);
+        return item;
+    }
+
+    protected abstract bool CanPerform(SkillDataInGame item);
+
+    /// <summary>Nothing of what he was doing shows through his skill.</summary>
+    protected void ClearPose()
+    {
+        control.spineController.ClearTrack(0);
+        control.spineController.ClearTrack(1);
+        control.spineController.SetAnimIdle();
+    }
+
+    protected void PlaySkill(SkillDataInGame item) => control.spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+
+    protected void ShowGhosts(Colour colour)
+    {
+        control.skeletonAnimation.GhostColour = colour;
+        control.skeletonAnimation.Ghosts = true;
+    }
+
+    /// <summary>Who is still sped up keeps his own.</summary>
+    protected void EndGhosts()
+    {
+        if (!isGhostSkill) return;
+        isGhostSkill = false;
+        if (control.bonusSpeed <= 0) control.skeletonAnimation.Ghosts = false;
+        else ShowGhosts(control.ghostSpeedColor);
+    }
+
+    public override void UpdateSkill()
+    {
+        if (Stage.Clock.Now <= timeSkillMoveTo + timeCountSkill) return;
+        control.isSkillLoop = false;
+        if (nameSkillFinish != "") control.spineController.SetAnimation(1, nameSkillFinish, false);
+    }
+
+    public override void EndAnimation(TrackEntry state)
+    {
+        if (stateAnimSkill == StatusAnimState.Finish || control.isSkillLoop) return;
+        control.Disarm();
+        stateAnimSkill = StatusAnimState.Finish;
+        EndGhosts();
+        control.SetSpeed(SpeedType.DefaultSpeed, 0);
+        if (!state.Loop && state.Next == null) control.spineController.ClearTrack(1);
+        control.isSkill = control.isDamageFall = false;
+    }
+
+    // ---- what it puts into the world
+
+    protected void Place(string template)
+    {
+        var thing = SmartPool.Instance.Spawn(template, control.Object.WorldPosition);
+        thing.IsFlipped = control.flipChar;
+        if (thing.Get<SkillObjectController>() is not { } skill) return;
+        skill.characterController = control;
+        skill.RunEvent();
+    }
+
+    // ---- his companion
+
+    protected override void Call()
+    {
+        var skill = ListSkillActive[MAX_SKILL - 1];
+        if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, false);
+        if (control.skeletonAnimation.Role($"{skill.TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
+    }
+
+    protected override void Visit()
+    {
+        if (control.Kind.Visit is { Length: > 0 } template) Place(template);
+    }
+}

@@ -1,0 +1,116 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>What is seen of Patina's fireworks, and where they burst.</summary>
+public sealed class BulletEffectController : WeaponEffectController
+{
+    // ---- the effects of content/effects that it shows
+
+    public string bullet_normal_effect = "muzzle_patina", bullet_explode_effect = "pop_patina", bullet_rain_effect = "confetti_patina", mega_bomb_effect = "big_pop_patina",
+        shoot_skill_effect = "muzzle_big_patina", skill_laser_effect = "beam_patina", skill_fire_start_effect = "spout_patina", skill_fire_end_effect = "smoke",
+        smoke_forever = "smoke_on", smoke = "smoke", jet_rocket_effect = "fizz_patina", jet_rocket_normal = "rocket_trail", jet_rocket_speedy = "rocket_trail",
+        jet_rocket_on_ground = "fuse";
+
+    public string s_megaBomb = "explosion_large", s_rocket_fly = "firework_rise", s_flame_thrower = "flame_loop";
+
+    const float Lowest = -0.4f, Highest = 0.2f;
+
+    /// <summary>Shown while the effect is a rocket on its way.</summary>
+    public Prop? rocket;
+
+    public Blast bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!, megaBombController = null!;
+
+    protected override IEnumerable<Blast> MakeBoxes() =>
+    [
+        bulletRainController = new(Object, "rain", new(1.6f, 2.2f), new(0, 1.1f)) { Push = 0.8f },
+        rainExplodeController = new(Object, "explosion", new(2.4f, 1.2f), new(0, 0.6f)) { Push = 0.5f },
+        laserController = new(Object, "laser", new(Beam, 0.7f), new(Beam / 2, 0)) { Push = 0.5f, Freeze = 0.05f },
+        flameThrowerController = new(Object, "flame", new(Spout, 1.5f), new(Spout / 2, -0.1f)) { Every = 0.36f, Push = 0.7f, Freeze = 0 },
+        megaBombController = new(Object, "bomb", new(5, 3.4f), new(0, 1.6f)) { Push = 1.6f, Freeze = 0.06f },
+    ];
+
+    /// <summary>How far they reach, in units.</summary>
+    public const float Beam = 10, Spout = 3.9f;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        (megaBombController.Damage.isWide, bulletRainController.Damage.isWide, rainExplodeController.Damage.isWide) = (true, true, true);
+        (flameThrowerController.Damage.isWide, laserController.Damage.isWide) = (true, true);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        rocket?.Object.Hide();
+    }
+
+    /// <summary>Opens the areas of a kind of shot, and shuts all others.</summary>
+    public void SetEnableBox(GunnerController.AttackType shootType)
+    {
+        Closes();
+        switch (shootType)
+        {
+            case GunnerController.AttackType.Rain:
+                bulletRainController.Open();
+                rainExplodeController.Open();
+                break;
+            case GunnerController.AttackType.Laser: laserController.Open(); break;
+            case GunnerController.AttackType.MegaBomb: megaBombController.Open(); break;
+            case GunnerController.AttackType.FlameThrower: flameThrowerController.Open(); break;
+        }
+    }
+
+    public override void PlayExplodeBullet() => Play(bullet_explode_effect);
+
+    public override void PlayExplodeBulletLanding()
+    {
+        PutDown(RandNumber.Random(Lowest, Highest));
+        Play(bullet_explode_effect);
+    }
+
+    public void PlayerShootNormal() => Play(bullet_normal_effect);
+    public void PlayBulletRain() => Play(bullet_rain_effect);
+    public void PlayShootSkillEffect() => Play(shoot_skill_effect);
+    public void PlayLaserEffect() => Play(skill_laser_effect);
+    public void PlaySmokeForeverEffect() => Play(smoke_forever);
+    public void PlaySmokeEffect() => Play(smoke);
+    public void PlayEffectShootCombo() => Play(jet_rocket_effect);
+
+    public void PlayMegaBombEffect()
+    {
+        rocket?.Object.Hide();
+        Play(mega_bomb_effect);
+        SetEnableBox(GunnerController.AttackType.MegaBomb);
+        PlayAudioFile(s_megaBomb, false);
+    }
+
+    public void PlayFlameThrowerEffect()
+    {
+        Play(skill_fire_start_effect);
+        PlayAudioFile(s_flame_thrower, true);
+    }
+
+    public void StopFlameThrowerEffect()
+    {
+        FinishAllSound();
+        Closes();
+        Play(skill_fire_end_effect);
+    }
+
+    public void PlayNormalRocketEffect()
+    {
+        rocket?.Object.Show();
+        Play(jet_rocket_normal);
+    }
+
+    public void PlaySpeedyRocketEffect()
+    {
+        Play(jet_rocket_speedy);
+        PlayAudioFile(s_rocket_fly, false);
+    }
+
+    public void PlayRocketOnGround() => Play(jet_rocket_on_ground);
+}

@@ -1,0 +1,249 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Patina in a match. Her gun has several tubes, and what it fires depends on which of them is open; her clips say when.</summary>
+public sealed class GunnerController : ShooterController
+{
+    /// <summary>The tube that is open.</summary>
+    public enum AttackType { None, Normal, Combo, Rain, Laser, MegaBomb, FlameThrower, SlowBullet }
+
+    const string Shoot = "shoot_normal", ShootSkill = "shoot_skill", Smoke = "smoke", Rain = "skill_bullet_rain", MegaBomb = "skill_mega_bomb", DashLaser = "dash_laser";
+
+    // ---- what her template sets
+
+    public string jetRocket = "", slowBullet = "";
+
+    // ---- how she is now
+
+    /// <summary>She is changing tubes.</summary>
+    public bool isChangeGun;
+    public AttackType typeShoot = AttackType.Normal;
+    public BulletEffectController? effectController;
+
+    /// <summary>What stays at her muzzle: the flame, the sparks of the whole box.</summary>
+    readonly List<BulletEffectController> atMuzzle = [];
+    BaseCharacterController? _eController;
+
+    public GunnerSkillController gunnerSkills => (GunnerSkillController)skillController;
+    public GunnerSoundController? gunnerSounds => soundController as GunnerSoundController;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    /// <summary>The first enemy of the match.</summary>
+    public BaseCharacterController? eController => _eController = Battle.Now.listEnemies.Count > 0 ? Battle.Now.listEnemies[0] : null;
+
+    // ---- what her clips ask for
+
+    public void ShootEvent(string animName, string eventName)
+    {
+        switch (eventName)
+        {
+            case Shoot: ShootNow(animName); break;
+            case ShootSkill when animName == Rain:
+                Aim();
+                ShootEffect(AttackType.Rain);
+                ShootSlowBullet();
+                ShootBulletRain();
+                break;
+            case ShootSkill when animName == MegaBomb:
+                Aim();
+                ShootEffect(AttackType.MegaBomb);
+                ShootRocket();
+                break;
+            case Smoke: SmokeEffect(); break;
+        }
+    }
+
+    void ShootNow(string animName)
+    {
+        Aim();
+        switch (typeShoot)
+        {
+            case AttackType.Combo:
+                ShootNormal(AttackType.Combo);
+                ShootEffect(AttackType.Combo);
+                break;
+            case AttackType.Laser or AttackType.FlameThrower: ShootEffect(typeShoot); break;
+            default:
+                ShootNormal(animName == Rain ? AttackType.Rain : AttackType.Normal);
+                ShootEffect(AttackType.Normal);
+                break;
+        }
+    }
+
+    public void SoundEvent(string animName, string eventName)
+    {
+        if (gunnerSounds is not { } sounds) return;
+        switch (eventName)
+        {
+            case "sound_attack_normal" when animName != DashLaser: sounds.PlayAttack(); break;
+            case "sound_attack_normal" or "sound_skill_laser": sounds.PlaySkillLaser(); break;
+            case "sound_skill_combo_shot": sounds.PlaySkillComboShot(); break;
+            case "sound_skill_bullet_rain": sounds.PlaySkillBulletRain(); break;
+            case "sound_skill_mega_boom": sounds.PlaySkillMegaBomb(); break;
+            case "sound_change_gun": sounds.PlayChangeGun(); break;
+        }
+    }
+
+    // ---- her shots
+
+    /// <summary>One firework along the barrel.</summary>
+    public void ShootNormal(AttackType type)
+    {
+        var shot = Take<NormalBulletMovement>(normalBullet, posToShotNormal.WorldPosition, targetPosition.WorldPosition);
+        bulletController = shot;
+        var box = shot.damageController!;
+        switch (type)
+        {
+            case AttackType.Normal when inputHandler.isDash: box.SetDamage(0, 0, 1, false, false, 0, false); break;
+            case AttackType.Normal:
+                statPlayer.theLastBullet.IncreaseBullet();
+                var hit = GetDamage(0);
+                box.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, false);
+                break;
+            case AttackType.Combo:
+                box.SetDamage(gunnerSkills.damageSkillComboShoot.MagicDamage, 1, Tables.statsSkillComboShoot.NumberBullet, true, false, 1, false);
+                shot.typeNormalBullet = TypeNormalBullet.Combo;
+                break;
+            case AttackType.Rain:
+                box.SetDamage(gunnerSkills.damageSkillBigBang.MagicDamage * Tables.statsSkillBigBang.NumberBullet, 1, 1, true, false, 0, true);
+                break;
+        }
+    }
+
+    /// <summary>What comes out of the muzzle besides the shot; a beam and a flame are all there is.</summary>
+    public void ShootEffect(AttackType type)
+    {
+        var effect = effectController = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: type != AttackType.FlameThrower);
+        switch (type)
+        {
+            case AttackType.Normal:
+                isSkill = false;
+                effect.PlayerShootNormal();
+                break;
+            case AttackType.Combo: effect.PlayerShootNormal(); break;
+            case AttackType.Rain:
+                ShootJetRocket();
+                effect.PlayShootSkillEffect();
+                break;
+            case AttackType.MegaBomb: effect.PlayShootSkillEffect(); break;
+            case AttackType.Laser:
+                effect.PlayLaserEffect();
+                effect.laserController.Damage.SetDamage(inputHandler.isDash ? 0 : gunnerSkills.damageSkillUltraTechnology.MagicDamage, 1, 1, false, false, 1, false);
+                effect.SetEnableBox(type);
+                break;
+            case AttackType.FlameThrower:
+                HoldAtMuzzle(effect);
+                effect.PlayFlameThrowerEffect();
+                effect.flameThrowerController.Damage.SetDamage(gunnerSkills.damageSkillFlameThrower.MagicDamage, 1, 1, true, false, 1, false);
+                effect.SetEnableBox(type);
+                break;
+        }
+    }
+
+    public void ShootBulletRain() => Run(BulletRain());
+
+    System.Collections.IEnumerator BulletRain()
+    {
+        var rain = Tables.statsSkillBigBang;
+        float side = Side, first = transformPosAnim!.WorldPosition.X;
+        yield return Wait.Seconds(rain.TimeFirstShoot);
+        for (int i = 0; i < rain.NumberBullet; i++)
+        {
+            float x = first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side;
+            var shell = TakeEffect<BulletEffectController>(new(x, Battle.Now.groundY), points: false);
+            shell.PlayBulletRain();
+            gunnerSounds?.PlaySkillBulletRainExplode();
+            attackMagic = gunnerSkills.damageSkillBigBang.MagicDamage;
+            shell.bulletRainController.Damage.SetDamage(attackMagic, 1, rain.NumberBullet, true, false, 1, false);
+            shell.rainExplodeController.Damage.SetDamage(attackMagic, 1, rain.NumberBullet, true, false, 1, false);
+            shell.SetEnableBox(AttackType.Rain);
+            yield return Wait.Seconds(rain.TimeStepShoot);
+        }
+    }
+
+    /// <summary>One of the three that go up, circle and pick somebody.</summary>
+    public void ShootRocket()
+    {
+        var bomb = Tables.statsSkillMegaBomb;
+        var effect = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
+        effect.Object.IsFlipped = false;
+        var rocket = effect.Object.GetOrAdd<RocketController>();
+        rocket.SetController(this);
+        rocket.CreatePath(posToShoot.WorldPosition, targetPosition.WorldPosition, bomb, effect);
+        rocket.SetCanShoot(bomb.TimeDelayToFindEnemy);
+        attackMagic = gunnerSkills.damageSkillMegaBomb.MagicDamage;
+        effect.megaBombController.Damage.SetDamage(attackMagic, 1, bomb.NumberBullet, true, false, 1, false);
+        rocket.StartMove();
+    }
+
+    /// <summary>The one that carries the confetti up.</summary>
+    public void ShootJetRocket()
+    {
+        var from = posToShoot!.WorldPosition;
+        Take<JetRocketMovement>(jetRocket, from, from + new Vector2(Side * 0.7f, 2));
+    }
+
+    /// <summary>Streamers ahead of the confetti: whom they wrap walks slower.</summary>
+    public void ShootSlowBullet()
+    {
+        var from = posToShoot!.WorldPosition;
+        var shot = Take<JetRocketMovement>(slowBullet, from, from + new Vector2(Side, 0));
+        shot.Get<ShooterSlowController>()!.SetSlow(Tables.statsSkillBigBang.RatioSpeed, Tables.statsSkillBigBang.DurationSlow);
+    }
+
+    // ---- smoke, and what stays at the muzzle
+
+    public void SmokeEffect() => TakeEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false).PlaySmokeEffect();
+
+    public BulletEffectController CreateSmokeForever()
+    {
+        var effect = TakeEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false);
+        effect.PlaySmokeForeverEffect();
+        return effect;
+    }
+
+    public BulletEffectController CreateEffectComboShoot()
+    {
+        Aim();
+        var effect = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
+        HoldAtMuzzle(effect);
+        effect.PlayEffectShootCombo();
+        return effect;
+    }
+
+    void HoldAtMuzzle(BulletEffectController effect)
+    {
+        effect.Hold(posToShoot!);
+        atMuzzle.Add(effect);
+    }
+
+    /// <summary>Puts out what burns at her muzzle, and tells how much it was.</summary>
+    public int RemoveFlameThrower()
+    {
+        int all = atMuzzle.Count;
+        foreach (var effect in atMuzzle) effect.FinishedMove();
+        atMuzzle.Clear();
+        return all;
+    }
+
+    public void OnFlipPlayer(bool flag)
+    {
+        if (typeShoot == AttackType.FlameThrower) FlameThrowerFlip();
+        else Log.Info("Something wrong");
+    }
+
+    void FlameThrowerFlip()
+    {
+        if (RemoveFlameThrower() > 0 && !isChangeGun) ShootEvent("", Shoot);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (atMuzzle.Count > 0) posToShoot!.WorldPosition = skeletonAnimation.Mark("tip");
+    }
+}

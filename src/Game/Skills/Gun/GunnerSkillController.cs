@@ -1,0 +1,144 @@
+using System.Collections;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>How Patina uses her skills: most of them open another tube of her gun for a while.</summary>
+public sealed class GunnerSkillController : ClassSkillController
+{
+    public readonly SkillDamageMagic damageSkillBigBang = new(), damageSkillComboShoot = new(), damageSkillFlameThrower = new(), damageSkillMegaBomb = new(),
+        damageSkillUltraTechnology = new();
+
+    BulletEffectController? fizz, smoke;
+
+    GunnerController gunner => (GunnerController)control;
+    GunnerSpineController spine => (GunnerSpineController)control.spineController;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    protected override bool CanPerform(SkillDataInGame item) => item.SkillBase is { } skill && item.TypeName switch
+    {
+        SkillTypeName.BigBang or SkillTypeName.MegaBomb => Has(skill.NameAnimChar),
+        SkillTypeName.ComboShoot => Has(skill.NameAnimChar) && Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop),
+        SkillTypeName.UltraTechnology or SkillTypeName.Flamethrower => true,
+        _ => false,
+    };
+
+    public override void UseSkillIndex(int index)
+    {
+        if (Begin(index) is not { } item) return;
+        EndMode();                                         // one tube at a time
+        (control.isSkill, control.isAttack) = (true, true);
+        control.attackMagic = GetSkillDamage(item);
+        ClearPose();
+        float passive = GetPassiveMagicDamage(), damage = (passive + control.attackMagic) / item.DataLevel.RatioDivisionDamage;
+        switch (item.TypeName)
+        {
+            case SkillTypeName.BigBang:
+                damageSkillBigBang.MagicDamage = damage;
+                PlaySkillBigBang(item);
+                break;
+            case SkillTypeName.MegaBomb:
+                damageSkillMegaBomb.MagicDamage = damage;
+                PlaySkillMegaBomb(item);
+                break;
+            case SkillTypeName.ComboShoot:
+                damageSkillComboShoot.MagicDamage = damage;
+                PlaySkillShootCombo(item);
+                break;
+            case SkillTypeName.Flamethrower:
+                damageSkillFlameThrower.MagicDamage = damage;
+                PlaySkillFlameThrower(item);
+                break;
+            case SkillTypeName.UltraTechnology:
+                control.isSkill = control.isAttack = false;
+                damageSkillUltraTechnology.MagicDamage = passive + control.GetDamage(0).damage * (1 + item.DataLevel.AttackPer);
+                PlaySkillUltraTechnology(item);
+                break;
+        }
+        CountUse(item);
+    }
+
+    public void PlaySkillBigBang(SkillDataInGame item) => PlaySkill(item);
+    public void PlaySkillMegaBomb(SkillDataInGame item) => PlaySkill(item);
+    public void PlaySkillShootCombo(SkillDataInGame item) => Run(ComboShoot(item), Mode);
+    public void PlaySkillUltraTechnology(SkillDataInGame item) => Run(Laser(item), Mode);
+    public void PlaySkillFlameThrower(SkillDataInGame item) => Run(Flame(), Mode);
+
+    const string Mode = "mode";
+
+    /// <summary>The whole box at once: she can't move, or stop laughing.</summary>
+    IEnumerator ComboShoot(SkillDataInGame item)
+    {
+        var box = Tables.statsSkillComboShoot;
+        var skill = item.SkillBase!;
+        (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
+        (control.isControl, control.isSkillLoop, gunner.typeShoot) = (false, true, GunnerController.AttackType.Combo);
+        spine.SetAnimation(1, skill.NameAnimCharStart, false);
+        spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
+        control.SetSpeed(SpeedType.NormalSpeed, box.Speed);
+        (smoke, fizz) = (gunner.CreateSmokeForever(), gunner.CreateEffectComboShoot());
+        yield return Wait.Seconds(box.Duration);
+        EndComboShoot();
+        spine.SetAnimation(1, nameSkillFinish, false);
+        nameSkillFinish = "";
+    }
+
+    void EndComboShoot()
+    {
+        control.TakeControl();
+        (control.isSkillLoop, gunner.typeShoot) = (false, GunnerController.AttackType.Normal);
+        gunner.RemoveFlameThrower();
+        smoke?.FinishedMove();
+        smoke = fizz = null;
+    }
+
+    /// <summary>For a while every shot is a beam.</summary>
+    IEnumerator Laser(SkillDataInGame item)
+    {
+        gunner.typeShoot = GunnerController.AttackType.Laser;
+        control.inputHandler.indexAnimAttack = 0;
+        control.Disarm();
+        spine.SetAnimIdle();
+        spine.SetAnimChangeGunNormalToLaser();
+        yield return Wait.Seconds(item.SkillBase!.Time);
+        if (gunner.typeShoot != GunnerController.AttackType.Laser) yield break;
+        gunner.isCanMove = true;
+        gunner.typeShoot = GunnerController.AttackType.Normal;
+        if (control is { isDead: false, isStun: false, isFreeze: false, isAttack: false }) spine.SetAnimChangeGunLaserToNormal();
+    }
+
+    /// <summary>She walks behind a long flame. Like watering, but not.</summary>
+    IEnumerator Flame()
+    {
+        var spout = Tables.statsSkillFlameThrower;
+        (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (spout.Duration, Stage.Clock.Now, "");
+        (control.isAttack, control.isSkill, control.isSkillLoop) = (false, true, true);
+        (gunner.isCanMove, gunner.isChangeGun, gunner.typeShoot) = (false, true, GunnerController.AttackType.FlameThrower);
+        control.inputHandler.indexAnimAttack = 0;
+        spine.SetAnimIdle();
+        control.onFlipPlayer -= gunner.OnFlipPlayer;
+        control.onFlipPlayer += gunner.OnFlipPlayer;
+        spine.SetAnimChangeGunNormalToFire();
+        control.SetSpeed(SpeedType.NormalSpeed, spout.Speed);
+        yield return Wait.Seconds(spout.Duration);
+        control.SetSpeed(SpeedType.DefaultSpeed, 0);
+        control.onFlipPlayer -= gunner.OnFlipPlayer;
+        (gunner.isChangeGun, gunner.isCanMove) = (true, false);
+        gunner.RemoveFlameThrower();
+        spine.SetAnimChangeGunFireToNormal();
+    }
+
+    /// <summary>The tube that is open is shut at once: another skill begins, or she is out of the fight.</summary>
+    void EndMode()
+    {
+        Stop(Mode);
+        if (smoke) EndComboShoot();
+        control.onFlipPlayer -= gunner.OnFlipPlayer;
+        gunner.RemoveFlameThrower();
+        (gunner.typeShoot, gunner.isCanMove, gunner.isChangeGun, nameSkillFinish) = (GunnerController.AttackType.Normal, true, false, "");
+    }
+
+    public override void BreakOff() => EndMode();
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>One of three rockets: it goes up, circles above the picture until it may choose, comes down beside somebody, and is not finished even then.</summary>
+public sealed class RocketController : Component
+{
+    enum Leg { Idle, Climbs, Circles, Dives, Lies }
+
+    const float Sky = 4.5f, Turning = 2, Spread = 2, Sinks = 0.3f;
+
+    public BulletEffectController shootEffect = null!;
+    public Vector2 posLeft, posRight, posRotation, posToShoot, target;
+    public bool isMoveRight, isCanShoot;
+    public float timeMoveToCircle, timeMoveToTarget, timeDelayToExplode, speedRotation;
+    public readonly Vector2[] wpsSky = new Vector2[4];
+
+    readonly Vector2[] wpsLand = new Vector2[3];
+    GunnerController mController = null!;
+    Leg now;
+    float age, mayShootAt;
+
+    public void SetController(GunnerController controller) => mController = controller;
+
+    public void CreatePath(Vector2 posToShoot, Vector2 target, StatsSkillMegaBomb data, BulletEffectController shootEffect)
+    {
+        (this.shootEffect, this.posToShoot, this.target, isCanShoot) = (shootEffect, posToShoot, target, false);
+        (timeMoveToCircle, timeMoveToTarget, timeDelayToExplode, speedRotation) = (data.TimeMoveToCircle, data.TimeMoveToTarget, data.TimeDelayToExplode, data.CircleSpeed);
+        float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
+        var centre = new Vector2(middle, Battle.Now.groundY + Sky);
+        (posLeft, posRight, posRotation) = (centre - new Vector2(Turning, 0), centre + new Vector2(Turning, 0), centre - Vector2.UnitY);
+        (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight, centre);
+    }
+
+    /// <summary>From then on it may leave the circle.</summary>
+    public void SetCanShoot(float time) => mayShootAt = time;
+
+    public void StartMove()
+    {
+        (now, age) = (Leg.Climbs, 0);
+        isMoveRight = posToShoot.X < target.X;
+        if (!isMoveRight) speedRotation = -speedRotation;
+        shootEffect.PlayNormalRocketEffect();
+    }
+
+    protected override void OnDisable() => now = Leg.Idle;
+
+    protected override void OnUpdate()
+    {
+        if (now == Leg.Idle) return;
+        age += Time.Delta;
+        if (now is Leg.Climbs or Leg.Circles && (mayShootAt -= Time.Delta) <= 0) isCanShoot = true;
+        switch (now)
+        {
+            case Leg.Climbs:
+                if (!Follow(wpsSky, Ease.OutQuad.At(MathF.Min(1, age / timeMoveToCircle)), age >= timeMoveToCircle)) break;
+                now = Leg.Circles;
+                break;
+            case Leg.Circles: Circle(); break;
+            case Leg.Dives when Follow(wpsLand, MathF.Min(1, age / timeMoveToTarget), age >= timeMoveToTarget):
+                (now, age) = (Leg.Lies, 0);
+                shootEffect.PlayRocketOnGround();
+                break;
+            case Leg.Lies when age >= timeDelayToExplode: ExplodeRocket(); break;
+        }
+    }
+
+    /// <summary>It leaves where it flies straight back over the middle.</summary>
+    void Circle()
+    {
+        float heading = (Object.Angle % 360 + 360) % 360;
+        if (isCanShoot && heading is >= 175 and <= 185)
+        {
+            Dive();
+            return;
+        }
+        float turn = speedRotation * Time.Delta;
+        Object.WorldPosition = posRotation + Vector2.Transform(Object.WorldPosition - posRotation, Matrix3x2.CreateRotation(turn * (MathF.PI / 180)));
+        Object.Angle += turn;
+    }
+
+    void Dive()
+    {
+        float spread = RandNumber.Random(-Spread, Spread), ground = Battle.Now.groundY;
+        (wpsLand[0], wpsLand[1]) = (Object.WorldPosition, isMoveRight ? posRight : posLeft);
+        wpsLand[2] = Aim() is { isDead: false } somebody ? new(somebody.positionX + spread, ground) : new(mController.positionX + spread, ground - 0.1f);
+        (now, age) = (Leg.Dives, 0);
+        shootEffect.PlaySpeedyRocketEffect();
+    }
+
+    /// <summary>In a match of many sides it trusts nobody but her.</summary>
+    BaseCharacterController? Aim() => Battle.Now.CurrentModePlay switch
+    {
+        TypeMode.PVPMode or TypeMode.Ladder => mController.isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy(),
+        TypeMode.RaidMode or TypeMode.TeamBattle => null,
+        _ => mController.eController,
+    };
+
+    public void ExplodeRocket()
+    {
+        now = Leg.Idle;
+        (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, Sinks), 0);
+        shootEffect.PlayMegaBombEffect();
+        Battle.Now.EarthQuake();
+    }
+
+    /// <summary>Moves along a soft line through all points, and looks ahead. True at its end.</summary>
+    bool Follow(Vector2[] points, float share, bool isOver)
+    {
+        var at = On(points, share);
+        var way = On(points, MathF.Min(1, share + 0.02f)) - On(points, MathF.Max(0, share - 0.02f));
+        Object.WorldPosition = at;
+        if (way != default) Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        return isOver;
+    }
+
+    static Vector2 On(Vector2[] points, float share)
+    {
+        float along = share * (points.Length - 1);
+        int i = Math.Min((int)along, points.Length - 2);
+        Vector2 a = points[Math.Max(0, i - 1)], b = points[i], c = points[i + 1], d = points[Math.Min(points.Length - 1, i + 2)];
+        float t = along - i;
+        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+    }
+}

@@ -1,0 +1,81 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Something of Murex's that stays for a while and does something to whoever is inside.</summary>
+public abstract class InkField : Component, ITouched
+{
+    public ShooterDamageController shooterDamageController = null!;
+    public PlayerController characterController = null!;
+    protected List<BaseCharacterController> enemies = [];
+    /// <summary>Seconds from one hurt to the next; 0 hurts by touch alone.</summary>
+    protected float period;
+    float pause, left;
+
+    public abstract void Init(BaseCharacterController characterController);
+
+    protected MageController Begin(BaseCharacterController caster, float lasts, float every)
+    {
+        characterController = (PlayerController)caster;
+        (left, period, pause) = (lasts, every, every);
+        return (MageController)caster;
+    }
+
+    protected void Arm(float damage)
+    {
+        (shooterDamageController.typePlayer, shooterDamageController.characterController) = (TypeCharacter.Actor, characterController);
+        shooterDamageController.SetDamage(damage, 1, 1, true, false, 1, false);
+    }
+
+    protected override void OnEnable() => enemies.Clear();
+
+    protected override void OnDisable()
+    {
+        foreach (var somebody in enemies) Leave(somebody);
+        enemies.Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        if ((left -= Time.Delta) <= 0)
+        {
+            SmartPool.Instance.Despawn(Object);
+            return;
+        }
+        if (period <= 0 || (pause -= Time.Delta) > 0) return;
+        pause += period;
+        GiveDamageOnTime();
+    }
+
+    protected virtual bool MayHurt => true;
+
+    public void GiveDamageOnTime()
+    {
+        if (!MayHurt) return;
+        for (int i = enemies.Count - 1; i >= 0; i--)
+        {
+            if (i >= enemies.Count || enemies[i] is not { IsGone: false, isDead: false, CanHurt: true } somebody) continue;
+            somebody.TakeDamageCharacter(shooterDamageController.GetDamage()!);
+            Effects.Show("hit_small_murex", somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);
+        }
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Stay || Bodies.Of(touch.Object) is not { } somebody || somebody == characterController) return;
+        if (touch.Phase == TouchPhase.Exit)
+        {
+            if (enemies.Remove(somebody)) Leave(somebody);
+        }
+        else if (!enemies.Contains(somebody) && Takes(somebody))
+        {
+            enemies.Add(somebody);
+            Enter(somebody);
+        }
+    }
+
+    protected virtual bool Takes(BaseCharacterController somebody) => true;
+    protected virtual void Enter(BaseCharacterController somebody) { }
+    protected virtual void Leave(BaseCharacterController somebody) { }
+}

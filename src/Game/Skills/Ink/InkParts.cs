@@ -1,0 +1,88 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>What comes out of Murex's ladle.</summary>
+public static class InkParts
+{
+    public const string Bolt = "Shot/Ink", GodlyBolt = "Shot/GodlyInk", Candle = "Skill/AngryCandle", Sit = "Skill/SitDown", Draught = "Skill/Draught", Inkwell = "Skill/Inkwell",
+        Spill = "Skill/Spill";
+
+    public static void Register(Stage stage)
+    {
+        var templates = stage.Templates;
+        templates.Register(Bolt, () => MakeBolt("ink_hit_murex", "ink_trail_murex"));
+        templates.Register(GodlyBolt, () => MakeBolt("ink_hit_gold", "ink_trail_gold"));
+        templates.Register(Candle, MakeCandle);
+        templates.Register(Sit, () =>
+        {
+            var (thing, field) = Field<SkillEarthSpirit>("sit down", new(8.4f, 3), new(0, 1.5f));
+            field.area = Strikes(field, thing, new(8.4f, 3), new(0, 1.5f));
+            return thing;
+        });
+        templates.Register(Draught, () => Own(Field<SkillWind>("draught", new(8.6f, 3), new(0, 1.5f))));
+        templates.Register(Inkwell, () =>
+        {
+            var (thing, field) = Field<SkillBlackHole>("inkwell", new(7, 3), new(0, 1.5f));
+            field.well = new SceneObject("well", thing) { Position = new(0, 0.05f) };
+            field.well.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/inkwell-hole", Bands.Shadows + 2, true));
+            return Own((thing, field));
+        });
+        templates.Register(Spill, () =>
+        {
+            var (thing, field) = Field<SkillChaos>("spill", new(0.1f, 0.1f), default);
+            field.wave = Strikes(field, thing, new(2.6f, 2.2f), new(0, 1.1f));
+            field.wave.Add<Prop>(p => (p.Drawing, p.Order) = ("props/ink-wave", Bands.Effects - 1));
+            return thing;
+        });
+    }
+
+    static (SceneObject, T) Field<T>(string name, Vector2 size, Vector2 offset) where T : InkField, new()
+    {
+        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        return (thing, thing.Add<T>());
+    }
+
+    /// <summary>It hurts by itself, from time to time: touching it is not enough.</summary>
+    static SceneObject Own<T>((SceneObject Thing, T Field) made) where T : InkField
+    {
+        made.Field.shooterDamageController = made.Thing.Add<ShooterDamageController>();
+        return made.Thing;
+    }
+
+    /// <summary>An area in it that strikes everybody once.</summary>
+    static SceneObject Strikes(InkField field, SceneObject owner, Vector2 size, Vector2 offset)
+    {
+        var area = new SceneObject("area", owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        area.Hide();
+        area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        area.Add<BlowArea>();
+        field.shooterDamageController = area.Add<ShooterDamageController>(d => d.isWide = true);
+        return area;
+    }
+
+    static SceneObject MakeBolt(string end, string trail)
+    {
+        var thing = new SceneObject("bolt");
+        var bullet = new SceneObject("ink", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        bullet.Add<CircleShape>(s => (s.IsTrigger, s.Radius) = (true, 0.26f));
+        bullet.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/ink-bolt", Bands.Effects - 1, true));
+        bullet.Add<BlowArea>();
+        var box = bullet.Add<ShooterDamageController>();
+        var bolt = thing.Add<MageBulletController>(b => (b.bullet, b.damageController, b.effectExpo, b.trail, b.sound) = (bullet, box, end, trail, "ink_hit"));
+        bullet.Add<BulletTouch>(t => t.bolt = bolt);
+        return thing;
+    }
+
+    static SceneObject MakeCandle()
+    {
+        var thing = new SceneObject("angry candle") { Layer = Layers.Attacks };
+        var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", Bands.Effects - 1, true));
+        thing.Add<SkillFireSpirit>(c => (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
+        return thing;
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>How a bolt of ink finds its way: on a curve that ends at its target, or by turning to it all the time.</summary>
+public enum TypeBulletMage { Curve, Target }
+
+/// <summary>A bolt of ink. It leaves in a curve and ends where its target is by then.</summary>
+public sealed class MageBulletController : Component
+{
+    /// <summary>Curves from (0, 0) to (1, 0), by their two handles.</summary>
+    static readonly (Vector2 A, Vector2 B)[] splines = [(new(0.2f, 0.26f), new(0.7f, 0.2f)), (new(0.3f, -0.1f), new(0.6f, 0.22f)), (new(0.15f, 0.12f), new(0.8f, -0.08f)), (new(0.25f, 0.4f), new(0.85f, 0.16f))];
+
+    const float Turns = 0.2f, Arrives = 0.1f, Rests = 0.2f;
+
+    /// <summary>Units a second.</summary>
+    public float speedCurve = 13, speedTarget = 11;
+    public SceneObject bullet = null!;
+    /// <summary>What is seen where it ends, and behind it.</summary>
+    public string effectExpo = "", trail = "", sound = "";
+    public ShooterDamageController damageController = null!;
+    /// <summary>It ends at the first who is in its way.</summary>
+    public bool despawnOnTrigger = true;
+
+    public float progress, maxDistance, currentDistance;
+    public bool isDeSpawn;
+    public TypeBulletMage typeBulletMage;
+
+    (Vector2 A, Vector2 B) spline;
+    BaseCharacterController? target;
+    PlayerController mageController = null!;
+    Action? onDeSpawn;
+    Vector2 from, to;
+    BlowArea blow = null!;
+    EffectPlay tail;
+    float rest;
+
+    protected override void OnCreate() => blow = bullet.Get<BlowArea>()!;
+
+    protected override void OnDisable()
+    {
+        target = null;
+        onDeSpawn = null;
+        tail.Stop();
+    }
+
+    public void SetTarget(PlayerController mage, BaseCharacterController target, Action? onDeSpawn, TypeBulletMage type)
+    {
+        SetTarget(mage, Middle(target), onDeSpawn, type);
+        this.target = target;
+    }
+
+    public void SetTarget(PlayerController mage, Vector2 pos, Action? onDeSpawn, TypeBulletMage type)
+    {
+        (mageController, this.onDeSpawn, typeBulletMage, target) = (mage, onDeSpawn, type, null);
+        (from, to, spline) = (Object.WorldPosition, pos, splines[RandNumber.Random(0, splines.Length)]);
+        (progress, maxDistance, currentDistance, isDeSpawn, rest) = (0, 0, 0, false, 0);
+        (bullet.Position, bullet.Angle) = (default, 0);
+        bullet.Show();
+        blow.Launch(0.03f, 0.35f);
+        tail.Stop();
+        if (trail != "") tail = Effects.Show(trail, default, on: bullet);
+    }
+
+    static Vector2 Middle(BaseCharacterController who) => who.Get<Shape>()?.Bounds.Centre ?? who.PosTargetAttack.WorldPosition;
+
+    protected override void OnLateUpdate()
+    {
+        if (isDeSpawn)
+        {
+            if ((rest += Time.Delta) >= Rests) SmartPool.Instance.Despawn(Object);
+            return;
+        }
+        if (target is { isDead: false }) to = Middle(target);
+        if (typeBulletMage == TypeBulletMage.Curve) FollowCurve(); else FollowTarget();
+        if (!isDeSpawn && bullet.WorldPosition.Y <= Battle.Now.posStartPlayer.Y) DeSpawn();
+    }
+
+    void FollowCurve()
+    {
+        var way = to - from;
+        float far = MathF.Max(0.5f, way.Length());
+        Vector2 up = new(-MathF.Abs(way.Y) * MathF.Sign(way.X), MathF.Abs(way.X));        // curves go up, whichever way she looks
+        Vector2 On(float t)
+        {
+            float left = 1 - t;
+            var at = 3 * left * left * t * spline.A + 3 * left * t * t * spline.B + new Vector2(t * t * t, 0);
+            return from + way * at.X + up * at.Y;
+        }
+        var now = On(progress);
+        Point(On(MathF.Min(1, progress + 0.03f)) - (progress < 1 ? now : On(0.97f)));
+        bullet.WorldPosition = now;
+        if (progress >= 1) DeSpawn();
+        progress = MathF.Min(1, progress + Time.Delta * speedCurve * (0.7f + 0.7f * progress) / far);            // it gathers speed as it falls
+    }
+
+    void FollowTarget()
+    {
+        var way = to - bullet.WorldPosition;
+        currentDistance = way.Length();
+        maxDistance = MathF.Max(maxDistance, currentDistance);
+        float wanted = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI), off = MathF.IEEERemainder(wanted - bullet.Angle, 360);
+        bullet.Angle += off * Turns;
+        float angle = bullet.Angle * (MathF.PI / 180);
+        bullet.WorldPosition += new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * MathF.Min(currentDistance, speedTarget * (0.6f + 0.8f * (1 - currentDistance / maxDistance)) * Time.Delta);
+        if (currentDistance < Arrives) DeSpawn();
+    }
+
+    void Point(Vector2 way)
+    {
+        if (way != default) bullet.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && Bodies.Struck(touch, mageController, blow) != null) DeSpawn();
+    }
+
+    /// <summary>It ends, once.</summary>
+    public void DeSpawn()
+    {
+        if (isDeSpawn) return;
+        (isDeSpawn, rest) = (true, 0);
+        Effects.Show(effectExpo, bullet.WorldPosition);
+        if (sound != "") Stage.Service<Sound>().PlayOnce(sound, bullet.WorldPosition);
+        tail.Stop();
+        bullet.Hide();
+        onDeSpawn?.Invoke();
+    }
+}
+
+/// <summary>Tells the bolt what its ink has touched.</summary>
+public sealed class BulletTouch : Component, ITouched
+{
+    public MageBulletController bolt = null!;
+
+    public void OnTouch(in Touch touch) => bolt.OnTouch(touch);
+}

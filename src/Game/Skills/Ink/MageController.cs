@@ -1,0 +1,175 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>A moment of a clip at which ink leaves, and where.</summary>
+public sealed record DataPosEventShot(SceneObject pos, string e_shot, bool direction = true);
+
+/// <summary>Murex in a match. She hears the moments of her clips herself: at some of them ink leaves the ladle, at others something steps out of it.</summary>
+public sealed class MageController : PlayerController
+{
+    /// <summary>The costume in which everything she makes looks holier than it is.</summary>
+    public const int idSkinGod = 7;
+    public const string skinGod = "skin_god", skinDefault = "set_0";
+
+    const int Preloaded = 10;
+
+    // ---- what her template sets
+
+    public string mageBullet = "", mageBulletGod = "";
+    public DataPosEventShot[] dataPosEventShots = [];
+    public SceneObject posTargetSkill = null!, posTargetSkillFireSpirit = null!, posTargetSkillBlackHole = null!, posEffectStartFire = null!;
+    /// <summary>Templates of what her skills put into the world.</summary>
+    public string skillFireSpiritPrefab = "", skillBlackHolePrefab = "", skillEarthSpiritPrefab = "", skillChaosPrefab = "", skillWindPrefab = "";
+    /// <summary>Seen where the candle is lit.</summary>
+    public string animationStartFire = "";
+    public string e_SpawnFireSpirit = "", e_SpawnBlackHole = "", e_SpawnEarth = "", e_SpawnChaos = "", e_SpawnWind = "";
+    public string e_AttackA = "", e_AttackB = "", e_AttackC = "", e_AttackD = "";
+    /// <summary>What is seen of each flick of the ladle.</summary>
+    public string effectAttackA = "", effectAttackB = "", effectAttackC = "", effectAttackD = "";
+
+    public MageSkillController mageSkillController => (MageSkillController)skillController;
+    public MageSpineController mageSpineController => (MageSpineController)spineController;
+    public MageSoundController? mageSoundController => soundController as MageSoundController;
+    float Side => flipChar ? -1 : 1;
+
+    public bool IsSkinGod => SkinController.SkinId == idSkinGod;
+
+    /// <summary>Dresses what she has made like herself.</summary>
+    public static void SetSkin(SceneObject thing, MageController mage)
+    {
+        if (thing.GetBelow<IGodly>(true) is { } look) look.IsGodly = mage.IsSkinGod;
+    }
+
+    /// <summary>She doesn't look at what lies in the ground.</summary>
+    public static bool CanAttackEnemy(BaseCharacterController enemy) => enemy.PosTargetAttack.WorldPosition.Y > Battle.Now.posStartPlayer.Y;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SmartPool.Instance.Preload(IsSkinGod ? mageBulletGod : mageBullet, Preloaded);
+        skeletonAnimation.Passed += HandleEvent;
+    }
+
+    protected override void OnDestroy()
+    {
+        skeletonAnimation.Passed -= HandleEvent;
+        base.OnDestroy();
+    }
+
+    /// <summary>Ink takes nothing along of what makes blows hurt: it is rolled as it is.</summary>
+    public void HandleEvent(TrackEntry entry, string name)
+    {
+        if (skeletonAnimation.IsCovered(entry)) return;
+        if (name == e_AttackA) Splash(effectAttackA);
+        else if (name == e_AttackB) Splash(effectAttackB);
+        else if (name == e_AttackC) Splash(effectAttackC);
+        else if (name == e_AttackD) Splash(effectAttackD);
+        else if (name == e_SpawnFireSpirit) Spawn(skillFireSpiritPrefab, posTargetSkill.WorldPosition).Get<SkillFireSpirit>()!.Init(this, 3);
+        else if (name == e_SpawnBlackHole) Spawn(skillBlackHolePrefab, posTargetSkill.WorldPosition).Get<SkillBlackHole>()!.Init(this);
+        else if (name == e_SpawnWind) Spawn(skillWindPrefab, Object.WorldPosition).Get<SkillWind>()!.Init(this);
+        else if (name == e_SpawnChaos) Spawn(skillChaosPrefab, Object.WorldPosition).Get<SkillChaos>()!.Init(this);
+        else if (name == e_SpawnEarth) Spawn(skillEarthSpiritPrefab, Object.WorldPosition).Get<SkillEarthSpirit>()!.Init(this);
+        else Shot(name);
+    }
+
+    void Splash(string effect) => Effects.Show(effect, skeletonAnimation.Mark("tip"), flipped: flipChar);
+
+    SceneObject Spawn(string template, Vector2 at)
+    {
+        var thing = SmartPool.Instance.Spawn(template, at);
+        thing.IsFlipped = flipChar;
+        SetSkin(thing, this);
+        return thing;
+    }
+
+    void Shot(string name)
+    {
+        foreach (var place in dataPosEventShots)
+        {
+            if (place.e_shot != name) continue;
+            place.pos.WorldPosition = skeletonAnimation.Mark("tip");
+            var bullet = SmartPool.Instance.Spawn(IsSkinGod ? mageBulletGod : mageBullet, place.pos.WorldPosition).Get<MageBulletController>()!;
+            var hit = GetDamageIgnorLifeSteal(0);
+            bullet.damageController.characterController = this;
+            bullet.damageController.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
+            Shot(bullet, place.direction);
+            return;
+        }
+    }
+
+    /// <summary>It finds people. Without anybody it goes where she looks.</summary>
+    public void Shot(MageBulletController bullet, bool direction)
+    {
+        if (GetEnemyDirection() is { } somebody) bullet.SetTarget(this, somebody, null, TypeBulletMage.Curve);
+        else bullet.SetTarget(this, new Vector2(positionX + RandNumber.Random(9, 11) * Side, bullet.Object.WorldPosition.Y), null, TypeBulletMage.Curve);
+    }
+
+    /// <summary>The nearest one ahead of her who can be seen.</summary>
+    public BaseCharacterController? GetEnemyDirection()
+    {
+        var battle = Battle.Now;
+        if (battle.IsFightingMode)
+        {
+            var rival = isEnemy ? battle.GetPlayer() : battle.GetEnemy();
+            return rival is { isDead: false } && IsAhead(rival) ? rival : null;
+        }
+        BaseCharacterController? nearest = null;
+        float best = rangeAttack;
+        foreach (var enemy in battle.listEnemies)
+        {
+            if (enemy.isDead || !enemy.IsWanted || !IsAhead(enemy)) continue;
+            float away = Vector2.Distance(enemy.PosTargetAttack.WorldPosition, Object.WorldPosition);
+            if (away < best && CanAttackEnemy(enemy)) (nearest, best) = (enemy, away);
+        }
+        return nearest;
+    }
+
+    bool IsAhead(BaseCharacterController somebody) => (somebody.positionX - positionX) * Side >= 0;
+
+    // ---- her skills
+
+    public void PlaySkill(SkillDataInGame item) => spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+
+    public void PlaySkillFireSpirit(SkillDataInGame item)
+    {
+        posTargetSkill.Position = posTargetSkillFireSpirit.Position;
+        PlaySkill(item);
+        if (animationStartFire != "") Effects.Show(animationStartFire, posEffectStartFire.WorldPosition, flipped: flipChar);
+    }
+
+    public void PlaySkillBlackHole(SkillDataInGame item)
+    {
+        posTargetSkill.Position = posTargetSkillBlackHole.Position;
+        PlaySkill(item);
+    }
+
+    public void PlaySkillEarthSpirit(SkillDataInGame item) => PlaySkill(item);
+    public void PlaySkillChaos(SkillDataInGame item) => PlaySkill(item);
+    public void PlaySkillWindSpirit(SkillDataInGame item) => Run(WindSpirit(item));
+
+    /// <summary>She holds her shawl open for as long as the draught is let in.</summary>
+    IEnumerator WindSpirit(SkillDataInGame item)
+    {
+        var skill = item.SkillBase!;
+        (isSkill, isControl, isSkillLoop) = (true, false, true);
+        spineController.SetAnimation(1, skill.NameAnimCharStart, false);
+        spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
+        yield return Wait.Seconds(Holds);
+        isSkillLoop = false;
+        spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
+        TakeControl();
+    }
+
+    /// <summary>The wind goes on without her.</summary>
+    const float Holds = 0.9f;
+}
+
+/// <summary>Something that has a second, holier look.</summary>
+public interface IGodly
+{
+    bool IsGodly { set; }
+}

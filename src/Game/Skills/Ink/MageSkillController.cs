@@ -1,0 +1,71 @@
+using Krelo.Combat;
+using Krelo.Data;
+
+namespace Krelo.Skills;
+
+/// <summary>The damage of the candle, and how many it keeps on its list.</summary>
+public sealed class SkillFireSpiritDamageMagic : SkillDamageMagic
+{
+    public int targetAttack;
+}
+
+/// <summary>How Murex uses her skills. What they hurt with is worked out here; what they are steps out of her clips.</summary>
+public sealed class MageSkillController : ClassSkillController
+{
+    public readonly SkillFireSpiritDamageMagic damageSkillFireSpirit = new();
+    public readonly SkillDamageMagic damageSkillEarthSpirit = new(), damageSkillBlackHole = new(), damageSkillChaos = new(), damageSkillWindSpirit = new(),
+        damageSkillVoidCreature = new();
+
+    MageController mage => (MageController)control;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+
+    protected override bool CanPerform(SkillDataInGame item) => item.SkillBase is { } skill && item.TypeName switch
+    {
+        SkillTypeName.WindSpirit => Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop) && Has(skill.NameAnimCharEnd),
+        SkillTypeName.FireSpirit or SkillTypeName.EarthSpirit or SkillTypeName.BlackHole or SkillTypeName.Chaos => Has(skill.NameAnimChar),
+        _ => false,
+    };
+
+    public override void UseSkillIndex(int index)
+    {
+        if (Begin(index) is not { } item) return;
+        float times = Times();
+        control.attackMagic = times * (GetSkillDamage(item) + GetPassiveMagicDamage());
+        ClearPose();
+        // A field strikes again and again: what is learned counts only in part.
+        float Field(float share) => control.attackMagic = times * (GetSkillDamage(item) + GetPassiveMagicDamage() * share);
+        switch (item.TypeName)
+        {
+            case SkillTypeName.FireSpirit:
+                (damageSkillFireSpirit.MagicDamage, damageSkillFireSpirit.targetAttack) = (Field(Tables.statsSkillFireSpirit.reduceDamage), item.DataLevel.targetAttack);
+                mage.PlaySkillFireSpirit(item);
+                break;
+            case SkillTypeName.EarthSpirit:
+                damageSkillEarthSpirit.MagicDamage = control.attackMagic;
+                mage.PlaySkillEarthSpirit(item);
+                break;
+            case SkillTypeName.WindSpirit:
+                damageSkillWindSpirit.MagicDamage = Field(Tables.statsSkillWindSpirit.reduceDamage);
+                mage.PlaySkillWindSpirit(item);
+                break;
+            case SkillTypeName.BlackHole:
+                damageSkillBlackHole.MagicDamage = Field(Tables.statsSkillBlackHole.reduceDamage);
+                mage.PlaySkillBlackHole(item);
+                break;
+            case SkillTypeName.Chaos:
+                damageSkillChaos.MagicDamage = control.attackMagic;
+                mage.PlaySkillChaos(item);
+                break;
+        }
+        CountUse(item);
+    }
+
+    /// <summary>She may have seen it coming: then it doubles over.</summary>
+    float Times()
+    {
+        var luck = control.statPlayer.rateMultiMagicDamage;
+        if (!luck.Enable || luck.Rate <= RandNumber.Random01()) return 1;
+        if (control.posShowLostHp) Battle.Now.SetTextMultiDamage(control.posShowLostHp.WorldPosition, luck.Multiplier);
+        return luck.Multiplier;
+    }
+}

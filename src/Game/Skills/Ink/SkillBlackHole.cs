@@ -1,0 +1,68 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Come here, dear: an inkwell in the floor. Slips slide in, and so do coins.</summary>
+public sealed class SkillBlackHole : InkField
+{
+    const float Opens = 0.5f, Shuts = 1, Reach = 10, Near = 0.08f;
+
+    /// <summary>What it looks like.</summary>
+    public SceneObject well = null!;
+    /// <summary>It pulls.</summary>
+    public bool isPlaying;
+
+    float speedPull, age, duration;
+    EffectPlay swirl;
+
+    public override void Init(BaseCharacterController characterController)
+    {
+        var hole = ObjectDataManager.Instance.statsSkillBlackHole;
+        var mage = Begin(characterController, hole.duration + Shuts, hole.timeCoolDownGiveDamage);
+        Arm(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
+        (speedPull, duration, age, isPlaying) = (hole.speedPull, hole.duration, 0, false);
+        well.Scale = default;
+        swirl = Effects.Show("inkwell_murex", default, on: Object);
+        Stage.Service<Sound>().Play("inkwell", at: Object.WorldPosition);
+    }
+
+    protected override bool MayHurt => !characterController.isDead;
+
+    protected override void OnDisable()
+    {
+        isPlaying = false;
+        swirl.Stop();
+        base.OnDisable();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        age += Time.Delta;
+        isPlaying = age > Opens;
+        if (age > duration) swirl.Stop();
+        float open = Ease.OutBack.At(MathF.Min(1, age / Opens)) * Math.Clamp((duration + Shuts - age) / 0.4f, 0, 1);
+        well.Scale = new(open * (1 + 0.04f * MathF.Sin(age * 9)), open);
+        if (isPlaying) Pull();
+    }
+
+    /// <summary>A boss holds on to the rim, and whoever came after him holds on to the boss.</summary>
+    void Pull()
+    {
+        float step = speedPull * Time.Delta;
+        foreach (var somebody in enemies)
+        {
+            if (somebody.IsHuge || !somebody.CanHurt) return;
+            Draw(somebody.Object, step);
+        }
+        foreach (var coin in Battle.Now.listCoinInGame)
+            if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < Reach) Draw(coin, step);
+    }
+
+    void Draw(SceneObject thing, float step)
+    {
+        float way = Object.WorldPosition.X - thing.WorldPosition.X;
+        if (MathF.Abs(way) > Near) thing.X += MathF.Sign(way) * MathF.Min(step, MathF.Abs(way));
+    }
+}

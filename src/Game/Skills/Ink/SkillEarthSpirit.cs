@@ -1,0 +1,35 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Sit down: everybody near her does, hard. Blunders only get hurt.</summary>
+public sealed class SkillEarthSpirit : InkField
+{
+    const float Lasts = 0.16f, Stays = 0.8f;
+
+    public SceneObject area = null!;
+    float age;
+
+    public override void Init(BaseCharacterController characterController)
+    {
+        var mage = Begin(characterController, Stays, 0);
+        Arm(mage.mageSkillController.damageSkillEarthSpirit.MagicDamage);
+        age = 0;
+        area.Get<BlowArea>()!.Launch(0.05f, 0.2f);
+        area.Show();
+        Effects.Show("sit_murex", Object.WorldPosition);
+        Stage.Service<Sound>().Play("sit_down", at: Object.WorldPosition);
+    }
+
+    protected override void OnUpdate()
+    {
+        if ((age += Time.Delta) > Lasts) area.Hide();
+        base.OnUpdate();
+    }
+
+    protected override bool Takes(BaseCharacterController somebody) => !somebody.IsHuge && somebody.typePlayer != TypeCharacter.Pet;
+
+    protected override void Enter(BaseCharacterController somebody) => somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun);
+}

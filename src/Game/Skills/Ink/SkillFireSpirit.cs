@@ -1,0 +1,111 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>An angry candle. It shoots at anyone it dislikes, and it has a list.</summary>
+public sealed class SkillFireSpirit : Component, ITouched
+{
+    const float Vanishes = 0.5f, Floats = 0.12f;
+
+    public CircleShape circleCollider2D = null!;
+    /// <summary>What it looks like.</summary>
+    public Prop look = null!;
+    public string mageBullet = "", mageBulletGod = "", effectShoot = "";
+    public float timeLife = 5, timeStep = 1, timeCoolDown;
+    public int targetAttack = 3;
+    public bool canShot;
+
+    public readonly List<BaseCharacterController> enemyOnTrigger = [], enemyTargeted = [];
+    readonly List<(BaseCharacterController Target, float In)> waiting = [];
+    MageController mageController = null!;
+    EffectPlay flame;
+    float age;
+
+    public void Init(MageController mageController, int targetAttack)
+    {
+        var table = ObjectDataManager.Instance.statsSkillFireSpirit;
+        (this.mageController, timeLife, timeStep, this.targetAttack) = (mageController, table.duration, table.timeStep, targetAttack);
+        circleCollider2D.Radius = table.distance;
+        (timeCoolDown, canShot, age) = (0, true, 0);
+        enemyOnTrigger.Clear();
+        enemyTargeted.Clear();
+        waiting.Clear();
+        look.Object.Position = default;
+        (look.Object.Scale, look.Alpha) = (default, 1);
+        flame = Effects.Show("candle_flame", new(0, 0.62f), on: Object);
+        Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
+    }
+
+    protected override void OnDisable() => flame.Stop();
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Stay || touch.Tag is not ("Enemy" or "Player") || Bodies.Of(touch.Object) is not { } somebody || somebody == mageController) return;
+        if (touch.Phase == TouchPhase.Exit) enemyOnTrigger.Remove(somebody);
+        else if (somebody is { isDead: false, IsWanted: true } && !enemyOnTrigger.Contains(somebody)) enemyOnTrigger.Add(somebody);
+    }
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        look.Object.Position = new(0, Floats * MathF.Sin(age * 3.2f));
+        look.Object.Scale = new(Ease.OutBack.At(MathF.Min(1, age / 0.25f)));
+        if (age >= timeLife && canShot)
+        {
+            canShot = false;
+            flame.Stop();
+        }
+        look.Alpha = Math.Clamp((timeLife + Vanishes - age) / Vanishes, 0, 1);
+        if (age >= timeLife + Vanishes) SmartPool.Instance.Despawn(Object);
+        for (int i = 0; i < waiting.Count; i++)
+        {
+            waiting[i] = (waiting[i].Target, waiting[i].In - Time.Delta);
+            if (waiting[i].In > 0) continue;
+            Shoot(waiting[i].Target);
+            waiting.RemoveAt(i--);
+        }
+        if (canShot) Volley();
+    }
+
+    void Volley()
+    {
+        if (timeCoolDown > 0 || mageController.isDead)
+        {
+            timeCoolDown -= Time.Delta;
+            return;
+        }
+        timeCoolDown = timeStep;
+        enemyOnTrigger.RemoveAll(static somebody => Gone(somebody));
+        enemyTargeted.RemoveAll(static somebody => Gone(somebody));
+        int most = Math.Max(1, mageController.mageSkillController.damageSkillFireSpirit.targetAttack);
+        foreach (var somebody in enemyOnTrigger)
+            if (enemyTargeted.Count < most && !enemyTargeted.Contains(somebody) && MageController.CanAttackEnemy(somebody)) enemyTargeted.Add(somebody);
+        float delay = 0;
+        var pause = ObjectDataManager.Instance.statsSkillFireSpirit.deltaTime;
+        foreach (var somebody in enemyTargeted)
+        {
+            DelayShotTarget(delay, somebody);
+            delay += RandNumber.Random(pause.X, pause.Y);
+        }
+    }
+
+    /// <summary>Whoever was beaten may stand up somewhere else as somebody new.</summary>
+    static bool Gone(BaseCharacterController somebody) => !somebody || somebody.isDead || !somebody.Object.IsShownInScene;
+
+    public void DelayShotTarget(float time, BaseCharacterController target) => waiting.Add((target, time));
+
+    void Shoot(BaseCharacterController target)
+    {
+        if (Gone(target) || !MageController.CanAttackEnemy(target)) return;
+        var from = Object.WorldPosition + new Vector2(0, 0.6f);
+        Effects.Show(effectShoot, from);
+        Stage.Service<Sound>().PlayOnce("candle_spit", from);
+        var bolt = SmartPool.Instance.Spawn(mageController.IsSkinGod ? mageBulletGod : mageBullet, from).Get<MageBulletController>()!;
+        bolt.damageController.characterController = mageController;
+        bolt.damageController.SetDamage(mageController.mageSkillController.damageSkillFireSpirit.MagicDamage, 1, 1, true, false, 1, false);
+        bolt.SetTarget(mageController, target, null, TypeBulletMage.Curve);
+    }
+}

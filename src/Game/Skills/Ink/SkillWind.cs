@@ -1,0 +1,47 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Mind the draught: she walks faster, and whoever stands in it walks slower, and aches.</summary>
+public sealed class SkillWind : InkField
+{
+    const float Leaves = 0.5f;
+
+    Bonus bonusSpeedEnemy = new(0, 0);
+
+    public override void Init(BaseCharacterController characterController)
+    {
+        var wind = ObjectDataManager.Instance.statsSkillWindSpirit;
+        var mage = Begin(characterController, wind.duration, wind.timeCoolDownGiveDamage);
+        Arm(mage.mageSkillController.damageSkillWindSpirit.MagicDamage);
+        var faster = new Bonus(0, wind.bonusMoveSpeed);
+        mage.stat.moveSpeed.AddBonus(faster);
+        mage.stat.moveSpeed.DelayRemoveBonus(wind.timeBonusSpeed, faster);
+        bonusSpeedEnemy = new(0, -wind.slow);
+        gusts = Effects.Show("draught_murex", default, flipped: Object.IsFlipped, on: Object);
+        Effects.Show("swift_murex", default, on: mage.Object);
+        After(wind.duration - Leaves, Calm);
+    }
+
+    EffectPlay gusts;
+
+    void Calm() => gusts.Stop();
+
+    protected override void OnDisable()
+    {
+        CancelTimers();
+        gusts.Stop();
+        base.OnDisable();
+    }
+
+    protected override bool Takes(BaseCharacterController somebody) => somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsWanted;
+
+    protected override void Enter(BaseCharacterController somebody) => somebody.stat.moveSpeed.AddBonus(bonusSpeedEnemy);
+
+    protected override void Leave(BaseCharacterController somebody)
+    {
+        if (somebody is { IsGone: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
+    }
+}

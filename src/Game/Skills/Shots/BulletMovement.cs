@@ -1,0 +1,81 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Flies straight on until it meets somebody, or for as long as it lives. It comes from a pool and goes back there, once.</summary>
+public abstract class BulletMovement : Component, IWeaponMovement, ITouched
+{
+    /// <summary>Seconds, and units a second.</summary>
+    public float lifeTime = 1, speed = 10;
+    /// <summary>What is seen behind it.</summary>
+    public string trail = "";
+    /// <summary>Stops whom it meets for a moment, and throws him: 1 is an ordinary blow.</summary>
+    public float Freeze = 0.03f, Push = 0.4f;
+    public ShooterDamageController? damageController;
+
+    protected Vector2 targetPos;
+    protected Body rigitBody = null!;
+    BlowArea? blow;
+    EffectPlay tail;
+    float age;
+    bool isOver;
+
+    public event Action? OnFinishedMove;
+
+    protected override void OnCreate() => (rigitBody, blow) = (Get<Body>()!, Get<BlowArea>());
+
+    protected override void OnEnable()
+    {
+        (age, isOver) = (0, false);
+        rigitBody.Stop();
+        blow?.Launch(Freeze, Push);
+    }
+
+    protected override void OnDisable() => tail.Stop();
+
+    public void Move(Vector2 targetPos)
+    {
+        this.targetPos = targetPos;
+        var way = targetPos - Object.WorldPosition;
+        rigitBody.Velocity = way == default ? default : Vector2.Normalize(way) * speed;
+        if (trail != "") tail = Effects.Show(trail, default, Object.Angle, on: Object);
+    }
+
+    public virtual void SetController(BaseCharacterController controller)
+    {
+        if (damageController) (damageController.typePlayer, damageController.characterController) = (controller.typePlayer, controller);
+    }
+
+    protected override void OnUpdate()
+    {
+        if ((age += Time.Delta) >= lifeTime) FinishedMove();
+    }
+
+    protected void FinishedMove()
+    {
+        if (isOver) return;
+        isOver = true;
+        OnFinishedMove?.Invoke();
+        SmartPool.Instance.Despawn(Object);
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Enter || isOver) return;
+        if (touch.Tag == "ground") Land();
+        else if (Bodies.Struck(touch, damageController?.characterController, blow) is { } body) Strike(body);
+    }
+
+    protected virtual void Land() { }
+    protected virtual void Strike(BaseCharacterController body) { }
+
+    /// <summary>Shows how it ends, or how it goes on through somebody.</summary>
+    protected WeaponEffectController? Impact(string template, bool onGround)
+    {
+        if (template == "" || SmartPool.Instance.Spawn(template, Object.WorldPosition, Object.Angle).Get<WeaponEffectController>() is not { } effect) return null;
+        if (onGround) effect.PlayExplodeBulletLanding(); else effect.PlayExplodeBullet();
+        return effect;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Skills;
+
+/// <summary>Puts shots together.</summary>
+static class ShotTemplates
+{
+    /// <summary>A drawing that flies, hurts whom it touches, and pulls something behind it.</summary>
+    public static SceneObject Shot<T>(string drawing, Vector2 size, float speed, float life, string trail, Action<T> setUp) where T : BulletMovement, new()
+    {
+        var thing = new SceneObject("shot") { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
+        thing.Add<Body>(b => (b.GravityScale, b.FixedRotation) = (0, true));
+        if (drawing != "") thing.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
+        thing.Add<BlowArea>();
+        var box = thing.Add<ShooterDamageController>();
+        thing.Add<T>(shot =>
+        {
+            (shot.damageController, shot.speed, shot.lifeTime, shot.trail) = (box, speed, life, trail);
+            setUp(shot);
+        });
+        return thing;
+    }
+
+    public static SceneObject Effect<T>() where T : WeaponEffectController, new()
+    {
+        var thing = new SceneObject("effect");
+        thing.Add<SoundController>();
+        thing.Add<T>();
+        return thing;
+    }
+}
