@@ -14,6 +14,7 @@ if (Bakery.BakeQuietly(content, out var problems) is not { } data)
 }
 var target = Path.Combine(content, "data", "tables.bin");
 Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+File.WriteAllText(Path.Combine(content, "data", "server.json"), ServerFacts.Write(data, content));
 var fresh = $"{target}.{Environment.ProcessId}";
 using (var file = File.Create(fresh)) DataPack.Write(file, data);
 File.Move(fresh, target, true);

@@ -18,6 +18,7 @@ await using var server = await GameServer.Start(new()
 {
     Address = Environment.GetEnvironmentVariable("SERVER_ADDRESS") ?? "http://0.0.0.0:8080",
     Folder = folder,
+    Facts = Facts.Find(),
     Say = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
 });
 Console.WriteLine($"Players are welcome at {server.Address}. The data are in {folder}.");

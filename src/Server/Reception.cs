@@ -14,6 +14,7 @@ sealed class Reception
     readonly ServerSettings settings;
     readonly Secrets secrets;
     readonly RouteTable routes = new();
+    volatile RouteTable play = new();
     readonly ServerClock clock;
     readonly Turnstile turnstile;
     readonly Signatures signatures;
@@ -27,8 +28,31 @@ sealed class Reception
         clock = new(store, settings);
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
-        office = new(store, clock, settings);
+        office = new(store, clock, settings, turnstile);
         office.AddRoutes(routes);
+        new Logbook(settings.Folder).AddRoutes(routes);
+        store.InOneStep(() =>
+        {
+            store.ForgetOld(clock.WeekOf(clock.Now()).Number, clock.SeasonOf(clock.Now()).Number);
+            return 0;
+        });
+        office.Renewed += AddPlay;
+        AddPlay();
+    }
+
+    /// <summary>Everything that follows from the facts of the game and the seed of the neighbours.</summary>
+    void AddPlay()
+    {
+        if (store.Setting("seed") == null) store.Set("seed", $"{Random.Shared.NextInt64()}");
+        var facts = Facts.Load(settings.Facts, settings.Say);
+        var dice = new Dice(ulong.Parse(store.Setting("seed")!));
+        var (players, neighbours, play) = (new Players(store), new Neighbours(dice, facts), new RouteTable());
+        new Duels(store, clock, players, neighbours, office, facts).AddRoutes(play);
+        new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
+        new Boards(store, players, neighbours, facts).AddRoutes(play);
+        new Copies(store, players).AddRoutes(play);
+        new GiftCodes(store, facts, players).AddRoutes(play);
+        this.play = play;
     }
 
     public async Task Receive(HttpContext context)
@@ -63,7 +87,7 @@ sealed class Reception
         if (request.Headers.ContainsKey("Origin")) return Refuse(context, 403, "a web page asks");
         if (isForThisMachine && request.Host.Host is not ("127.0.0.1" or "localhost" or "[::1]")) return Refuse(context, 403, "it was meant for another host");
         if (!turnstile.LetPass(context.Connection.RemoteIpAddress)) return Refuse(context, 429, "too many at once");
-        if (routes.Find(request.Method, request.Path) is not { } route) return Refuse(context, 404, "there is no such route");
+        if ((routes.Find(request.Method, request.Path) ?? play.Find(request.Method, request.Path)) is not { } route) return Refuse(context, 404, "there is no such route");
 
         int most = (route.Demand & Demand.LongBody) != 0 ? LongBody : ShortBody;
         if (request.ContentLength > most) return Refuse(context, 413, "it is too long");

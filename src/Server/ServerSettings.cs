@@ -9,6 +9,8 @@ public sealed record ServerSettings
     public string? Folder { get; init; }
     /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>
     public Secrets? Secrets { get; init; }
+    /// <summary>The file of what the server must know of the game.</summary>
+    public string? Facts { get; init; }
     /// <summary>The clock of the machine, in GMT+0.</summary>
     public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
     /// <summary>Told one line for everything worth a look: refused requests, faults.</summary>

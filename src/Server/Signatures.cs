@@ -34,7 +34,9 @@ sealed class Signatures
             if (Digest(text) != signature) return false;
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
-            return AreSame(Part("pa"), secrets.Password) && Part("tr") == question.Headers["tr"].ToString() && Part("hdt") == Digest(signed);
+            bool isGood = AreSame(Part("pa"), secrets.Password) && Part("tr") == question.Headers["tr"].ToString() && Part("hdt") == Digest(signed);
+            signature = Digest($"{question.Route} {question.Headers["ow"]} {signature}");             // an old answer is for nobody else
+            return isGood;
         }
         catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return false; }
     }

@@ -10,6 +10,7 @@ sealed class Turnstile(Action<string> say)
     readonly Dictionary<object, int> visits = [];
     long second;
     int lines;
+    long asked, refused;
 
     public bool LetPass(string player) => LetPass(player, OfPlayer);
     public bool LetPass(IPAddress? address) => address == null || LetPass(address, OfAddress);
@@ -21,7 +22,10 @@ sealed class Turnstile(Action<string> say)
             Begin();
             int now = visits.GetValueOrDefault(who) + 1;
             visits[who] = now;
-            return now <= most;
+            asked++;
+            if (now <= most) return true;
+            refused++;
+            return false;
         }
     }
 
@@ -34,6 +38,12 @@ sealed class Turnstile(Action<string> say)
             if (++lines > Lines) return;
         }
         say(line);
+    }
+
+    /// <summary>What it has counted since the start.</summary>
+    public string Report()
+    {
+        lock (visits) return $"Asked {asked} times, {refused} times too often.";
     }
 
     void Begin()

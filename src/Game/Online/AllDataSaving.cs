@@ -24,7 +24,7 @@ public sealed class AllDataSaving
         listDataSaving = [];
         Add(UtilityGame.DataCreatePlayerObscured, new ShortDataCreatePlayer(hub.dataPlayerCreated));
         Add(UtilityGame.DataAccountObscured, new ShortDataAccount(hub.dataAccount));
-        foreach (var slot in hub.dataPlayerCreated.listPlayerCreated) Add(UtilityGame.DataPlayerObscured + slot.indexCreate, new ShortDataPlayer(slot.dataPlayer ?? new()));
+        foreach (var slot in hub.dataPlayerCreated.listPlayerCreated) Add(UtilityGame.DataPlayerObscured + slot.indexCreate, new ShortDataPlayer(slot.dataPlayer ?? UtilityGame.LoadDataPlayer(slot.indexCreate)));
         var others = new ShortDataOthers();
         others.SetData();
         Add(Others, others);

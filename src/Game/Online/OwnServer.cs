@@ -22,7 +22,8 @@ public sealed class OwnServer : IStageService, IDisposable
     {
         if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RestAfterFailure) return;
         (lastTry, IsStarting) = (stage.Clock.RealNow, true);
-        starting = Task.Run(() => GameServer.Start(new() { Folder = folder, Say = line => Journal.Info($"Server: {line}") }));
+        var content = stage.Options.Content;
+        starting = Task.Run(() => GameServer.Start(new() { Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Say = line => Journal.Info($"Server: {line}") }));
         starting.ContinueWith(task => stage.Post(() =>
         {
             IsStarting = false;

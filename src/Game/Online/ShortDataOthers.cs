@@ -52,7 +52,7 @@ public sealed class ShortDataOthers
     /// <param name="slots">The heroes of the copy, in their order.</param>
     public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
     {
-        if (ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
+        if (Hub.removeAds = ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
         Settings.SetInt(UtilityGame.FirstTime, ft);
         for (int i = 0; i < Math.Min(ls.Count, slots.Count); i++) Settings.SetInt(ServerManager.KeySession + slots[i].indexCreate, ls[i]);
         Counter.spentMoneyCounter.SpentMoney = mo;

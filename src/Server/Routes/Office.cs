@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Krelo.Server;
 
 /// <summary>What everybody may know: the time, the week, the versions. And the console, which sets them.</summary>
@@ -6,30 +8,110 @@ sealed class Office
     readonly Store store;
     readonly ServerClock clock;
     readonly ServerSettings settings;
+    readonly Turnstile turnstile;
 
-    public Office(Store store, ServerClock clock, ServerSettings settings)
+    public Office(Store store, ServerClock clock, ServerSettings settings, Turnstile turnstile)
     {
-        (this.store, this.clock, this.settings) = (store, clock, settings);
+        (this.store, this.clock, this.settings, this.turnstile) = (store, clock, settings, turnstile);
         IsClosed = store.Setting("closed") != null;
     }
 
     /// <summary>Only the console is answered.</summary>
     public bool IsClosed { get; private set; }
 
+    /// <summary>The facts of the game changed, or the data were thrown away.</summary>
+    public event Action? Renewed;
+
+    int Number(string name) => int.TryParse(store.Setting(name), CultureInfo.InvariantCulture, out int value) ? value : 0;
+
+    public bool IsTooOld(string version, int platform) =>
+        Version.TryParse(version, out var parts) && parts.Major * 10000 + parts.Minor * 100 + Math.Max(parts.Build, 0) < Number($"forced_version_{platform}");
+
     public void AddRoutes(RouteTable routes)
     {
         routes.Get("/pvp/time", ask => Answer.Of(new { er = Code.Good, ti = ServerClock.Write(ask.Now) }));
-        routes.Get("/pvp/get_time_arena", ask =>
-        {
-            var week = clock.WeekOf(ask.Now);
-            return Answer.Of(new { er = Code.Good, ts = ServerClock.Write(week.Start), te = ServerClock.Write(week.End), ti = ServerClock.Write(ask.Now) });
-        });
+        routes.Get("/pvp/get_time_arena", ask => Times(clock.WeekOf(ask.Now), ask.Now));
+        routes.Get("/ladder/get_time_ladder", ask => Times(clock.SeasonOf(ask.Now), ask.Now));
         routes.Get("/pvp/get_session", ask => Answer.Of(new { er = Code.Good, ss = clock.WeekOf(ask.Now).Number }));
-        routes.Post("/ranking/getVersion", ask => Answer.Of(new
+        routes.Get("/pvp/get_rewarded", _ => Answer.Of(new { er = Code.Good, rw = store.Setting("rewarded") ?? "" }));
+        routes.Get("/pvp/get_lock_ios", _ => Answer.Of(new { er = Code.Good, lo = store.Setting("offers_hidden") == null }));
+        routes.Get("/pvp/get_version", _ => Answer.Of(new { er = Code.Good, ve = store.Setting("version") ?? "" }));
+        routes.Post("/ranking/getVersion", ask => Answer.Of(new { er = Code.Good, fv = Number($"forced_version_{ask.Whole("pf")}"), cv = Number($"current_version_{ask.Whole("pf")}") }));
+        AddConsole(routes);
+    }
+
+    static Answer Times(Week week, DateTime now) => Answer.Of(new
+    {
+        er = Code.Good, ts = ServerClock.Write(week.Start), te = ServerClock.Write(week.End), ti = ServerClock.Write(now), ss = week.Number,
+    });
+
+    // ---- the console
+
+    void AddConsole(RouteTable routes)
+    {
+        void Add(string path, Func<Question, Answer> reply) => routes.Post(path, reply, Demand.ConsoleKey);
+
+        foreach (var (path, name) in new[] { ("/pvp/update_version", "version"), ("/pvp/update_version_ios", "version_ios") })
+            Add(path, ask =>
+            {
+                if (!Version.TryParse(ask["ve"], out _)) return Code.Bad;
+                store.Set(name, ask["ve"]);
+                return Answer.Of(new { er = Code.Good, ve = ask["ve"] });
+            });
+        Add("/ranking/updateVersion", ask =>
         {
-            er = Code.Good,
-            fv = int.Parse(store.Setting($"forced_version_{ask.Whole("pf")}") ?? "0"),
-            cv = int.Parse(store.Setting($"current_version_{ask.Whole("pf")}") ?? "0"),
-        }));
+            store.Set($"current_version_{ask.Whole("pf")}", $"{ask.Whole("cv")}");
+            store.Set($"forced_version_{ask.Whole("pf")}", $"{ask.Whole("fv")}");
+            return Code.ConsoleGood;
+        });
+        Add("/pvp/update_session", ask =>
+        {
+            if (ServerClock.Read(ask["ti"]) is not { } day || ask.Whole("ns") < 1) return Code.Bad;
+            clock.SetNumber(day, ask.Whole("ns"));
+            return Code.Good;
+        });
+        Add("/pvp/set_time_arena", ask =>
+        {
+            if (ServerClock.Read(ask["ts"]) is not { } start || ServerClock.Read(ask["te"]) is not { } end || end <= start) return Code.Bad;
+            clock.SetWeek(start, end);
+            return Code.Good;
+        });
+        Add("/pvp/update_rewarded", ask => Set("rewarded", ask["rw"]));
+        Add("/pvp/set_lock_ios", ask => Set("offers_hidden", ask.Flag("lo") ? null : "1"));
+        Add("/pvp/lock_server", ask =>
+        {
+            IsClosed = ask.Flag("lock");
+            return Set("closed", IsClosed ? "1" : null);
+        });
+        Add("/pvp/set_ban", ask => OneChanged(store.Do($"update player set banned={(ask.Flag("ch") ? 1 : 0)} where id={ask["id"]}")));
+        Add("/pvp/unban", ask => OneChanged(store.Do($"update player set banned=0 where id={ask["id"]}")));
+        Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
+        Add("/pvp/update_config_fromdb", _ => Renew(Code.Good));
+        Add("/ranking/forceUpdateRanking", _ => Renew(Code.ConsoleGood));
+        Add("/pvp/reset_db", _ =>
+        {
+            store.ForgetPlay();
+            return Renew(Code.Good);
+        });
+        Add("/pvp/write_log_file", _ =>
+        {
+            settings.Say(turnstile.Report());
+            return Code.Good;
+        });
+    }
+
+    Answer Set(string name, string? value)
+    {
+        if (value == null) store.Do($"delete from setting where name={name}");
+        else store.Set(name, value);
+        return Code.Good;
+    }
+
+    static Answer OneChanged(int rows) => rows > 0 ? Code.Good : Code.Unknown;
+
+    Answer Renew(int code)
+    {
+        Renewed?.Invoke();
+        return code;
     }
 }

@@ -9,15 +9,20 @@ public sealed partial class Store
     static readonly string[] steps =
     [
         """
-        create table player (id text primary key, account text not null, name text not null default '', name_key text unique, hero text,
-            lifetime integer not null default 1000, duels integer not null default 0, won integer not null default 0, quits integer not null default 0,
-            level integer not null default 0, banned integer not null default 0, gift_pass integer not null default 0, met text not null default '', seen text not null) without rowid;
+        create table account (id text primary key, key text not null) without rowid;
+        create table player (id text primary key, account text not null, name text not null default '', name_key text unique, hero text, level integer not null default 0,
+            power integer not null default 0, lifetime integer not null default 1000, duels integer not null default 0, won integer not null default 0, quits integer not null default 0,
+            banned integer not null default 0, gift_pass integer not null default 0, met text not null default '', seen text not null default '') without rowid;
         create index player_account on player(account);
-        create table week (number integer not null, id text not null, points integer not null, duels integer not null, place integer, primary key (number, id)) without rowid;
+        create index player_level on player(level);
+        create table week (number integer not null, id text not null, points integer not null, duels integer not null, place integer, told integer, primary key (number, id)) without rowid;
         create index week_points on week(number, points);
+        create index week_player on week(id);
         create table season (number integer not null, id text not null, step integer not null, marks integer not null, wins integer not null, fights integer not null,
-            beaten text not null, rivals text not null, power_first integer not null, power_last integer not null, paid text, primary key (number, id)) without rowid;
+            beaten text not null, rivals text not null, people text not null, power_first integer not null, power_last integer not null, primary key (number, id)) without rowid;
         create index season_step on season(number, step);
+        create index season_player on season(id);
+        create table reward (id text not null, season integer not null, answer text not null, at text not null, primary key (id, season)) without rowid;
         create table board (kind integer not null, key integer not null, id text not null, name text not null, hero integer not null, level integer not null,
             points integer not null, at integer not null, primary key (kind, key, id)) without rowid;
         create index board_points on board(kind, key, points);

@@ -105,6 +105,25 @@ public sealed partial class Store : IDisposable
         return command;
     }
 
+    /// <summary>All that was played begins anew; accounts, copies of games and settings stay.</summary>
+    public void ForgetPlay()
+    {
+        foreach (var table in (string[])["player", "week", "season", "reward", "board", "used", "heard"])
+        {
+            using var forget = line.CreateCommand();
+            forget.CommandText = $"delete from {table}";
+            forget.ExecuteNonQuery();
+        }
+    }
+
+    /// <summary>What is older than a year is of no use to anybody.</summary>
+    public void ForgetOld(int week, int season)
+    {
+        Do($"delete from week where number<{week - 52}");
+        Do($"delete from season where number<{season - 156}");
+        Do($"delete from reward where season<{season - 156}");
+    }
+
     // ---- single values by name
 
     public string? Setting(string name) => One<string>($"select value from setting where name={name}");

@@ -3,6 +3,7 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Online;
+using Krelo.Profile;
 using Krelo.Server;
 
 namespace Krelo.Tests;
@@ -19,15 +20,34 @@ public abstract class ServerTest : IDisposable
     protected ServerTest()
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
-        client = new SceneObject("server").Add<ServerManager>();
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
+        client = Connect();
+    }
+
+    protected ServerManager Connect()
+    {
+        var client = new SceneObject("server").Add<ServerManager>();
         client.Meet(server.Address, new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
+        return client;
     }
 
     public virtual void Dispose()
     {
         stage.Dispose();
         server.DisposeAsync().AsTask().Wait();
+    }
+
+    protected static GameManager Hub => GameManager.Instance;
+
+    /// <summary>A player with one hero, who is known at the far end.</summary>
+    protected static string SignIn()
+    {
+        Hub.LoadPlayerCreated();
+        if (Hub.dataPlayerCreated.NumberSlotCreated == 0) Hub.CreateHero(0, "Madder");
+        Hub.SelectPlayerStartGame(0);
+        (Hub.dataPlayerCreated.isLoggedGoogle, Hub.dataPlayerCreated.idGoogle) = (true, Account.Now.id);
+        Stage.Current.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Now.id);
+        return Hub.currentDataPlayer!.GetPVPId();
     }
 
     /// <summary>Lets the game go on until something is so.</summary>
@@ -40,7 +60,7 @@ public abstract class ServerTest : IDisposable
         }
     }
 
-    /// <summary>Asks something and waits for its answer.</summary>
+    /// <summary>Asks something and waits for its answer, which must come once.</summary>
     protected T Answer<T>(Action<Action<T>> ask)
     {
         var answers = new List<T>();
@@ -48,4 +68,7 @@ public abstract class ServerTest : IDisposable
         Until(() => answers.Count > 0);
         return Assert.Single(answers);
     }
+
+    /// <summary>The same for answers of two parts.</summary>
+    protected (A, B) Answer<A, B>(Action<Action<A, B>> ask) => Answer<(A, B)>(done => ask((a, b) => done((a, b))));
 }

@@ -1,0 +1,40 @@
+using System.Text.Json;
+
+namespace Krelo.Server;
+
+/// <summary>What the server must know of the game. The game's tables write it into one small file; without it, rivals have plain names.</summary>
+public sealed class Facts
+{
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true };
+
+    public int eloWin = 20, eloLose = 15;
+    /// <summary>What each step of the Ladder pays at the end of a season.</summary>
+    public List<int> stepRewards = [20, 55, 100];
+    public List<string> firstNames = ["Ash", "Birch", "Cole", "Dot", "Elm"], lastNames = ["Brush", "Chalk", "Daub", "Easel", "Frame"];
+    /// <summary>The battle points of a usual hero, by his level.</summary>
+    public List<int> power = [100];
+    /// <summary>What one unit of the prices' currency is worth, by country.</summary>
+    public Dictionary<string, float> exchangeRates = [];
+    /// <summary>What each gift code brings, as the game reads it.</summary>
+    public Dictionary<string, JsonElement> giftCodes = [];
+
+    public int PowerAt(int level) => power[Math.Clamp(level, 0, power.Count - 1)];
+
+    public static Facts Load(string? path, Action<string> say)
+    {
+        try
+        {
+            if (path != null && JsonSerializer.Deserialize<Facts>(File.ReadAllText(path), options) is { firstNames.Count: > 0, lastNames.Count: > 0, power.Count: > 0, stepRewards.Count: > 0 } facts) return facts;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { say($"The facts of the game can't be read: {error.Message}"); }
+        return new();
+    }
+
+    /// <summary>The file that lies with the game's content, beside the program or up the tree.</summary>
+    public static string? Find()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (Path.Combine(at.FullName, "content", "data", "server.json") is var path && File.Exists(path)) return path;
+        return null;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json;
+
+namespace Krelo.Server;
+
+/// <summary>A hero as players send him and meet him. The short names are those of the texts.</summary>
+public sealed class Hero
+{
+    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64;
+
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
+
+    public string id = "";
+    /// <summary>Which of the five, his level, and those of weapon, armour, ring and amulet.</summary>
+    public int h, l, w, a, r, v;
+    public int sn = -1, po;
+    public float e;
+    public string n = "";
+    /// <summary>Pairs of skills, and of charms, with their levels.</summary>
+    public List<int> sl = [], al = [];
+
+    public string Write() => JsonSerializer.Serialize(this, options);
+
+    /// <summary>Reads a packed hero and brings everything within bounds. Null if it is none.</summary>
+    public static Hero? Read(string packed) => Packed.Unpack(packed, Packed.MostOfHero) is { } text ? Parse(text) : null;
+
+    public static Hero? Parse(string text)
+    {
+        try
+        {
+            if (JsonSerializer.Deserialize<Hero>(text, options) is not { } hero) return null;
+            (hero.id, hero.n) = (hero.id ?? "", hero.n ?? "");
+            (hero.h, hero.l) = (Math.Clamp(hero.h, 0, Heroes - 1), Math.Clamp(hero.l, 0, MostLevels));
+            (hero.w, hero.a, hero.r, hero.v) = (Gear(hero.w), Gear(hero.a), Gear(hero.r), Gear(hero.v));
+            (hero.sn, hero.po) = (Math.Clamp(hero.sn, -1, MostCostumes), Math.Max(hero.po, 0));
+            hero.e = float.IsFinite(hero.e) ? Math.Max(hero.e, 0) : 0;
+            (hero.sl, hero.al) = (Pairs(hero.sl), Pairs(hero.al));
+            return hero;
+        }
+        catch (JsonException) { return null; }
+
+        static int Gear(int level) => Math.Clamp(level, 0, MostGear);
+        static List<int> Pairs(List<int>? list) => [.. (list ?? []).Take(MostPairs).Select(number => Math.Clamp(number, -1, 100_000))];
+    }
+}

@@ -1,0 +1,98 @@
+namespace Krelo.Server;
+
+/// <summary>One of the neighbours in this week's list.</summary>
+public readonly record struct Standing(int Person, int Points, int Duels, int Won);
+
+/// <summary>3,000 people who duel among themselves, so that nobody is alone. They live in one seed: what they do follows from who they are and what time it is.</summary>
+sealed class Neighbours(Dice dice, Facts facts)
+{
+    public const int Count = 3000;
+    const int First = 1000, Best = 1100, DuelsOfTheBest = 160;
+    static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
+
+    readonly Lock turn = new();
+    Standing[] list = [];
+    (int Week, DateTime At) worked;
+    readonly Dictionary<int, string> heroes = [];
+
+    // ---- who they are
+
+    public string Name(int person)
+    {
+        int first = person % facts.firstNames.Count;
+        int last = dice.Whole(0, facts.lastNames.Count, person, 1);
+        return $"{facts.firstNames[first]} {facts.lastNames[last]}";
+    }
+
+    public int Level(int person) => (int)(490 * Math.Pow(dice.Share(person, 2), 2.2)) + 4;
+
+    /// <summary>He gets better all year, and then somebody new moves in under his name.</summary>
+    public Hero Hero(int person)
+    {
+        int level = Level(person);
+        int Gear(int piece) => Math.Clamp((int)(0.3 * level) + dice.Whole(-5, 6, person, 3, piece), 0, 149);
+        return new()
+        {
+            id = Id(person), h = dice.Whole(0, 5, person, 4), l = level, w = Gear(0), a = Gear(1), r = Gear(2), v = Gear(3),
+            sn = dice.Whole(-1, 8, person, 5), n = Name(person), po = facts.PowerAt(level),
+        };
+    }
+
+    public string PackedHero(int person)
+    {
+        lock (turn) return heroes.TryGetValue(person, out var known) ? known : heroes[person] = Packed.Pack(Hero(person).Write());
+    }
+
+    /// <summary>No player's id looks like this.</summary>
+    public static string Id(int person) => $"n{person}";
+
+    // ---- how their week goes
+
+    /// <summary>All of them, the best first.</summary>
+    public Standing[] List(Week week, DateTime now)
+    {
+        lock (turn)
+        {
+            if (worked.Week == week.Number && (now - worked.At).Duration() < Rest) return list;
+            (list, worked) = (Work(week, now), (week.Number, now));
+            return list;
+        }
+    }
+
+    /// <summary>Everybody at the end of a week.</summary>
+    public Standing[] Last(Week week) => Work(week, week.End);
+
+    Standing[] Work(Week week, DateTime now)
+    {
+        var all = new Standing[Count];
+        double share = week.Share(now);
+        long hour = (long)(now - week.Start).TotalHours;
+        int shift = dice.Whole(0, Count, week.Number, 6);
+        for (int place = 0; place < Count; place++)
+        {
+            int person = (int)((place * 1777L + shift) % Count);                  // other winners every week
+            double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
+            double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
+            double gained = Best * ambition * Math.Pow(share, temper);
+            int lost = share is 0 or 1 ? 0 : dice.Whole(0, 3, person, week.Number, hour);
+            int won = (int)Math.Round(gained / facts.eloWin);
+            int duels = won + (int)(DuelsOfTheBest * ambition * share * 0.4);
+            all[place] = new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), duels, won);
+        }
+        Array.Sort(all, (a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));
+        return all;
+    }
+
+    /// <summary>How many of a list have more points.</summary>
+    public static int Above(Standing[] list, int points)
+    {
+        int low = 0, high = list.Length;
+        while (low < high)
+        {
+            int middle = (low + high) / 2;
+            if (list[middle].Points > points) low = middle + 1;
+            else high = middle;
+        }
+        return low;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.Json;
+
+namespace Krelo.Server;
+
+/// <summary>Copies of whole games. A new device can't write over an old game, and what can't be read again isn't taken.</summary>
+sealed class Copies(Store store, Players players)
+{
+    const int AnyVersion = -1000, Kept = 5;
+
+    public void AddRoutes(RouteTable routes)
+    {
+        routes.Post("/backup/backup_data", Take, Demand.Signature | Demand.LongBody, "dt");
+        routes.Post("/backup/restore_data", Give, Demand.Signature, "id");
+    }
+
+    Answer Take(Question ask)
+    {
+        var (account, edition, version, text, device) = (ask["id"], ask.Whole("bv"), ask.Whole("vd"), ask["dt"], ask["dv"]);
+        if (!players.IsOwnerOfAccount(ask, account)) return Code.WrongPassword;
+        if (!IsGame(text)) return Code.Bad;
+        var known = Last(account, edition);
+        if (known is var (number, at, machine) && version != AnyVersion && version != number && !(version == number - 1 && device == machine))   // the last answer may have been lost
+            return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
+        int next = (known?.Version ?? 0) + 1;
+        var now = ServerClock.Write(ask.Now);
+        store.Do($"insert into copy values ({account}, {edition}, {next}, {now}, {device}, {text})");
+        store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");
+        return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
+    }
+
+    (int Version, string At, string Device)? Last(string account, int edition) =>
+        store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last] ? last : null;
+
+    static bool IsGame(string packed)
+    {
+        if (Packed.Unpack(packed, Packed.MostOfGame) is not { } text) return false;
+        try
+        {
+            using var game = JsonDocument.Parse(text);
+            return game.RootElement.GetProperty("listDataSaving") is { ValueKind: JsonValueKind.Array } parts && parts.GetArrayLength() >= 3
+                && parts.EnumerateArray().All(part => part.GetProperty("key").GetString() != "" && part.GetProperty("value").GetString() is ['{', ..]);
+        }
+        catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException) { return false; }
+    }
+
+    Answer Give(Question ask)
+    {
+        if (!players.IsOwnerOfAccount(ask, ask["id"])) return Code.WrongPassword;
+        var copy = store.All($"select version, text from copy where account={ask["id"]} and edition={ask.Whole("bv")} order by version desc limit 1", row => (Version: row.GetInt32(0), Text: row.GetString(1)));
+        return copy is [var last] ? Answer.Of(new { er = Code.Good, vd = last.Version, dt = last.Text }) : Code.Unknown;
+    }
+}

@@ -1,0 +1,158 @@
+namespace Krelo.Server;
+
+/// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
+sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Office office, Facts facts)
+{
+    const int Start = 1000, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20;
+    static readonly TimeSpan Present = TimeSpan.FromDays(30);
+
+    readonly Queue<int> named = new();
+
+    public void AddRoutes(RouteTable routes)
+    {
+        routes.Post("/pvp/leaderboard", Leaderboard);
+        routes.Post("/pvp/valid_join_pvp", Join);
+        routes.Post("/pvp/check_require_change_name", ask => !players.IsOwner(ask, ask["id"]) ? Code.WrongPassword : Rename(ask) ? Code.Good : Code.OtherName);
+        routes.Post("/pvp/check_name", ask => Players.IsAllowed(ask["na"]) && players.IsFree(ask["na"].Trim()) ? Code.Good : Code.OtherName);
+        routes.Post("/pvp/matching", Match);
+        routes.Get("/pvp/get_name_random", _ => Answer.Of(new { er = Code.Good, na = neighbours.Name(AnyNeighbour()) }));
+        routes.Post("/pvp/battle_end", Report, Demand.Password);
+        routes.Post("/pvp/last_rank", LastRank);
+        routes.Post("/pvp/check_giftcode", GiftPass);
+    }
+
+    // ---- the list
+
+    Answer Leaderboard(Question ask)
+    {
+        var week = clock.WeekOf(ask.Now);
+        var others = neighbours.List(week, ask.Now);
+        var rows = store.All($"""
+            select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
+            where w.number={week.Number} and p.banned=0 and p.hero is not null order by w.points desc limit {Shown}
+            """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
+                wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
+        rows.AddRange(others.Take(Shown).Select(other => (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
+            other.Duels < 1 ? 0.5f : (float)other.Won / other.Duels, neighbours.PackedHero(other.Person))));
+        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr }).ToArray();
+        var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
+        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]}") ?? Start;
+        return Answer.Of(new
+        {
+            er = Code.Good,
+            l7 = new { l0 = best[0], l1 = best[1], l2 = best[2], l3 = best[3], l4 = best[4], l5 = best[5], l6 = best[6] },
+            rk = PlaceOf(week.Number, points, others),
+            t3 = new { t0 = top[0], t1 = top[1], t2 = top[2] },
+        });
+    }
+
+    int PlaceOf(int week, int points, Standing[] others) => Neighbours.Above(others, points)
+        + (int)store.One<long>($"select count(*) from week w join player p on p.id=w.id where w.number={week} and w.points>{points} and p.banned=0");
+
+    // ---- the way in
+
+    Answer Join(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        players.See(id, ask.Now);
+        if (players.IsBanned(id)) return Code.Banned;
+        if (office.IsTooOld(ask["vs"], ask.Whole("pf"))) return Code.OldVersion;
+        return players.Name(id, ask["na"]) ? Code.Good : Code.OtherName;
+    }
+
+    bool Rename(Question ask)
+    {
+        players.See(ask["id"], ask.Now);
+        return players.Name(ask["id"], ask["na"]);
+    }
+
+    // ---- opponents
+
+    Answer Match(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        players.See(id, ask.Now);
+        var player = players.Find(id)!;
+        if (player.Banned) return Code.Banned;
+        var met = player.LastMet.ToArray();
+        var rival = store.All($"""
+            select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where level between {player.Level - Near} and {player.Level + Near}
+            and account<>{player.Account} and banned=0 and hero is not null and name<>'' and seen>{ServerClock.Write(ask.Now - Present)} order by abs(lifetime-{player.Lifetime}) limit {Remembered + 1}
+            """, Players.Read).Find(other => !met.Contains(other.Id));
+        if (rival != null)
+        {
+            store.Do($"update player set met={string.Join(' ', met.Append(rival.Id).TakeLast(Remembered))} where id={id}");
+            return Answer.Of(new { er = Code.Good, na = rival.Name, dt = rival.Hero, el = rival.Lifetime, bc = rival.Duels, lv = rival.Level, wr = rival.WinRate });
+        }
+        var week = clock.WeekOf(ask.Now);
+        var others = neighbours.List(week, ask.Now);
+        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
+        int above = Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0);
+        return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(others[above].Person) });
+    }
+
+    /// <summary>Somebody who wasn't named a moment ago.</summary>
+    int AnyNeighbour()
+    {
+        int person;
+        do person = Random.Shared.Next(Neighbours.Count);
+        while (named.Contains(person));
+        named.Enqueue(person);
+        if (named.Count > RecentNames) named.Dequeue();
+        return person;
+    }
+
+    // ---- reports
+
+    /// <summary>A report is believed as far as it can be true. The same one may come twice.</summary>
+    Answer Report(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        if (Hero.Read(ask["dt"]) is not { } hero) return Code.Bad;
+        players.See(id, ask.Now);
+        var before = players.Find(id)!;
+        if (before.Banned) return Code.Banned;
+        if (!players.Name(id, ask["na"])) return Code.OtherName;
+        int duels = Math.Max(ask.Whole("bc"), 0);
+        players.Keep(id, hero);
+        store.Do($"""
+            update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, Start + duels * facts.eloWin)}
+            where id={id}
+            """);
+        // what was fought at midnight still counts for the week that he hasn't seen the end of
+        int now = clock.WeekOf(ask.Now).Number;
+        int number = (int?)store.One<long?>($"select max(number) from week where id={id} and place is null") ?? now;
+        int more = duels == before.Duels ? 0 : 1;
+        store.Do($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
+        store.Do($"update week set points=min({Math.Max(ask.Whole("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
+        return Code.Good;
+    }
+
+    /// <summary>The place in the last finished week. That answer closes the week for him; it is the same until the next one ends.</summary>
+    Answer LastRank(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        int now = clock.WeekOf(ask.Now).Number;
+        var last = store.All($"select number, points, place, told from week where id={id} and number<{now} order by number desc limit 1",
+            row => (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2), Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
+        if (last is not [var week] || week.Told != now) return Answer.Of(new { er = Code.Good, rk = NotPlaced });
+        int place = week.Place;
+        if (place < 0)
+        {
+            place = PlaceOf(week.Number, week.Points, neighbours.Last(clock.Week(week.Number)));
+            store.Do($"update week set place={place}, told={now} where number={week.Number} and id={id}");
+            store.Do($"update week set place={NotPlaced}, told=0 where id={id} and place is null and number<{week.Number}");
+        }
+        return Answer.Of(new { er = Code.Good, rk = place });
+    }
+
+    Answer GiftPass(Question ask)
+    {
+        if (!players.IsOwner(ask, ask["id"])) return Code.WrongPassword;
+        return store.Do($"update player set gift_pass=gift_pass-1 where id={ask["id"]} and gift_pass>0") > 0 ? Code.Good : Code.Used;
+    }
+}

@@ -1,0 +1,171 @@
+using System.Text.Json;
+
+namespace Krelo.Server;
+
+/// <summary>The Ladder: a group for every season, wins in it, and a step up or down at its end.</summary>
+sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
+{
+    const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MostMarks = 3;
+    static readonly TimeSpan RewardTwice = TimeSpan.FromMinutes(10), ListRest = TimeSpan.FromMinutes(1);
+
+    sealed record Season(int Number, int Step, int Marks, int Wins, int Fights, string Beaten, string Rivals, string People, int PowerFirst, int PowerLast);
+
+    /// <summary>One line of the lists; the short names are those of the text.</summary>
+    sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw);
+
+    (DateTime At, int Season, string Text) lists;
+
+    public void AddRoutes(RouteTable routes)
+    {
+        routes.Post("/ladder/update_player_data", Keep, Demand.Password);
+        routes.Post("/ladder/get_group", Group);
+        routes.Post("/ladder/update_win_lose", Report, Demand.Password | Demand.Signature, "dt");
+        routes.Post("/ladder/get_leaderboard", Lists, Demand.Password);
+        routes.Post("/ladder/get_reward_ladder", Reward);
+        routes.Get("/ladder/get_all_reward", _ => Answer.Of(new { er = Code.Good, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
+        routes.Post("/ladder/check_on_last_ladder", ask =>
+            store.One<long>($"select count(*) from season where id={ask["id"]} and number={clock.SeasonOf(ask.Now).Number - 1}") > 0 ? Code.Good : Code.Bad);
+    }
+
+    static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    Season? Find(string id, int atMost) => store.First($"""
+        select number, step, marks, wins, fights, beaten, rivals, people, power_first, power_last from season where id={id} and number<={atMost} order by number desc limit 1
+        """, row => new Season(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetString(5), row.GetString(6), row.GetString(7), row.GetInt32(8), row.GetInt32(9)));
+
+    /// <summary>His season, which begins when he first asks in it. The one before ends with that.</summary>
+    Season Enter(Player player, DateTime now)
+    {
+        int number = clock.SeasonOf(now).Number;
+        var last = Find(player.Id, number);
+        if (last?.Number == number) return last;
+        var (step, marks) = last == null ? (0, 0) : After(last);
+        if (last is { Fights: > 0 })
+        {
+            var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)], lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
+            store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
+        }
+        var people = store.All($"""
+            select s.id from season s join player p on p.id=s.id where s.step={step} and s.number>={number - 1} and p.account<>{player.Account} and p.banned=0 and p.hero is not null
+            order by s.number desc, p.seen desc limit {Fights}
+            """, row => row.GetString(0)).Distinct().ToArray();
+        var rivals = string.Join(' ', Enumerable.Range(1, Fights - people.Length).Select(rival => $"r{number}{rival:00}"));
+        store.Do($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
+        return Find(player.Id, number)!;
+    }
+
+    (int Step, int Marks) After(Season season) => season switch
+    {
+        { Fights: 0 } => (season.Step, season.Marks),
+        { Wins: >= WinsToRise } => (Math.Min(season.Step + 1, facts.stepRewards.Count - 1), 0),
+        { Wins: >= WinsToStay } => (season.Step, Math.Max(season.Marks - 1, 0)),
+        _ when season.Marks + 1 < MostMarks => (season.Step, season.Marks + 1),
+        _ => (Math.Max(season.Step - 1, 0), 0),
+    };
+
+    // ---- a player's season
+
+    Answer Keep(Question ask)
+    {
+        if (Hero.Read(ask["dt"]) is not { } hero) return Code.Bad;
+        if (!players.IsOwner(ask, hero.id)) return Code.WrongPassword;
+        players.See(hero.id, ask.Now);
+        if (players.IsBanned(hero.id)) return Code.Banned;
+        players.Keep(hero.id, hero);
+        store.Do($"update season set power_last={hero.po}, power_first=iif(power_first=0, {hero.po}, power_first) where id={hero.id} and number={clock.SeasonOf(ask.Now).Number}");
+        return Code.Good;
+    }
+
+    Answer Group(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        if (players.Find(id) is not { Hero: not "" } player) return Code.Unknown;
+        if (player.Banned) return Code.Banned;
+        var season = Enter(player, ask.Now);
+        var members = Words(season.People).Select(other => (Player: players.Find(other), Season: Find(other, season.Number))).Where(other => other.Player is { Hero: not "", Banned: false })
+            .Select(other => new { dt = Hero.Read(other.Player!.Hero), dtl = new { id = other.Player.Id, wi = other.Season?.Wins ?? 0, rk = other.Season?.Step ?? season.Step, wa = other.Season?.Marks ?? 0 } });
+        int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
+        var group = new
+        {
+            ldtu = members.ToArray(),
+            pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst, poh = season.PowerLast },
+            ldid = Words(season.Beaten),
+            lbid = Words(season.Rivals),
+        };
+        return Answer.Of(new { er = Code.Good, dt = Packed.Pack(Answer.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
+    }
+
+    /// <summary>A win counts once for each rival of his own group.</summary>
+    Answer Report(Question ask)
+    {
+        if (Read(ask["dt"]) is not var (id, rival)) return Code.Bad;
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        if (players.Find(id) is not { } player) return Code.Unknown;
+        if (player.Banned) return Code.Banned;
+        int number = clock.SeasonOf(ask.Now).Number;
+        if (Find(id, number) is not { } season) return Code.Unknown;
+        if (season.Number != number) return Code.Closed;   // it ended while he fought
+        bool isWin = rival != "" && Words(season.Rivals).Concat(Words(season.People)).Contains(rival);
+        if (isWin && Words(season.Beaten).Contains(rival)) return Code.Good;
+        if (rival != "" && !isWin) return Code.Bad;
+        if (season.Fights >= Fights && !isWin) return Code.Good;
+        store.Do($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.Beaten} {rival}".Trim() : season.Beaten)} where id={id} and number={number}");
+        return Code.Good;
+    }
+
+    static (string Id, string Rival)? Read(string text)
+    {
+        try
+        {
+            using var report = JsonDocument.Parse(text);
+            string Part(string name) => report.RootElement.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+            return (Part("id"), Part("did"));
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
+    }
+
+    /// <summary>Paid once. The same answer comes again for ten minutes, in case it was lost on the way.</summary>
+    Answer Reward(Question ask)
+    {
+        var id = ask["id"];
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        if (players.Find(id) is not { } player) return Code.Unknown;
+        Enter(player, ask.Now);
+        var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row => (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
+        if (due is not [var reward] || ServerClock.Read(reward.At) is { } paid && ask.Now - paid > RewardTwice) return Code.Bad;
+        if (reward.At == "") store.Do($"update reward set at={ServerClock.Write(ask.Now)} where id={id} and season={reward.Season}");
+        return Answer.Of(new { er = Code.Good, dt = reward.Text });
+    }
+
+    // ---- the lists
+
+    Answer Lists(Question ask)
+    {
+        var season = clock.SeasonOf(ask.Now);
+        if (lists.Season != season.Number || (ask.Now - lists.At).Duration() > ListRest) lists = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now)).Text));
+        return Answer.Of(new { er = Code.Good, dt = lists.Text });
+    }
+
+    object MakeLists(Week season, DateTime now)
+    {
+        int highest = Math.Min(season.Number - 1, facts.stepRewards.Count - 1);
+        var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
+        {
+            int level = neighbours.Level(person), power = facts.PowerAt(level);
+            int wins = (int)(dice.Whole(10, Fights + 1, person, season.Number, 10) * season.Share(now));
+            int more = (int)(power * 0.04 * dice.Share(person, season.Number, 11) * season.Share(now));
+            return new Row(Neighbours.Id(person), neighbours.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0, wins + (season.Number - 1) * dice.Whole(5, 45, person, 12));
+        }).ToList();
+        rows.AddRange(store.All($"""
+            select p.id, p.name, p.level, s.step, s.power_last, s.power_last-s.power_first, s.wins, s.marks, (select sum(wins) from season t where t.id=s.id)
+            from season s join player p on p.id=s.id where s.number={season.Number} and p.banned=0 and p.name<>''
+            """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));
+        object Best(Func<Row, int> value)
+        {
+            var best = rows.OrderByDescending(row => row.rk).ThenByDescending(value).Take(Rows).ToArray();
+            return new { dt = best, dtl = best[^1] };
+        }
+        return new { bpl = Best(row => row.poh), wll = Best(row => row.tw), bpcl = Best(row => row.poch) };
+    }
+}

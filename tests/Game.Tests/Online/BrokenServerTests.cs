@@ -1,0 +1,98 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public class BrokenServerTests : ServerTest
+{
+    /// <summary>Whatever the far end does, everybody who asked is answered once.</summary>
+    [Theory]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\n<a/>")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n")]
+    [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\n{\"er\":2")]
+    [InlineData("")]
+    public void Every_question_has_an_end(string reply)
+    {
+        var id = SignIn();
+        using var broken = new TcpListener(IPAddress.Loopback, 0);
+        broken.Start();
+        Config.Instance.SetHosts($"http://127.0.0.1:{((IPEndPoint)broken.LocalEndpoint).Port}");
+        _ = Serve();
+
+        var answers = new List<int>();
+        client.SendEndBattle(new() { id = id }, (er, _) => answers.Add(er), true);
+        client.FindMatching(id, (er, _) => answers.Add(er));
+        client.GetLastRank(id, (er, _) => answers.Add(er));
+        client.GetNameRandom((er, _) => answers.Add(er));
+        client.CheckName("Umber", answers.Add);
+        client.CheckRequiredChangeName(id, "Umber", answers.Add);
+        client.CheckValidJoinPVP(id, "Umber", answers.Add);
+        client.CheckGiftCode(id, answers.Add);
+        client.GetRewarded((er, _) => answers.Add(er));
+        client.GetLockIos(answers.Add);
+        client.GetVersion((er, _) => answers.Add(er));
+        client.SendGetVersion(answer => answers.Add(answer?.er ?? 0));
+        client.GetTime(time => answers.Add(time.Length));
+        client.GetTimeEnd((er, _, _, _) => answers.Add(er));
+        client.GetSession((er, _) => answers.Add(er));
+        client.GetLeaderBoard(id, (er, _) => answers.Add(er));
+        client.GetRanking(0, 10, 0, board => answers.Add(board.er));
+        client.BackupData(false, Account.Now.id, "x", good => answers.Add(good ? 1 : 0));
+        client.RestoreData(Account.Now.id, true, (good, _, _) => answers.Add(good ? 1 : 0));
+        client.SetLockIos(true, answers.Add);
+        client.SendResetDB(good => answers.Add(good ? 1 : 0));
+        Until(() => answers.Count == 21);
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.Equal([-2, 0, 0, 0, 0, 0, 399, 404, 504, .. Enumerable.Repeat(999, 12)], answers.Order());
+        broken.Stop();
+
+        async Task Serve()
+        {
+            try
+            {
+                while (true) _ = Reply(await broken.AcceptTcpClientAsync());
+            }
+            catch (Exception error) when (error is SocketException or InvalidOperationException) { }
+        }
+
+        async Task Reply(TcpClient guest)
+        {
+            using (guest)
+            {
+                await guest.GetStream().ReadAtLeastAsync(new byte[4096], 1, throwOnEndOfStream: false);
+                await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(reply));
+            }
+        }
+    }
+
+    [Fact]
+    public async Task Bad_requests_get_a_clear_answer_and_the_server_goes_on()
+    {
+        using var guest = new HttpClient { BaseAddress = new(server.Address) };
+        async Task<int> Send(HttpMethod method, string route, string body = "", string kind = "application/x-www-form-urlencoded", string? host = null, string? origin = null)
+        {
+            using var request = new HttpRequestMessage(method, route) { Content = method == HttpMethod.Get ? null : new StringContent(body, Encoding.UTF8, kind) };
+            if (host != null) request.Headers.Host = host;
+            if (origin != null) request.Headers.Add("Origin", origin);
+            return (int)(await guest.SendAsync(request)).StatusCode;
+        }
+        Assert.Equal(404, await Send(HttpMethod.Get, "/nothing"));
+        Assert.Equal(403, await Send(HttpMethod.Get, "/pvp/time", origin: "http://page"));
+        Assert.Equal(403, await Send(HttpMethod.Get, "/pvp/time", host: "page"));
+        Assert.Equal(413, await Send(HttpMethod.Post, "/pvp/matching", "id=" + new string('1', 100_000)));
+        Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "id='; drop table player; --"));
+        Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "{", "application/json"));
+        Assert.Equal(200, await Send(HttpMethod.Post, "/ranking/getRanking", "tr=99999999999999999999&sl=-5&mp=x"));
+        Assert.Equal(404, await Send(HttpMethod.Post, "/giftcode/check", "user_id=me&login_provider=0&code=NONE"));
+        Assert.Equal(200, await Send(HttpMethod.Post, "/giftcode/check", "user_id=me&login_provider=0&code=wet paint"));
+        var answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
+        Assert.Contains(429, answers);
+        Assert.Equal(200, await Send(HttpMethod.Get, "/pvp/time"));
+        lock (said) Assert.DoesNotContain(said, line => line.Contains("failed"));
+    }
+}

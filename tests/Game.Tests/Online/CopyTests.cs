@@ -1,0 +1,172 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>Copies of the whole game, to the server and back.</summary>
+public class CopyTests : ServerTest
+{
+    sealed class Needs : OnlineNeeds
+    {
+        public readonly List<string> Said = [];
+        public Action? Yes;
+
+        public override bool IsLoggedIn => true;
+        public override (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; } = (true, false, true);
+        public override void CloseWaiting(string? text, Action? yes)
+        {
+            if (text != null) Said.Add(text);
+            Yes = yes ?? Yes;
+        }
+        public override void Notify(string text) => Said.Add(text);
+    }
+
+    readonly Needs needs = new();
+
+    public CopyTests() => stage.Provide<OnlineNeeds>(needs);
+
+    Settings Settings => stage.Service<Settings>();
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    /// <summary>A late game with something in every corner.</summary>
+    void Fill()
+    {
+        client.LearnTime();
+        Until(() => UtilityGame.haveTimeServer);
+        LateGame.Fill();
+        stage.Update();
+        SignIn();
+        var (player, account) = (Hub.dataPlayerCreated, Hub.dataAccount);
+        FillFields(account, 3);
+        account.questData.allQuestState = [new() { id = 3, value = 4, target = 5, wasClaim = true }];
+        foreach (var slot in player.listPlayerCreated) FillFields(slot.dataPlayer!, slot.indexCreate + 2);
+        player.inventoryNew.chestItem.Add(new() { type = TypeResources.ChestItem, idItem = 2, count = 7, idOnInventory = 1 });
+        (player.ratioExp, player.limitedRatioExp, player.dayCollectR, player.accumulateSpendLocal) = (2, 5, 17, 12.5f);
+        player.lastTimeLogin = player.lastTimeClaimPlayGift = new(now);
+        player.listInvestmentPlayerPrefData.Add(new(1, 2, 3, new(now)));
+        Settings.SetInt(UtilityGame.FirstTime, 1);
+        Assert.Equal(0, player.UserLimitedOffer.idPackCurrent);                   // the first look begins the round
+        Hub.SaveDataToLocalAllSlot();
+        stage.Update();
+    }
+
+    /// <summary>Gives numbers and lists of numbers values of their own, so that two fields that change places are noticed.</summary>
+    static void FillFields(object record, int seed)
+    {
+        foreach (var field in record.GetType().GetFields())
+        {
+            if (field.IsStatic || field.IsLiteral || field.IsInitOnly) continue;
+            seed++;
+            if (field.FieldType == typeof(int)) field.SetValue(record, seed);
+            else if (field.FieldType == typeof(long)) field.SetValue(record, (long)seed);
+            else if (field.FieldType == typeof(bool)) field.SetValue(record, seed % 2 == 0);
+            else if (field.FieldType == typeof(List<int>)) field.SetValue(record, new List<int> { seed, seed + 1 });
+            else if (field.FieldType == typeof(TimeEvent)) field.SetValue(record, new TimeEvent { timeStart = $"202701{seed % 20 + 10}000000", timeEnd = "20270301000000" });
+            else if (field.FieldType == typeof(TimeInGame)) field.SetValue(record, new TimeInGame(2027, 1, seed % 28 + 1, 2, 3, 4));
+            else if (field.FieldType.IsClass && field.FieldType.Namespace == "Krelo.Profile" && field.GetValue(record) is { } part) FillFields(part, seed * 7);
+        }
+    }
+
+    void BackUp() => Assert.True(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
+
+    /// <summary>The game as texts by their keys.</summary>
+    Dictionary<string, string> Stored() => Hub.dataPlayerCreated.listPlayerCreated.Select(slot => UtilityGame.DataPlayerObscured + slot.indexCreate)
+        .Concat([UtilityGame.DataCreatePlayerObscured, UtilityGame.DataAccountObscured]).ToDictionary(key => key, key => Settings.GetText(key));
+
+    [Fact]
+    public void A_late_game_comes_back_field_by_field()
+    {
+        Fill();
+        BackUp();
+        Assert.Equal(Text("noti_backup_success"), needs.Said[^1]);
+        var before = new AllDataSaving();
+        before.InitData();
+        var (player, heroes) = (Hub.dataPlayerCreated, Hub.dataPlayerCreated.listPlayerCreated.Select(slot => slot.dataPlayer!).ToList());
+
+        Settings.RemoveAll();
+        Hub.LoadPlayerCreated();
+        Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
+        Hub.dataPlayerCreated.idGoogle = Account.Now.id;
+        SaveCloudManager.Instance.RestoreAllData();
+        Until(() => needs.Yes != null);
+        needs.Yes!();
+
+        var after = new AllDataSaving();
+        after.InitData();
+        for (int i = 0; i < before.listDataSaving.Count; i++) Assert.Equal(before.listDataSaving[i].value, after.listDataSaving[i].value);
+        var found = Hub.dataPlayerCreated;
+        Assert.Equal(Record.Write(player.inventoryNew), Record.Write(found.inventoryNew));
+        Assert.Equal(Record.Write(player.listDataMap!), Record.Write(found.listDataMap!));
+        Assert.Equal((2, 0), (found.ratioExp, found.limitedRatioExp));            // what was to end some day doesn't last for ever
+        foreach (var (old, slot) in heroes.Zip(found.listPlayerCreated))
+            foreach (var field in typeof(DataPlayer).GetFields().Where(field => field.FieldType == typeof(int) && !notCopied.Contains(field.Name)))
+                Assert.Equal((field.Name, field.GetValue(old)), (field.Name, field.GetValue(slot.dataPlayer!)));
+    }
+
+    /// <summary>The copies' form has no place for them.</summary>
+    static readonly string[] notCopied = ["numTurnBattleLadder", "lastSeasonLadder", "stageIdLose"];
+
+    [Fact]
+    public void A_damaged_copy_changes_nothing_and_says_so()
+    {
+        Fill();
+        var stored = Stored();
+        var all = new AllDataSaving();
+        all.InitData();
+        all.listDataSaving[3].value = "{\"na\":";
+        var entries = all.listDataSaving;
+        foreach (var spoilt in new[] { "", "nonsense", StringCompressor.CompressString("{}"), all.Pack(), new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() }) Assert.Null(AllDataSaving.Unpack(spoilt));
+
+        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Now.id, "nonsense", done)));        // the server doesn't even take one
+        entries[3].value = "{\"na\":5}";                                          // it looks like a copy, but isn't one
+        Assert.True(Answer<bool>(done => client.BackupData(false, Account.Now.id, all.Pack(), done)));
+        SaveCloudManager.Instance.RestoreAllData();
+        Until(() => needs.Said.Contains(Text("restore_damaged")));
+        Assert.Null(needs.Yes);
+        var found = Stored();
+        foreach (var (key, text) in stored) Assert.Equal(text, found[key]);
+    }
+
+    [Fact]
+    public void A_new_device_does_not_write_over_an_old_game()
+    {
+        Fill();
+        BackUp();
+        now = now.AddSeconds(1);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        BackUp();
+        Assert.Equal(2, Settings.GetInt(ServerManager.KeyVersionData));
+        var made = Hub.dataPlayerCreated.timeBackupData;
+        Assert.True(made!.IsSameDay(now));
+
+        Settings.SetInt(ServerManager.KeyVersionData, 0);                         // another device
+        now = now.AddDays(1);
+        Hub.dataPlayerCreated.dayCollectR++;
+        Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
+        int said = needs.Said.Count;
+        Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
+        Assert.Contains(Environment.MachineName, needs.Said[said]);
+        Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);                 // the last good one still counts
+
+        var key = Account.Now.key;
+        Account.Now.key = new('x', 32);
+        Assert.False(Answer<bool>(done => client.RestoreData(Account.Now.id, false, (good, _, _) => done(good))));
+        Account.Now.key = key;
+    }
+
+    [Fact]
+    public void The_copy_of_the_day_is_made_once_a_day_and_without_a_word()
+    {
+        Fill();
+        Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
+        int said = needs.Said.Count;
+        Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
+        Assert.False(SaveCloudManager.Instance.IsAutoBackupDue);
+        Assert.Equal(said, needs.Said.Count);
+        UtilityGame.currentTimeServerTimeZoneZero = now.AddMonths(1);             // the same day of another month
+        Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
+    }
+}

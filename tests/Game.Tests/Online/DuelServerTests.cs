@@ -1,0 +1,131 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+public class DuelServerTests : ServerTest
+{
+    EndBattleData Duel(string id, int number, int points) => new()
+    {
+        id = id, na = "Madder Lake", lv = 20, lel = points, wel = points, bc = number, bw = number, wr = 1,
+        dt = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 9000, w = 300, n = "Madder Lake" })),
+    };
+
+    (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
+
+    [Fact]
+    public void A_week_of_duels_ends_in_a_place_that_is_told_for_one_week()
+    {
+        var id = SignIn();
+        Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
+        var (search, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
+        Assert.Equal(402, search);
+        Assert.NotEqual("", rival!.na);
+
+        for (int duel = 1; duel <= 20; duel++) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
+        Assert.Equal((200, true), Report(Duel(id, 20, 1400)));                    // the answer was lost: it comes again
+        Assert.Equal((200, true), Report(Duel(id, 21, 9999)));                    // that can't be
+        var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
+        Assert.Equal(7, list!.l7!.Rows.Count());
+        var mine = Assert.Single(list.l7.Rows, row => row.id == id);
+        Assert.Equal((1420, list.rk), (mine.el, mine.rk));                        // on Wednesday he is among the first
+        var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
+        Assert.All(heroes, hero => Assert.NotEqual("", hero.n));
+        if (mine.rk < 3) Assert.Equal((id, 499, 149), (heroes[mine.rk].id, heroes[mine.rk].l, heroes[mine.rk].w));
+
+        now = now.AddDays(7);
+        Assert.Equal((200, true), Report(Duel(id, 22, 1440)));                    // begun before midnight
+        var first = Answer<int, int>(done => client.GetLastRank(id, done));
+        Assert.Equal(200, first.Item1);
+        Assert.InRange(first.Item2, 100, 2000);                                   // on Sunday evening the others were busy
+        Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
+        now = now.AddDays(7);
+        Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
+    }
+
+    [Fact]
+    public void A_name_belongs_to_one_player_and_nobody_plays_for_another()
+    {
+        var id = SignIn();
+        int Rename(string who, string name) => Answer<int>(done => client.CheckRequiredChangeName(who, name, done));
+        Assert.Equal(200, Rename(id, "Umber"));
+        Assert.Equal(406, Rename(id, "<b>"));
+        Assert.Equal(406, Rename(id, "abc"));
+
+        var key = Account.Now.key;
+        Account.Now.key = new('x', 32);                                           // somebody else, who knows his number
+        Assert.Equal(501, Rename(id, "Stolen"));
+        Assert.Equal((501, false), Report(Duel(id, 1, 1020)));
+        Assert.Equal(406, Rename("1234567890120", "U M B E R"));
+        Assert.Equal(200, Rename("1234567890120", "Ochre"));
+
+        Account.Now.key = key;
+        Assert.Equal(200, Answer<int>(done => client.CheckRequiredChangeName(id, "Sienna", done)));
+        Assert.Equal(200, Answer<int>(done => client.CheckName("Umber", done)));  // free again
+    }
+
+    [Fact]
+    public void Players_meet_each_other_before_neighbours()
+    {
+        var id = SignIn();
+        Report(Duel(id, 1, 1020));
+        var (mine, key) = (Account.Now.id, Account.Now.key);
+        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
+        Answer<int>(done => client.CheckValidJoinPVP("1234567890120", "Ochre", done));
+        var strong = Duel("1234567890120", 1, 1020);
+        strong.na = "Ochre";
+        Assert.Equal((200, true), Report(strong));
+        var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done));
+        Assert.Equal((200, "Madder Lake"), (er, rival!.na));
+        Assert.Equal(402, Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done)).Item1);      // not the same one again
+    }
+
+    [Fact]
+    public void The_console_wants_its_own_key_and_is_believed_only_when_it_was_obeyed()
+    {
+        var id = SignIn();
+        Report(Duel(id, 1, 1020));
+        Assert.False(Answer<bool>(done => client.SendBanUser("nobody", done)));
+        Assert.True(Answer<bool>(done => client.SendBanUser(id, done)));
+        Assert.Equal((405, false), Report(Duel(id, 2, 1040)));
+        Assert.True(Answer<bool>(done => client.SendUnbanUser(id, done)));
+
+        Assert.True(Answer<bool>(done => client.SendSetVersion(0, 20000, 10500, done)));
+        Assert.Equal((20000, 10500), Answer<VersionRequiredData?>(done => client.SendGetVersion(done)) is { } version ? (version.cv, version.fv) : default);
+        Assert.Equal("", Answer<string>(done => client.SendUpdateVersion("Amiga", "1.2.3", done)));
+        Assert.Equal("1.2.3", Answer<string>(done => client.SendUpdateVersion("Android", "1.2.3", done)));
+
+        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
+        Assert.Equal(401, Answer<int, int>(done => client.GetSession(done)).Item1);
+        Assert.True(ServerManager.isMaintain);
+        Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
+
+        client.configSercurity.consoleKey = client.configSercurity.password;      // what every player knows
+        Assert.False(Answer<bool>(done => client.SendResetDB(done)));
+    }
+
+    [Fact]
+    public void Boards_keep_the_best_result_and_neighbours_try_to_beat_it()
+    {
+        SignIn();
+        RankResultData Board() => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = 7 }, done));
+        Assert.Empty(Board().users);
+        foreach (int seconds in new[] { 100, 120, 90, 2 })
+        {
+            stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, seconds, 7);
+            Answer<string>(client.GetTime);
+            Thread.Sleep(50);
+        }
+        Until(() => Board().users.Exists(row => row is { Name: "Madder", Point: 90 }));
+        var board = Board();
+        Assert.Equal(board.users.OrderBy(row => row.Point).Select(row => row.Name), board.users.Select(row => row.Name));
+        Assert.Equal(4, board.users.Count);
+        Assert.Equal([0, 1, 2, 3], board.users.Select(row => row.Rank));
+        now = now.AddDays(4);
+        Assert.Equal(5, Board().users.Count);
+        Assert.True(Board().users[0].Point < 90);
+    }
+}

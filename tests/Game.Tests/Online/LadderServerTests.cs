@@ -1,0 +1,105 @@
+using System.Text;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Server;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>The Ladder's routes, asked as the game will ask them.</summary>
+public class LadderServerTests : ServerTest
+{
+    public sealed class Reply { public int er, tr; public string dt = ""; }
+    public sealed class Group { public Own pdt = new(); public List<string> ldid = [], lbid = []; }
+    public sealed class Own { public int wi, rk, wa; }
+    public sealed class Reward { public int id, lp, lrr, cr, lw, lsr; }
+
+    Reply Ask(string route, (string, string)[] form, string? signed = null)
+    {
+        var headers = signed == null ? [] : client.GetDataHeader(signed).Select(part => (part.Key, part.Value));
+        var call = stage.Service<Web>().PostForm(server.Address + route, form, [("ow", Account.Now.key), .. headers]);
+        Until(() => call.IsDone);
+        return Record.Read<Reply>(call.Text);
+    }
+
+    Group GroupOf(string id) => Record.Read<Group>(StringCompressor.DecompressString(Ask("/ladder/get_group", [("id", id)]).dt));
+
+    int Fight(string id, string rival)
+    {
+        var report = $"{{\"id\":\"{id}\",\"did\":\"{rival}\"}}";
+        return Ask("/ladder/update_win_lose", [("pa", client.configSercurity.password), ("dt", report)], report).er;
+    }
+
+    [Fact]
+    public void Forty_wins_lead_a_step_up_and_are_paid_once()
+    {
+        var id = SignIn();
+        Assert.Equal(502, Ask("/ladder/get_group", [("id", id)]).er);             // nobody knows his hero yet
+        var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = 5000 }));
+        Assert.Equal(200, Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]).er);
+        var group = GroupOf(id);
+        Assert.Equal(50, group.lbid.Distinct().Count());
+
+        foreach (var rival in group.lbid.Take(40)) Assert.Equal(200, Fight(id, rival));
+        Assert.Equal(200, Fight(id, group.lbid[0]));                              // him again: that counts for nothing
+        Assert.Equal(404, Fight(id, "r999"));
+        Assert.Equal(200, Fight(id, ""));
+        Assert.Equal(9, Ask("/ladder/get_group", [("id", id)]).tr);
+        Assert.Equal(group.lbid, GroupOf(id).lbid);
+        Assert.Equal((40, 40), (GroupOf(id).pdt.wi, GroupOf(id).ldid.Count));
+
+        now = new(2027, 3, 6, 1, 0, 0);                                           // Saturday: the next season
+        Assert.Equal(401, Fight(id, group.lbid[45]));
+        var paid = Ask("/ladder/get_reward_ladder", [("id", id)]);
+        var reward = Record.Read<Reward>(paid.dt);
+        Assert.Equal((20, 0, 1, 40, 2), (reward.lp, reward.lrr, reward.cr, reward.lw, reward.lsr));
+        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id)]).dt); // the line may have broken
+        now = now.AddMinutes(11);
+        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id)]).er);
+        Assert.Equal((1, 0), (GroupOf(id).pdt.rk, GroupOf(id).pdt.wi));
+        Assert.Equal(200, Ask("/ladder/check_on_last_ladder", [("id", id)]).er);
+        Assert.Equal(200, Ask("/ladder/get_leaderboard", [("pa", client.configSercurity.password)]).er);
+    }
+
+    [Fact]
+    public void A_signature_holds_for_one_text_and_one_time()
+    {
+        var id = SignIn();
+        var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id }));
+        Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]);
+        var rivals = GroupOf(id).lbid;
+        string Report(string rival) => $"{{\"id\":\"{id}\",\"did\":\"{rival}\"}}";
+        var header = client.GetDataHeader(Report(rivals[0])).Select(part => (part.Key, part.Value)).Append(("ow", Account.Now.key)).ToArray();
+        int Send(string text, (string, string)[] with)
+        {
+            var call = stage.Service<Web>().PostForm(server.Address + "/ladder/update_win_lose", [("pa", client.configSercurity.password), ("dt", text)], with);
+            Until(() => call.IsDone);
+            return Record.Read<Reply>(call.Text).er;
+        }
+        Assert.Equal(501, Send(Report(rivals[1]), header));                       // signed for another one
+        Assert.Equal(501, Send(Report(rivals[0]), [("ow", Account.Now.key)]));
+        Assert.Equal(200, Send(Report(""), [.. client.GetDataHeader(Report("")).Select(part => (part.Key, part.Value)), ("ow", Account.Now.key)]));
+        for (int i = 0; i < 3; i++) Assert.Equal(200, Send(Report(rivals[0]), header));
+        Assert.Equal(48, Ask("/ladder/get_group", [("id", id)]).tr);
+    }
+
+    [Fact]
+    public async Task What_was_confirmed_outlives_a_damaged_file()
+    {
+        var folder = Directory.CreateTempSubdirectory("server").FullName;
+        try
+        {
+            var said = new List<string>();
+            await (await GameServer.Start(new() { Folder = folder })).DisposeAsync();
+            var path = Path.Combine(folder, "server.db");
+            Assert.False(File.Exists(path + "-wal"));                             // it was written back
+            await File.WriteAllBytesAsync(path, Encoding.UTF8.GetBytes("nonsense, and more of it than a page has"));
+            await using (var again = await GameServer.Start(new() { Folder = folder, Say = said.Add })) Assert.NotEqual("", again.Address);
+            Assert.True(File.Exists(path + ".broken"));
+            Assert.NotEmpty(said);
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+}
