@@ -31,7 +31,8 @@ public sealed class ControlUIPVE : ControlUIBossMode
         controlCheckPoint.Init(match.lengthSpawnPoint - 1);
         SetTimeOverState(match.timeToFinish / 60, match.timeToFinish % 60);
         txtTime.Object.Parent!.Show(match.timeToFinish > 0);           // trials have no clock
-        if (match is ManagerPVEMode stage)
+        if (match is ManagerRaidMode raid) txtStage.Text = $"{HudText.Of("raid_name_" + raid.mapId)} {raid.stageId + 1}";
+        else if (match is ManagerPVEMode stage)
             txtStage.Text = $"{HudText.Of("map_name_" + stage.mapId)} {stage.mapId + 1}-{stage.stageId + 1}, {HudText.Of($"stage_name_{stage.mapId}_{stage.stageId}")}";
     }
 

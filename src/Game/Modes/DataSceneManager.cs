@@ -77,8 +77,9 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     }
 
     public void LoadMapPVE(int mapId) => (currentMapId, map) = (mapId, MapPath(mapId));
-    public void LoadMapRaid(int mapId) => (currentMapId, map) = (mapId, "Map/Raid/Map" + mapId);
+    public void LoadMapRaid(int mapId) => (currentMapId, map) = (mapId, RaidPath(mapId));
     internal static string MapPath(int mapId) => "Map/PVE/Map" + mapId;
+    internal static string RaidPath(int raid) => "Map/Raid/Map" + raid;
 
     public void SaveDataHeroTrying(int heroId)
     {

@@ -26,6 +26,8 @@ public interface IMatchHud
     void SetGoNext(bool show) { }
     /// <summary>The hero has reached this section, counted from 0.</summary>
     void SetCheckPoint(int index) { }
+    /// <summary>What both wheels of the theatre have drawn; none takes it away.</summary>
+    void ShowDraw(TypeLevelMap fight, TypeLevelMap prize) { }
     void SetCoolDownDash(float seconds) { }
     void SetCoolDownSkill(int index, float seconds) { }
     /// <summary>The buttons of the skills that the hero has; null ones are locked.</summary>
@@ -54,6 +56,13 @@ public interface IMatchHud
     bool BackAtEnd() => false;
     void OpenBonus(List<ItemRangeAndRate> prizes) { }
     void OpenUnlockHero(int heroId) { }
+    /// <summary>One more wheel after the last round; it answers with RewardSpin or UnLuckySpin.</summary>
+    void OpenPanelSpin() { }
+    /// <summary>What the wheel has made of the run. Closing it leads to the menu.</summary>
+    /// <param name="factor">0 is bad luck.</param>
+    void OpenPanelSpinReward(int factor, IReadOnlyList<Item> won) { }
+    /// <summary>A night is over: it may have a place among the longest.</summary>
+    void SentTimeSurvivalServer(int seconds) { }
     /// <summary>Hides everything behind the next scene.</summary>
     void TurnOnLoading() { }
     /// <summary>The picture of the first match of all pales, 0 to 1.</summary>

@@ -14,12 +14,16 @@ public static class MatchScene
         Pickups.Register(stage);
         TrapControl.Register(stage);
         MapBuilder.Register(stage);
-        Add<ManagerPVEMode>(stage, NameScene.gameplayPVEMode);
-        Add<ManagerHeroTryingMode>(stage, NameScene.gameplayHeroTryingMode);
+        Add<ManagerPVEMode>(stage, NameScene.gameplayPVEMode, MapBuilder.Drawings);
+        Add<ManagerHeroTryingMode>(stage, NameScene.gameplayHeroTryingMode, MapBuilder.Drawings);
+        Add<ManagerRaidMode>(stage, NameScene.gameplayRaidMode, MapBuilder.RaidDrawings);
+        Add<ManagerSurvivalMode>(stage, NameScene.gameplayServivalMode, ManagerSurvivalMode.Drawings);
+        Add<ManagerTrickMode>(stage, NameScene.gameplayTrickGameMode, ManagerTrickMode.Drawings);
     }
 
-    static void Add<T>(Stage stage, NameScene scene) where T : ManagerModeBase, new() =>
-        stage.Scenes.Register(scene.ToString(), () => Build<T>(scene), () => Prepare(stage));
+    /// <param name="drawings">What its map will show.</param>
+    static void Add<T>(Stage stage, NameScene scene, Func<Stage, IEnumerable<string>> drawings) where T : ManagerModeBase, new() =>
+        stage.Scenes.Register(scene.ToString(), () => Build<T>(scene), () => Prepare(stage, drawings(stage)));
 
     /// <summary>The match comes first: what it decides is seen in the same update.</summary>
     public static void Build<T>(NameScene scene) where T : ManagerModeBase, new()
@@ -37,12 +41,12 @@ public static class MatchScene
     }
 
     /// <summary>Has all that will be seen painted before the match opens.</summary>
-    static IEnumerable<float> Prepare(Stage stage)
+    static IEnumerable<float> Prepare(Stage stage, IEnumerable<string> drawings)
     {
         int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
         Effects.Warm(HeroTemplates.PigmentOf(hero));
         Effects.Warm(Pigment.Vermilion);                   // the pigment of all who have none of their own
-        var load = stage.Service<Art>().Load([.. MapBuilder.Drawings(stage), .. Clothes.DrawingsOf(hero, DataSceneManager.Instance.dataPlayer?.sn ?? -1), "props"]);
+        var load = stage.Service<Art>().Load([.. drawings, .. Clothes.DrawingsOf(hero, DataSceneManager.Instance.dataPlayer?.sn ?? -1), "props"]);
         while (!load.IsDone) yield return load.Progress;
     }
 }

@@ -127,4 +127,8 @@ public class CSVDataTrickModeVideoReward
         valueIncrease = row.Pair("valueIncrease", 0);
         rate = row.Number("rate");
     }
+
+    /// <summary>What it may pay after so many steps of growth.</summary>
+    public ItemRangeAndRate At(int steps) =>
+        new(new ItemRange { type = prize, id = id, valueRange = new((int)(value.X + valueIncrease.X * steps), (int)(value.Y + valueIncrease.Y * steps)) }, rate);
 }

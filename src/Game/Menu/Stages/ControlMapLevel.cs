@@ -115,18 +115,26 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     {
         if (map < 0 || map >= Maps.NumberMap) return;
         indexMap = map;
-        int won = 0;
-        while (won <= UtilityGame.MAX_STAGE_ID && Maps.IsCompletedStage(TypeLevelMap.Normal, map, won)) won++;
+        int won = Won(map);
         var key = (Hub.selectedSlotIndex, map);
         var seen = Stage.Service<Seen>().Won;
         int before = Math.Min(won, seen.GetValueOrDefault(key, won));
-        seen[key] = won;
+        seen.TryAdd(key, won);
         for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
         view.ShowLand(map, Text("stars_of", Maps.GetMapStar(map, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
         view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1);
         view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
-        if (before < won) this.StartDelayMethod(BeforePainting, () => PaintOn(map, before, won));
+        CancelTimer(nameof(PaintOn));
+        if (before < won) After(BeforePainting, PaintOn);
+    }
+
+    /// <summary>How many stages in a row are won there.</summary>
+    static int Won(int map)
+    {
+        int won = 0;
+        while (won <= UtilityGame.MAX_STAGE_ID && Maps.IsCompletedStage(TypeLevelMap.Normal, map, won)) won++;
+        return won;
     }
 
     /// <param name="isDry">The brush hasn't come so far yet.</param>
@@ -141,15 +149,17 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     }
 
     /// <summary>The brush runs on over what was won, and leaves its seals there.</summary>
-    void PaintOn(int map, int before, int won)
+    void PaintOn()
     {
-        if (map != indexMap || !IsOpened) return;
+        if (!IsOpened) return;
+        int map = indexMap, won = Won(map);
+        Stage.Service<Seen>().Won[(Hub.selectedSlotIndex, map)] = won;
         var voice = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
         view.Map.PaintTo(won).Then(() =>
         {
             voice?.Stop();
             if (map != indexMap) return;
-            for (int i = before; i < itemLevel.Count; i++) Fill(i);
+            for (int i = 0; i < itemLevel.Count; i++) Fill(i);
             if (won > UtilityGame.MAX_STAGE_ID) return;
             itemLevel[won].Seal.StampIn();
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);

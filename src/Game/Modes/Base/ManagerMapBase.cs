@@ -46,7 +46,7 @@ public class ManagerMapBase : SingletonMono<ManagerMapBase>
     /// <summary>A boss has only passed by.</summary>
     public void BossRunThroughMap() => Leave();
 
-    void Leave()
+    protected void Leave()
     {
         numEnemy--;
         ManagerModeBase.Instance?.CheckTotalEnemy();

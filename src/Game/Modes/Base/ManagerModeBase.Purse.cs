@@ -47,6 +47,9 @@ public abstract partial class ManagerModeBase
         Credit();
     }
 
+    /// <summary>Nothing of what was picked up is kept.</summary>
+    protected void LosePurse() => isCredited = true;
+
     /// <summary>Somebody leaves before the end: he keeps what he has found, without a bonus.</summary>
     protected virtual void CreditRest()
     {

@@ -146,8 +146,21 @@ public abstract partial class ManagerModeBase
         if (!IsDropInGame || enemy.id < 0) return;
         var drops = AccessoriesHelper.GetMonsterDropData(enemy.id);
         float draw = RandNumber.Random01();
-        if (draw < drops.materialDrop) DropFrom(AccessoriesHelper.GetDropRateMaterialData(LevelMap, enemy.id), TypeResources.Materials, enemy);
+        if (draw < drops.materialDrop) DropMaterial(AccessoriesHelper.GetDropRateMaterialData(LevelMap, enemy.id), enemy);
         else if (draw < drops.recipeDrop) DropFrom(AccessoriesHelper.GetDropRateRecipeData(LevelMap, enemy.id), TypeResources.Recipes, enemy);
+    }
+
+    /// <summary>A charm may know which ones are in season.</summary>
+    void DropMaterial(DropRateData table, EnemyController enemy)
+    {
+        if (mController.statPlayer.dropRateMaterial is { Enable: true } charm && RandNumber.Random01() < charm.Rate)
+            foreach (int item in charm.Items)
+                if (table.dropRate.Find(row => row.idItem == item) is { } row)
+                {
+                    CreateAccessory(TypeResources.Materials, row, Above(enemy));
+                    return;
+                }
+        DropFrom(table, TypeResources.Materials, enemy);
     }
 
     void DropFrom(DropRateData table, TypeResources type, EnemyController enemy)

@@ -127,7 +127,7 @@ public partial class ManagerPVEMode
     }
 
     /// <summary>Back to the map; after a win to the next stage.</summary>
-    public void NextToMap()
+    public virtual void NextToMap()
     {
         if (!BeginToLeave()) return;
         CreditRest();

@@ -71,7 +71,7 @@ public partial class ManagerPVEMode
         controlUI.OpenUnlockHero(hero.HeroId);
     }
 
-    void RecordLoss()
+    protected virtual void RecordLoss()
     {
         GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
         Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);

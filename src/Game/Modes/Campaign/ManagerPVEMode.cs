@@ -62,8 +62,10 @@ public partial class ManagerPVEMode : ManagerStageMode
     {
         base.OnStart();
         After(1, TimeCountOver, 1);
-        Statistics.LogScenceTitle($"Game state {typeMap} {mapId}-{stageId}");
+        StartAnalyticMode();
     }
+
+    protected virtual void StartAnalyticMode() => Statistics.LogScenceTitle($"Game state {typeMap} {mapId}-{stageId}");
 
     // ---- the clock
 

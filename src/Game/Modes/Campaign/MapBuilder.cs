@@ -1,5 +1,6 @@
 using Krelo.Ai;
 using Krelo.Combat;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -10,26 +11,42 @@ static class MapBuilder
     const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 3.8f, Beyond = 40;
     const int PropBand = Bands.Land + 5;
 
+    const int Raids = 3;
+
     public static void Register(Stage stage)
     {
-        foreach (var text in MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")))
+        var lands = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages"));
+        foreach (var text in lands)
         {
             foreach (var fault in text.Faults) Journal.Error(fault);
             stage.Templates.Register(DataSceneManager.MapPath(text.Map), () => Build(text, DataSceneManager.Instance.stageId + 1));
         }
+        for (int i = 0; i < Raids; i++)
+            stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(lands.Find(text => text.Map == Raid.idMap) ?? lands[0], Raid.idStage + 1));
     }
+
+    static RaidLevel Raid => MapLevelManager.Instance.listRaidMap[DataSceneManager.Instance.mapId].listMapState[DataSceneManager.Instance.stageId];
 
     /// <summary>What a map will show: its scenery, and everybody who comes.</summary>
     public static IEnumerable<string> Drawings(Stage stage)
     {
         var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
         int map = match.isTutorialTryHero ? maps.LessonMap : match.mapId;
-        var level = match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId);
-        string land = maps.listAllMap[map].land;
-        foreach (var drawing in Land.Drawings(stage, land, IsLate(stage, map, match.stageId))) yield return drawing;
-        foreach (int id in level.listEnemyId.Keys)
-            if (stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id) is { } creature) yield return FolderOf(stage, creature.Body.figure);
+        return Drawings(stage, map, match.stageId, match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId));
     }
+
+    /// <summary>The same for a raid, which borrows its land.</summary>
+    public static IEnumerable<string> RaidDrawings(Stage stage) => Drawings(stage, Raid.idMap, Raid.idStage, Raid);
+
+    static IEnumerable<string> Drawings(Stage stage, int map, int stageId, SpawnPoint level) =>
+        [.. Land.Drawings(stage, MapLevelManager.Instance.listAllMap[map].land, IsLate(stage, map, stageId)), .. Drawings(stage, level.listEnemyId.Keys)];
+
+    /// <summary>The drawings of some kinds of enemies.</summary>
+    public static IEnumerable<string> Drawings(Stage stage, IEnumerable<int> enemies) =>
+        from id in enemies
+        let creature = stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id)
+        where creature != null
+        select FolderOf(stage, creature.Body.figure);
 
     /// <summary>It is evening in this stage.</summary>
     public static bool IsLate(Stage stage, int map, int stageId) =>
@@ -42,36 +59,62 @@ static class MapBuilder
     public static SceneObject Build(MapText text, int stageNumber)
     {
         var thing = new SceneObject(text.Land);
-        SceneObject Mark(string name, float x, SceneObject? parent = null, float y = 0) => new(name, parent ?? thing) { Position = new(x, y) };
-
         Land.Make(text.Land, stageNumber >= text.Late, thing);
         if (text.Weather.Effect != null) thing.Add<Weather>(w => (w.Effect, w.Every) = text.Weather);
-        float end = text.Sections.Sum();
-        var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = Layers.Ground };
-        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), text.Ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
+        PutFloor(thing, text.Sections.Sum(), text.Ground);
         foreach (var (drawing, x) in text.Props.GetValueOrDefault(stageNumber) ?? [])
-            Mark(drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
+            Mark(thing, drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
 
-        var map = thing.Add<ManagerMapPVE>(m => (m.typeGround, m.posStartPlayer) = (text.Ground, Mark("start", StartX)));
+        var map = thing.Add<ManagerMapPVE>(m => (m.typeGround, m.posStartPlayer) = (text.Ground, Mark(thing, "start", StartX)));
         var trap = text.Trap == "" ? "" : TrapControl.PathOf(text.Trap);
         float left = 0;
         for (int i = 0; i < text.Sections.Count; i++)
         {
             float right = left + text.Sections[i];
-            var section = Mark("section" + i, 0);
+            var section = Mark(thing, "section" + i, 0);
             map.SpawnPoint.Add(section.Add<ManagerTurnSpawnEnemy>(s =>
             {
                 (s.indexSpawn, s.objTrap) = (i, trap);
                 s.Threshold = left + (i == 0 ? FirstThreshold : Threshold);
-                (s.posGateLeft, s.posGateRight) = (Mark("left gate", left, section), Mark("right gate", right, section));
-                (s.posSpawnEnemyLeft, s.posSpawnEnemyRight) = (Mark("left entry", left - Outside, section), Mark("right entry", right + Outside, section));
-                for (float x = left + 3; x < right - 2; x += 3) s.listSpawnGround.Add(Mark("ground", x, section));
-                s.posCollLock = Wall(s.posGateLeft, -1);
-                s.HellGate = Wall(s.posGateRight, 1);
+                PutMarks(s, section, left, right);
             }));
             left = right;
         }
         return thing;
+    }
+
+    static SceneObject Mark(SceneObject on, string name, float x) => new(name, on) { Position = new(x, 0) };
+
+    static void PutFloor(SceneObject thing, float end, TypeGround ground)
+    {
+        var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = Layers.Ground };
+        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
+    }
+
+    /// <summary>Gates, walls, and the places from which enemies come.</summary>
+    static void PutMarks(ManagerSpawnEnemyBase s, SceneObject section, float left, float right)
+    {
+        (s.posGateLeft, s.posGateRight) = (Mark(section, "left gate", left), Mark(section, "right gate", right));
+        (s.posSpawnEnemyLeft, s.posSpawnEnemyRight) = (Mark(section, "left entry", left - Outside), Mark(section, "right entry", right + Outside));
+        for (float x = left + 3; x < right - 2; x += 3) s.listSpawnGround.Add(Mark(section, "ground", x));
+        s.posCollLock = Wall(s.posGateLeft, -1);
+        s.HellGate = Wall(s.posGateRight, 1);
+    }
+
+    /// <summary>A single field that nobody leaves: enemies come to the hero.</summary>
+    public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase, new() where TSpawner : ManagerSpawnEnemyBase, new()
+    {
+        var thing = new SceneObject(land);
+        Land.Make(land, late, thing);
+        PutFloor(thing, width, TypeGround.Normal);
+        var field = Mark(thing, "field", 0);
+        field.Add<TSpawner>(s =>
+        {
+            PutMarks(s, field, 0, width);
+            s.posCollLock.Show();
+            s.HellGate.Show();
+        });
+        return thing.Add<TMap>(m => m.posStartPlayer = Mark(thing, "start", width / 2));
     }
 
     static SceneObject Wall(SceneObject gate, int side)

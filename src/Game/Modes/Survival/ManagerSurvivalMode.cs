@@ -1,0 +1,152 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Modes;
+
+/// <summary>The Long Night: more and more Slips come, and grow while they do. It ends when the hero is beaten, or when too many are about.</summary>
+public sealed partial class ManagerSurvivalMode : ManagerFieldMode
+{
+    public const string Land = "paperwhite";
+    const float Width = 17;
+
+    /// <summary>The night begins where the last one ended; set on the way in.</summary>
+    public sealed class Shortcut
+    {
+        public bool isUsedSkip;
+        public int skipTime, skipGold, skipSoul, skipExp;
+    }
+
+    public static Shortcut Skip => Stage.Current.Service<Shortcut>();
+
+    public int enemyOverNumber = 75;
+    public float rateSpecialMonster = 0.03f;
+
+    protected override TypeMode Mode => TypeMode.SurvivalMode;
+    /// <summary>What drops is that of a difficulty, which rises with the hours.</summary>
+    public override TypeLevelMap LevelMap => UtilityGame.GetTypeLevelMap(difficult);
+
+    // ---- set up
+
+    protected override void LoadSceneData()
+    {
+        base.LoadSceneData();
+        bestTime = HandOver.bestTimeSurvival;
+        var rules = Data.dataSurvivalMechanic;
+        (enemyOverNumber, rateSpecialMonster) = (rules.enemyOverNumber, rules.rateSpecialMonster);
+    }
+
+    protected override void InitBattleTime() => TotalTimePlay = Skip.isUsedSkip ? Math.Max(0, Skip.skipTime) : 0;
+
+    protected override ManagerMapBase BuildField() => MapBuilder.BuildField<ManagerMapSurvival, ManagerSurvivalSpawnEnemy>(Land, late: true, Width);
+
+    protected override void InitPoolEnemy()
+    {
+        InitListIdEnemies();
+        if (Skip.isUsedSkip) InitSkipBattle();
+    }
+
+    /// <summary>The Slips are those of Sketch all night long; it is the night that makes them strong.</summary>
+    public override DataGameDifficult GetGameDifficult() => dataGameDifficult ??= Data.listDataGameDifficult.ElementAtOrDefault(1) ?? new();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        AnalyticManager.Instance.LogScenceTitle("Game Servival Mode");
+        Run(SpawnEnemies());
+        if (Skip.isUsedSkip)
+        {
+            AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
+            mController.Level.ModifyExp(Math.Max(0, Skip.skipExp));
+            SetEXPPlayer(mController.GetPercentEXP, false);
+        }
+        this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
+        {
+            CountEnemiesInMap--;
+            DropSoul((EnemyController)enemy!);
+        });
+    }
+
+    // ---- too many of them
+
+    void IncreaseCountEnemies()
+    {
+        CountEnemiesInMap++;
+        CheckLoseGame();
+    }
+
+    public void CheckLoseGame()
+    {
+        if (isFinishGame || CountEnemiesInMap < enemyOverNumber) return;
+        typeGameOver = TypeGameOver.EnemiesOver;
+        GameOver(false);
+    }
+
+    public override void DropSoul(EnemyController enemy)
+    {
+        if (Data.dataSurvivalMechanic.rateDropSoul > RandNumber.Random01()) base.DropSoul(enemy);
+    }
+
+    // ---- the end
+
+    public override void GameOver(bool isEnemy)
+    {
+        if (isFinishGame) return;
+        base.GameOver(isEnemy);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventSurvivalPlay, typeGameOver, TotalTimePlay / 60);
+    }
+
+    protected override void LoseGame()
+    {
+        SubAutoTime();
+        isWinGame = false;
+        var prize = GetBonus();
+        (bonusGold, bonusSoul) = ((int)prize.X, (int)prize.Y);
+        UtilityGame.PauseGame();
+        AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);
+        UpdateBestTime(TotalTimePlay);
+        controlUI.SentTimeSurvivalServer(TotalTimePlay);
+        UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+        SoundManager.Instance.PlayJingle("defeat");
+        controlUI.SetValueWinLose(new DataWinLoseSurvival(TotalTimePlay, bestTime));
+        controlUI.OpenWinLoseDialog();
+        SaveBonusPlayer();
+        GameCounter.Instance.AddPassBattle(1, TypeMode.SurvivalMode, 0, 0);
+        Hub.CheckLevelUp();
+        ShowAdmod();
+    }
+
+    /// <summary>Gold and cinnabar for the time that he held out.</summary>
+    public Vector2 GetBonus() => Data.survivalPrize.GetPrize(TotalTimePlay);
+
+    void UpdateBestTime(int totalTime)
+    {
+        if (bestTime < totalTime)
+        {
+            bestTime = totalTime;
+            if (Hub.currentDataPlayer is { } record) record.timeBestSurvival = new(totalTime / 60, totalTime % 60);
+        }
+        GameCounter.Instance.TrySaveDailyBestSurvivalTime(totalTime);
+    }
+
+    /// <summary>Where a shortcut will begin.</summary>
+    static void UpdateDataSkip(int time, int gold, int soul, int exp)
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        (record.skipTime, record.skipGold, record.skipSoul, record.skipExp) = (time, gold, soul, exp);
+        Hub.SaveDataPlayer();
+    }
+
+    public override void OnClickGift()
+    {
+        if (isLockChange || isClaimGift) return;
+        controlUI.OpenBonus([.. Data.generalGameData.listDataSurvivalVideoReward.Select(row => row.At(TotalTimePlay / Math.Max(1, row.timeIncrease)))]);
+    }
+
+    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenSurvival);
+}

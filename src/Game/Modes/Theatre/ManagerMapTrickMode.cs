@@ -1,0 +1,90 @@
+using System.Collections;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The stage of the theatre: counts who is still to be beaten in this round.</summary>
+public sealed class ManagerMapTrickMode : ManagerMapBase
+{
+    bool isRunning;
+
+    public ManagerTrickModeSpawnEnemy SpawnPoint => (ManagerTrickModeSpawnEnemy)ManagerSpawnEnemyBase.controls!;
+
+    /// <summary>The last one of the round has fallen. Told once a round.</summary>
+    public event Action? finishRound;
+
+    public override void SetPosCamera() => ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
+
+    public void SpawnEnemyMap(List<SpawnPointEnemy> plan)
+    {
+        numEnemy = plan.Sum(point => point.turnEnemy.Sum(turn => turn.dataEnemy.Count(enemy => !enemy.isSpec)));
+        isRunning = true;
+        SpawnPoint.StartSpawn(plan);
+        CheckRound();                                      // a round in which nobody comes is over at once
+    }
+
+    public override void EnemyDie(EnemyController enemy)
+    {
+        if (enemy.dontCountDie) return;
+        Leave();
+        CheckRound();
+    }
+
+    void CheckRound()
+    {
+        if (!isRunning || numEnemy > 0) return;
+        isRunning = false;
+        finishRound?.Invoke();
+    }
+}
+
+/// <summary>Sends the enemies of a round onto the stage, one a second. They have exchanged their strengths.</summary>
+public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
+{
+    const float Between = 1;
+
+    /// <summary>Who comes, and whose strength he has.</summary>
+    public Dictionary<int, int> randomIdEnemy = [];
+
+    static ManagerTrickMode Match => (ManagerTrickMode)ManagerModeBase.Instance!;
+
+    public void StartSpawn(List<SpawnPointEnemy> plan)
+    {
+        StopSpawn();
+        Run(Release(plan));
+    }
+
+    public void StopSpawn() => StopSequences();
+
+    IEnumerator Release(List<SpawnPointEnemy> plan)
+    {
+        foreach (var point in plan)
+        {
+            listTurnEnemy = point;
+            foreach (var enemy in point.turnEnemy.SelectMany(turn => turn.dataEnemy))
+            {
+                if (enemy.isSpec) continue;
+                SpawnEnemy(enemy.id, enemy.level, false);
+                yield return Wait.Seconds(Between);
+            }
+        }
+    }
+
+    public override EnemyController SpawnEnemy(int id, int level, bool isSpec)
+    {
+        var enemy = base.SpawnEnemy(id, level, isSpec);
+        var data = ObjectDataManager.Instance;
+        int strength = randomIdEnemy.GetValueOrDefault(id, id);
+        if (data.statEnemyRoundData.GetEnemyDataById(strength) is not { } growth || !data.dataLevelConfigPVE.TryGetValue(strength, out var levels) || levels.dataState[0].dataLevel is not { Count: > 0 } rows) return enemy;
+        var row = rows[Math.Clamp(level, 0, rows.Count - 1)];
+        int round = Match.Round;
+        enemy.stat.physicalDamage.BaseValue = row.Attack + round * growth.atk;
+        enemy.stat.physicalDefense.BaseValue = row.Def + round * growth.def;
+        enemy.stat.health.BaseValue = row.HpMax + round * growth.hp;
+        enemy.stat.SetFullHp();
+        return enemy;
+    }
+}

@@ -1,0 +1,118 @@
+using Krelo.Data;
+using Krelo.Online;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Modes;
+
+/// <summary>The last round, and one more wheel for all that was won.</summary>
+public sealed partial class ManagerTrickMode
+{
+    const int RoundPoints = 1_000_000, MostSeconds = 100_000;
+
+    /// <summary>What a ranking counts: rounds, then the time they took.</summary>
+    public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MostSeconds - seconds, 0, MostSeconds);
+
+    protected override void LoseGame()
+    {
+        SubAutoTime();
+        canBackToMenu = true;
+        Map.SpawnPoint.StopSpawn();
+        UtilityGame.PauseGame();
+        SoundManager.Instance.PlayJingle("defeat");
+        var record = Hub.currentDataPlayer;
+        if (record != null)
+        {
+            record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
+            (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
+            (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+            Hub.SaveDataPlayer();
+        }
+        int points = PointsOf(Round, TotalTimePlay);
+        if (Boards.Theatre is not { } board || points > board.minPoint) Stage.Service<RankHelper>().SentRankPointToServer(RankType.TrickMode, points, 0);
+        AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
+        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round));
+        controlUI.OpenWinLoseDialog();
+        Hub.CheckLevelUp();
+        ShowAdmod();
+    }
+
+    // ---- one more wheel
+
+    public override void OpenSpin()
+    {
+        if (isClaimSpin || isLockChange) return;
+        controlUI.OpenPanelSpin();
+        AnalyticManager.Instance.LogEventUserBehaviour("Click_Other", "Spin_Trick");
+    }
+
+    /// <summary>Draws a slot of the wheel by the slots' weights.</summary>
+    public static int DrawSlot(IReadOnlyList<ItemSpinLuckyTrickModeData> slots, float draw)
+    {
+        float sum = 0;
+        for (int i = 0; i < slots.Count; i++)
+            if ((sum += slots[i].rate) > draw) return i;
+        return 0;
+    }
+
+    /// <summary>The run pays so many times; everything reaches the wallet in one go.</summary>
+    public void RewardSpin(int bonus)
+    {
+        if (isClaimSpin || isCredited) return;
+        isClaimSpin = true;
+        var won = Winnings(bonus);
+        for (int i = 1; i < bonus; i++)
+        {
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, ValueChecking.CheckedAdd(goldEndGame, bonusGold), false);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, ValueChecking.CheckedAdd(gemEndGame, bonusSoul), false);
+            foreach (var kind in doubled)
+                foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, false);
+        }
+        SaveBonusPlayer();
+        Hub.SaveDataPlayerCreated();
+        controlUI.OpenPanelSpinReward(bonus, won);
+        AnalyticManager.Instance.LogEventUserBehaviour("Spin_TrickMode", bonus);
+    }
+
+    static readonly TypeResources[] doubled = [TypeResources.Recipes, TypeResources.Materials];
+
+    List<Item> Winnings(int bonus) =>
+    [
+        new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Math.Min(int.MaxValue, (long)gemEndGame * bonus)),
+        .. from kind in doubled from thing in resourceAccessory.GetValueOrDefault(kind) ?? [] select new Item(kind, thing.Key, thing.Value * bonus),
+    ];
+
+    /// <summary>The moth gets everything; what the hero has learnt stays his.</summary>
+    public void UnLuckySpin()
+    {
+        if (isClaimSpin || isCredited) return;
+        isClaimSpin = true;
+        LosePurse();
+        controlUI.OpenPanelSpinReward(0, []);
+        AnalyticManager.Instance.LogEventUserBehaviour("Spin_TrickMode", 0);
+    }
+
+    // ---- leaving
+
+    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenTrickMode);
+
+    /// <summary>The player gives up, if he says so twice.</summary>
+    public void OnClickGetLost()
+    {
+        if (isFinishGame) return;
+        UtilityGame.PauseGame();
+        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString("do_you_want_to_surrender"), () =>
+        {
+            if (isFinishGame) return;
+            isFinishGame = true;
+            mController.FinishGamePlay();
+            LoseGame();
+        }, true, ResumeGame);
+    }
+
+    public override void OnClickGift()
+    {
+        if (isLockChange || isClaimGift) return;
+        controlUI.OpenBonus([.. Data.generalGameData.listDataTrickModeVideoReward.Select(row => row.At(Round))]);
+    }
+}

@@ -1,0 +1,71 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>Who comes in a round, and whose strength each of them has.</summary>
+public sealed partial class ManagerTrickMode
+{
+    /// <summary>These never lend their strength: they are too large or too slow for it.</summary>
+    static readonly int[] enemyF = [6, 14, 22, 30, 7, 15, 23, 31, 38, 46];
+
+    public int mapId;
+    StateDataInMap DataEnemyState = new();
+
+    /// <summary>The stage within the land that a round borrows.</summary>
+    int stageId => Math.Max((Round - 1) % UtilityGame.MAX_STAGE_IN_MAP, 0);
+
+    static ItemRoundMapTrickModeData? MapsOf(int round) => Data.roundMapTrickModeData.data is { Count: > 0 } rows ? rows[Math.Min(round, rows.Count - 1)] : null;
+
+    public int RandomMap()
+    {
+        int draw = RandNumber.Random(0, 100);
+        if (MapsOf(Round)?.rate.FindIndex(rate => rate >= draw) is >= 0 and var map) mapId = map;
+        return mapId;
+    }
+
+    static MapLevel StageOf(int map, int stage)
+    {
+        var maps = MapLevelManager.Instance;
+        return maps.GetDataStageRaw(Math.Clamp(map, 0, maps.NumberMap - 1), stage);
+    }
+
+    public void PlayRound()
+    {
+        RandomMap();
+        HandOver.typeLevelMap = difficult;
+        DataEnemyState = new();
+        DataEnemyState.SetSpawnPointEnemy(StageOf(mapId, stageId).ListDataSpawnEnemy);
+        Map.SpawnPoint.randomIdEnemy = Exchange(DataEnemyState.listIdEnemy);
+        listSpawnEnemy = [];
+        Map.SpawnEnemyMap(DataEnemyState.spawnPoinEnemy);
+    }
+
+    /// <summary>Everybody gets the strength of somebody, perhaps his own.</summary>
+    static Dictionary<int, int> Exchange(List<int> kinds)
+    {
+        List<int> strengths = [.. kinds];
+        for (int i = 0; i < strengths.Count; i++)
+        {
+            int other = RandNumber.Random(0, strengths.Count);
+            if (Keeps(strengths[i]) || Keeps(strengths[other])) continue;
+            (strengths[i], strengths[other]) = (strengths[other], strengths[i]);
+        }
+        return kinds.Select((kind, i) => (kind, strengths[i])).ToDictionary();
+    }
+
+    static bool Keeps(int enemy) => enemyF.Contains(enemy) || Data.listBossCollection.Contains(enemy);
+
+    // ---- drawings
+
+    /// <summary>The stage itself; who comes is painted while the wheels turn.</summary>
+    public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land, false), "theatre"];
+
+    /// <summary>Has everybody painted who may come in the next round.</summary>
+    void WarmRound()
+    {
+        var rates = MapsOf(Round)?.rate ?? [];
+        for (int map = 0; map < rates.Count; map++)
+            if (rates[map] > (map == 0 ? 0 : rates[map - 1])) Stage.Service<Art>().Load([.. MapBuilder.Drawings(Stage, StageOf(map, stageId).listEnemyId.Keys)]);
+    }
+}

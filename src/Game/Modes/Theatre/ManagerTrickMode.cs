@@ -1,0 +1,182 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Modes;
+
+/// <summary>The Lantern Theatre: the hero strikes the lever, two wheels say how hard the next round gets and what it pays, and everybody fights with
+/// the strength of somebody else. It goes on until he is beaten or gives up.</summary>
+public sealed partial class ManagerTrickMode : ManagerFieldMode
+{
+    public const string Land = "lantern-theatre";
+    const float Width = 15.5f, Pause = 2;
+    /// <summary>In the order of the table; the last slot is the wrong cup.</summary>
+    static readonly TypeBonusInMap[] cups = [TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.HP, TypeBonusInMap.Speed];
+
+    TheatreSet set = null!;
+    TheatreLever lever = null!;
+
+    /// <summary>The round that is played or comes next, from 1 on.</summary>
+    public int Round { get; private set; } = 1;
+    /// <summary>What both wheels have drawn; none before the first time.</summary>
+    public TypeLevelMap difficult, difficultGold;
+
+    protected override TypeMode Mode => TypeMode.TrickMode;
+    public override TypeLevelMap LevelMap => difficult;
+    static ManagerMapTrickMode Map => (ManagerMapTrickMode)ManagerMapBase.Instance;
+
+    // ---- set up
+
+    protected override ManagerMapBase BuildField()
+    {
+        var map = MapBuilder.BuildField<ManagerMapTrickMode, ManagerTrickModeSpawnEnemy>(Land, late: false, Width);
+        var place = new SceneObject("set", map.Object) { Position = new(Width / 2, 0) };
+        set = place.Add<TheatreSet>(s => s.Build());
+        set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
+        var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
+        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(1.3f, 2), new(0, 1), true));
+        lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
+        map.posStartPlayer.X = 1.9f;                       // beside the lever
+        return map;
+    }
+
+    protected override void InitBattleTime()
+    {
+        var record = Hub.currentDataPlayer;
+        bool goesOn = HandOver.isSkipTrickMode && record != null;
+        (Round, TotalTimePlay) = goesOn ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (1, 0);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
+        Map.finishRound += FinishRound;
+        lever.setupSpin += StartSpin;
+        if (HandOver.isSkipTrickMode && Hub.currentDataPlayer is { } record)
+        {
+            AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, record.skipGoldTrickMode));
+            int exp = Math.Max(0, record.skipExpTrickMode);
+            mController.Level.ModifyExp(exp);
+            SetEXPPlayer(mController.GetPercentEXP, false);
+            GrowEXPGet(exp);
+        }
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
+        set.ShowRound(Round);
+        controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
+        WarmRound();
+    }
+
+    // ---- both wheels
+
+    void StartSpin()
+    {
+        set.ShowRound(0);
+        set.Cabinet.Set(0, "open");
+        Stage.Service<Sound>().PlayOnce("cabinet_open");
+        After(Pause, SpinMap);
+    }
+
+    void SpinMap()
+    {
+        if (isFinishGame) return;
+        var rows = Data.spinDifficultMapData.data;
+        var drawn = rows[RandNumber.Random(0, rows.Count)].type;
+        Turn(false, drawn, () =>
+        {
+            difficult = drawn;
+            dataGameDifficult = null;
+            controlUI.ShowDraw(difficult, TypeLevelMap.None);
+            After(Pause, SpinReward);
+        });
+    }
+
+    void SpinReward()
+    {
+        if (isFinishGame) return;
+        var rows = Data.spinDifficultRewardData.data;
+        var drawn = rows[RandNumber.Random(0, rows.Count)].type;
+        Turn(true, drawn, () =>
+        {
+            difficultGold = drawn;
+            controlUI.ShowDraw(difficult, difficultGold);
+            After(Pause, FinishSpin);
+        });
+    }
+
+    void Turn(bool isPrize, TypeLevelMap drawn, Action then)
+    {
+        const float seconds = 3;
+        const int rounds = 4;
+        set.ShowWheel(isPrize);
+        set.Turn(MapLevelManager.Instance.GetTypeMapIndex(drawn), seconds, rounds, () =>
+        {
+            if (!isFinishGame) then();
+        });
+    }
+
+    void FinishSpin()
+    {
+        if (isFinishGame) return;
+        SoundManager.Instance.AudioFadeChange("trick_fight");
+        set.HideWheel();
+        set.Cabinet.Set(0, "close");
+        set.Cabinet.Add(0, "idle_open", true);
+        Stage.Service<Sound>().PlayOnce("cabinet_close");
+        set.ShowRound(Round);
+        PlayRound();
+    }
+
+    public override DataGameDifficult GetGameDifficult() => dataGameDifficult ??= RowOf(difficult);
+    public override DataGameDifficult GetGameDifficultReward() => RowOf(difficultGold);
+    static DataGameDifficult RowOf(TypeLevelMap level) => Data.listDataGameDifficult.ElementAtOrDefault(UtilityGame.GetTypeMapId(level)) ?? new();
+
+    // ---- from round to round
+
+    void FinishRound()
+    {
+        if (isFinishGame) return;
+        Round++;
+        if (Hub.currentDataPlayer is { } record && Round > record.roundBestTrickMode)
+        {
+            record.roundBestTrickMode = Round;
+            Hub.SaveDataPlayer();
+        }
+        Stage.Service<Sound>().PlayOnce("onward");
+        After(Pause, NextRound);
+    }
+
+    void NextRound()
+    {
+        if (isFinishGame) return;
+        SoundManager.Instance.AudioFadeChange("trick_wheel");
+        controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
+        set.ShowRound(Round);
+        lever.SetupSpin();
+        WarmRound();
+    }
+
+    // ---- what falls
+
+    /// <summary>All cups of the theatre look alike, whatever is inside.</summary>
+    public override BonusInGame? DropBonus(Vector2 position, bool isPVP)
+    {
+        var table = Data.rateDropTrickMode;
+        if (table.rate <= RandNumber.Random01()) return null;
+        float draw = RandNumber.Random01();
+        int slot = table.data.FindIndex(threshold => threshold > draw);
+        if (slot < 0 || slot > cups.Length) return null;
+        var cup = slot < cups.Length ? CreateBonus(cups[slot], position) : SmartPool.Instance.Spawn(Pickups.BadCup, position).Get<BonusInGame>();
+        if (slot == cups.Length) cup?.ThrowBonus();
+        cup?.Wrap();
+        return cup;
+    }
+
+    public override void DropSoul(EnemyController enemy)
+    {
+        if (Data.generalGameData.trickModePlayCondition.rateDropSoul > RandNumber.Random01()) base.DropSoul(enemy);
+    }
+}

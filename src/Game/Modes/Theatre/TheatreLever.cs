@@ -1,0 +1,49 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The lever of the theatre. One blow of a hero sets the wheels going; then somebody must put it back.</summary>
+public sealed class TheatreLever : Component, ITouched
+{
+    public const string openAnim = "can_gat_dung_get_hurt", idleOpenAnim = "can_gat_nam_idle", closeAnim = "can_gat_nam_to_dung", idleCloseAnim = "can_gat_dung_idle";
+
+    /// <summary>It was struck.</summary>
+    public event Action? setupSpin;
+
+    public Figure Figure { get; set; } = null!;
+    /// <summary>It can be struck.</summary>
+    public bool singleTrigger { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Figure.Set(0, idleCloseAnim, true);
+        SetActive();
+    }
+
+    void SetActive() => singleTrigger = Get<BoxShape>()!.Enabled = true;
+
+    /// <summary>Ready for the next round.</summary>
+    public void SetupSpin()
+    {
+        SetActive();
+        Figure.Set(0, closeAnim);
+        Figure.Add(0, idleCloseAnim, true);
+        Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack) return;
+        singleTrigger = false;
+        var hero = Battle.Now.GetPlayer();
+        Figure.Object.IsFlipped = hero != null && hero.positionX < Object.WorldPosition.X;
+        Figure.Set(0, openAnim);
+        Figure.Add(0, idleOpenAnim, true);
+        Effects.Show("hit_small", touch.Other.Bounds.Centre);
+        Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
+        Stage.Post(() => Get<BoxShape>()!.Enabled = false);
+        setupSpin?.Invoke();
+        if (touch.Other.Object.Get<DamageController>()?.characterController is PlayerController striker) Battle.Now.DropGoldAccessory(striker, Object.WorldPosition);
+    }
+}

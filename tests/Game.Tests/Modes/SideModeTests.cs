@@ -1,0 +1,163 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Raids, the Long Night and the Lantern Theatre, played to their end.</summary>
+public class SideModeTests : MatchRoom
+{
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Record => Hub.currentDataPlayer!;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    T Open<T>(NameScene scene, int level, int gear) where T : ManagerModeBase
+    {
+        DataSceneManager.Instance.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, Math.Max(0, level - 6) / 10, 400, Math.Max(0, level - 6) / 10] };
+        var load = stage.Scenes.Load(scene.ToString())!;
+        Until(() => load.IsDone, 30);
+        return (T)ManagerModeBase.Instance!;
+    }
+
+    ManagerRaidMode Raid(int raid, int step, int level, int gear)
+    {
+        var room = MapLevelManager.Instance.listRaidMap[raid].listMapState[step];
+        DataSceneManager.Instance.SaveDataRaid(room.typeMap, raid, step, 1, 1, 0);
+        (DataSceneManager.Instance.idModeRaid, DataSceneManager.Instance.idStageRaid) = (raid, step);
+        return Open<ManagerRaidMode>(NameScene.gameplayRaidMode, level, gear);
+    }
+
+    ManagerTrickMode Theatre(int level, int gear)
+    {
+        DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);
+        return Open<ManagerTrickMode>(NameScene.gameplayTrickGameMode, level, gear);
+    }
+
+    ManagerSurvivalMode Night(int level, int gear)
+    {
+        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
+        return Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, level, gear);
+    }
+
+    void Fight(Func<bool> done, float longest)
+    {
+        var fighter = new SimpleFighter(stage);
+        Until(() =>
+        {
+            if (!ManagerModeBase.Instance!.isFinishGame) fighter.Play();
+            return done();
+        }, longest);
+    }
+
+    [Fact]
+    public void A_raid_keeps_its_best_time_and_its_prize_waits_in_the_menu()
+    {
+        Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than anybody will be now
+        var match = Raid(0, 0, 40, 30);
+        Assert.Equal((0, 0), (match.bonusGold, match.bonusEXP));
+        Fight(() => match.canBackToMenu, 400);
+        Assert.True(match.isWinGame);
+        Assert.Equal(20, Hub.dataPlayerCreated.GetBestTimeRaid(0)[0]);
+        Assert.True(DataSceneManager.Instance.isWinRaid);
+        Assert.True(match.isCredited);
+    }
+
+    [Fact]
+    public void A_lost_raid_is_over_at_once_and_leaves_no_mark_on_the_campaign()
+    {
+        var match = Raid(1, 9, 1, 0);
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal((false, false, -1), (match.isWinGame, DataSceneManager.Instance.isWinRaid, Record.stageIdLose));
+    }
+
+    [Fact]
+    public void A_night_ends_by_defeat_and_pays_for_the_time_that_was_held_out()
+    {
+        var match = Night(12, 6);
+        Fight(() => match.canBackToMenu, 1500);
+        int time = match.TotalTimePlay;
+        Assert.Equal(time, Record.skipTime);
+        Assert.Equal(time, UtilityGame.ConvertSecond(Record.timeBestSurvival));
+        Assert.Equal((int)ObjectDataManager.Instance.survivalPrize.GetPrize(time).X, match.bonusGold);
+        Wait(3);
+        Assert.Equal(time, match.TotalTimePlay);           // the clock stands
+    }
+
+    [Fact]
+    public void Too_many_about_end_the_night()
+    {
+        var match = Night(200, 100);
+        match.enemyOverNumber = 3;
+        Until(() => match.isFinishGame, 60);
+        Assert.Equal((TypeGameOver.EnemiesOver, 3), (match.typeGameOver, match.CountEnemiesInMap));
+    }
+
+    [Fact]
+    public void A_shortcut_into_the_night_begins_where_the_last_one_ended()
+    {
+        var skip = ManagerSurvivalMode.Skip;
+        (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 50);
+        var match = Night(60, 20);
+        Assert.Equal((400, 900), (match.TotalTimePlay, match.goldEndGame));
+        Wait(1.5f);
+        Assert.Equal(0, match.expEndGame);
+        Until(() => match.listEnemies.Count > 4, 20);      // everybody who has come by then comes at once
+    }
+
+    [Fact]
+    public void A_blow_on_the_lever_turns_both_wheels_and_a_round_follows_the_other()
+    {
+        var match = Theatre(60, 30);
+        var fighter = new SimpleFighter(stage);
+        var input = stage.Service<Input>();
+        Until(() =>
+        {
+            if (match.listEnemies.Count > 0) fighter.Play();
+            else
+            {
+                input.Press(Key.D, match.mController.positionX < 3.7f);
+                input.Press(Key.A, match.mController.positionX > 4.4f);
+                input.Press(Key.J, (int)(Time.Now * 4) % 2 == 0);
+            }
+            return match.Round == 3;
+        }, 400);
+        Assert.Equal(3, Record.roundBestTrickMode);
+        Assert.NotEqual(TypeLevelMap.None, match.difficult);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void The_last_wheel_pays_a_run_so_many_times_and_only_once(int factor)
+    {
+        var match = Theatre(10, 5);
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
+        match.AddAccessory(TypeResources.Materials, 0, 2);
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
+        if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
+        match.RewardSpin(5);                               // it turns once
+        match.BackMenu();
+        Assert.Equal((gold + 100 * factor, straw + 2 * factor), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0)));
+    }
+
+    [Fact]
+    public void Who_leaves_the_theatre_without_another_wheel_keeps_what_he_has_found()
+    {
+        var match = Theatre(10, 5);
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        long gold = Wallet.GetResourceGold();
+        match.BackMenu();
+        match.BackMenu();
+        Assert.Equal(gold + 100, Wallet.GetResourceGold());
+        Assert.Equal(1, Record.skipRoundTrickMode);
+    }
+}
