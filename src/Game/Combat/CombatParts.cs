@@ -8,9 +8,33 @@ public static class CombatParts
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
+        templates.Register<CharmSign>(CharmSign.Path);
+        RegisterCharms(templates);
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
         // Buffs show them a unit above the ground, these rise from the feet.
         foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "static"), ("Poison", "poison")])
             templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));
+    }
+
+    /// <summary>Two charms that can be seen on who wears them: a drum on his back, and the lid of a kettle.</summary>
+    static void RegisterCharms(Templates templates)
+    {
+        templates.Register("Accessory/Special/Dong Son Drums", () =>
+        {
+            var thing = new SceneObject("drum");
+            new SceneObject("look", thing) { Position = new(-0.42f, 1.15f), Scale = new(0.42f) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("items/charms/festival-drum", Bands.Heroes - 1, true));
+            var area = new SceneObject("beat", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+            area.Hide();
+            area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(6, 3), new(0, 1.5f)));
+            var beat = area.Add<DongSonDamageController>();
+            thing.Add<DongSonDrum>(d => d._damage = beat);
+            return thing;
+        });
+        templates.Register("Accessory/Special/Arvilas Protection", () =>
+        {
+            var thing = new SceneObject("lid");
+            new SceneObject("look", thing) { Position = new(0.55f, 1.05f), Scale = new(0.8f) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("items/charms/kettle-lid", Bands.Effects - 1, true));
+            return thing;
+        });
     }
 }

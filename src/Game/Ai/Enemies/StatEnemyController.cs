@@ -36,7 +36,7 @@ public sealed class StatEnemyController(EnemyController owner) : StatController
         criticalRate = new(critRate);
         attackSpeed = new(speedAttack, 0);
         magicResistance = new(reduceMagic);
-        hpToDamageLoop = new();
+        hpToDamageLoop = new EnemyHpToDamageLoop(_eController);
         gungnir = _eController.Object.GetOrAdd<Gungnir>();
         gungnir.Reset();
     }

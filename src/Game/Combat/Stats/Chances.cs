@@ -5,6 +5,7 @@ namespace Krelo.Combat;
 public abstract class ChanceAttribute : IndependantAttribute
 {
     protected float _rate;
+    public CharmVoice? voice;
 
     /// <summary>0 never, 1 always.</summary>
     public virtual float Rate
@@ -13,7 +14,15 @@ public abstract class ChanceAttribute : IndependantAttribute
         set => (_rate, _enable) = (value, true);
     }
 
-    protected bool Happens => _rate > RandNumber.Random01();
+    protected bool Happens
+    {
+        get
+        {
+            if (_rate <= RandNumber.Random01()) return false;
+            voice?.Speak();
+            return true;
+        }
+    }
 
     /// <summary>A flat part, and a share of the input; nothing if luck is against it.</summary>
     protected float Roll(float input) => Happens ? MathF.Max(0, _bonusValue + _bonusMultiplier * input) : 0;
@@ -59,7 +68,9 @@ public sealed class OneTimeHealthToDamage : ChanceAttribute
 {
     public void HealthToDamagePure(BaseCharacterController target)
     {
-        if (Happens) target.ReduceHealth(MathF.Truncate(MathF.Max(1, target.stat.health.GetFinal() * _bonusMultiplier)), false);
+        if (!Happens) return;
+        target.ReduceHealth(MathF.Truncate(MathF.Max(1, target.stat.health.GetFinal() * _bonusMultiplier)), false);
+        Engine.Effects.Show("cut", target.Object.WorldPosition);
     }
 }
 

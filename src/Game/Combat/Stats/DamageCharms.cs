@@ -5,6 +5,7 @@ namespace Krelo.Combat;
 public sealed class TheLastBullet : IndependantAttribute
 {
     int _bulletGetDamage, _currentBullet;
+    public CharmVoice? voice;
 
     public int BulletGetDamage
     {
@@ -20,6 +21,7 @@ public sealed class TheLastBullet : IndependantAttribute
     {
         if (_currentBullet < _bulletGetDamage) return damage;
         _currentBullet -= _bulletGetDamage;
+        voice?.Speak();
         return _finalValue * damage;
     }
 }
@@ -29,6 +31,7 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
 {
     float _percent, _percentRebornHp, _percentHpToDamage;
     bool _isReborned;
+    public CharmVoice? voice;
     readonly PlayerController _pController = hero;
 
     public float Percent { get => _percent; set => _percent = value; }
@@ -48,5 +51,10 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
         return true;
     }
 
-    public void PlayEffect() => Charm.Hang("Special/Philosopher Stone", _pController);
+    public void PlayEffect()
+    {
+        voice?.Speak();
+        Engine.Effects.Show("draft", default, on: _pController.Object);
+        Charm.Hang("Special/Philosopher Stone", _pController);
+    }
 }

@@ -27,17 +27,19 @@ public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
 /// <summary>The shield as it is seen.</summary>
 public sealed class ArvilasProtection : Component
 {
-    Figure? _anim;
+    const float Lasts = 0.4f, Pops = 0.08f;
 
-    protected override void OnCreate() => _anim = Object.GetBelow<Figure>();
+    float age = Lasts;
 
+    /// <summary>It is there for a moment, and it clangs.</summary>
     public void PlayEffect()
     {
-        Object.Scale = Vector2.One;
-        if (!_anim) return;
-        _anim.Clear(1);
-        _anim.Set(1, "eff_arvilas_protection", false);
+        age = 0;
+        Effects.Show("clatter", default, on: Object);
+        Stage.Service<Sound>().PlayOnce("shield_up", Object.WorldPosition);
     }
+
+    protected override void OnUpdate() => Object.Scale = new(age >= Lasts ? 0 : MathF.Min(1, (age += Time.Delta) / Pops) * Math.Clamp((Lasts - age) / Pops, 0, 1));
 }
 
 /// <summary>Hits may only graze the hero, and one of them may miss him every few seconds.</summary>

@@ -98,9 +98,9 @@ public sealed class PlayerHealth : Health
     }
 
     /// <summary>Heals again and again. The first period stays.</summary>
-    public void Set_AddHealthLoopTime(float time, Bonus bonus)
+    public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmVoice? voice = null)
     {
-        _addHealthLoopTime ??= new(pController) { Time = time };
+        _addHealthLoopTime ??= new(pController) { Time = time, voice = voice };
         _addHealthLoopTime.AddBonus(bonus);
         _addHealthLoopTime.Run();
     }

@@ -6,6 +6,7 @@ public class Invincial(PlayerController hero, float baseValue, float multiplier)
 {
     protected readonly PlayerController _pController = hero;
     bool _isRunning;
+    public CharmVoice? voice;
 
     public bool IsRunning { get => _isRunning; set => _isRunning = value; }
 
@@ -44,6 +45,8 @@ public sealed class HealthInvincialTime(PlayerController hero, float baseValue, 
         if (health.GetFinal() <= 0 || health.GetPercent() >= Little) return;
         health.SetPercent(Little);
         IsRunning = true;
+        voice?.Speak();
+        Engine.Effects.Show("aura_gamboge", default, on: _pController.Object);
         Disable();
         if (addDamage == null) return;
         _pController.stat.physicalDamage.DelayRemoveBonus(time, addDamage);

@@ -78,17 +78,18 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
         var hero = _pController;
         (addHealthGold, dodgeAttack, blockDamage) = (new(hero), new(hero), new(hero));
         (magicArmor, magicDamage, comboHit) = (new(), new(), hero.Object.GetOrAdd<ComboHit>().Renew());
-        (philosopherStone, doubleDash, healthInvincialTime) = (new(hero), new(), new(hero, 0, 0));
+        (philosopherStone, doubleDash, healthInvincialTime) = (new(hero), new(hero), new(hero, 0, 0));
         (desolator, lifeSteal, spikeArmor) = (new(), new(), new());
         (ancientCrown, reduceAttackEnemyInit, reduceDefenseEnemyInit, reduceHealthEnemyInit) = (new(), new(), new(), new());
         (oneTimeReduceDefensePlayerEnemy, oneTimeReduceAttackPlayerEnemy) = (new(), new());
-        (dropItem, dropGold, dropRateMaterial) = (new(), new(), new());
+        (dropItem, dropGold, dropRateMaterial) = (new(hero), new(), new());
         (theLastBullet, griffinFeather, excalibur, brick) = (new(), new(hero), new(), new());
-        (hpToDamageLoop, gungnir) = (new(), hero.Object.GetOrAdd<Gungnir>());
+        (hpToDamageLoop, gungnir) = (new PlayerHpToDamageLoop(hero), hero.Object.GetOrAdd<Gungnir>());
         gungnir.Reset();
-        (holyGrail, snowFlower, maskOfSevenSins, cursedDoll, playerReduceTimeHealthLoop) = (new(), new(), new(), new(), new());
-        (maskOfGreed, pandoraBox, maskOfEnvy, maskOfLust, katana) = (new(), new(), new(), new(), new());
-        (blackAcid, summoner, addMagicDamageAccessory, rateMultiMagicDamage) = (new(), new(), new(), new());
+        (gungnir.Damage, gungnir.Enable) = (0, false);
+        (holyGrail, snowFlower, maskOfSevenSins, cursedDoll, playerReduceTimeHealthLoop) = (new(hero), new(), new(hero), new(hero), new(hero));
+        (maskOfGreed, pandoraBox, maskOfEnvy, maskOfLust, katana) = (new(hero), new(hero), new(hero), new(hero), new());
+        (blackAcid, summoner, addMagicDamageAccessory, rateMultiMagicDamage) = (new(hero), new(hero), new(), new());
     }
 
     // ---- passive skills
@@ -129,11 +130,6 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
             case SkillTypeName.SpikeArmor: Chance(spikeArmor); break;
         }
     }
-
-    // ---- charms
-
-    /// <param name="listAccessories">Pairs: a charm, and its level.</param>
-    public void LoadAccessory(List<int> listAccessories) { }
 
     // ---- dumplings
 

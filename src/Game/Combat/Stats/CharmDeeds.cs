@@ -1,0 +1,177 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Right after a dash there may be another one.</summary>
+public sealed class DoubleDash(PlayerController hero)
+{
+    float _time;
+    bool _isCountClock;
+    public CharmVoice? voice;
+
+    public float Time
+    {
+        get => _time;
+        set => (_time, Enable) = (value, true);
+    }
+
+    public bool Enable { get; private set; }
+    public bool CanDash { get; set; }
+    public bool IsDashed { get; set; }
+    /// <summary>The moment for the second one has begun.</summary>
+    public bool IsRunning { get; private set; }
+
+    public void SetDoubleDash()
+    {
+        if (!Enable || IsDashed || IsRunning) return;
+        (IsDashed, CanDash, IsRunning, _isCountClock) = (true, true, true, false);
+        Effects.Show("again", default, on: hero.Object);
+        StatTimers.After(_time, () =>
+        {
+            DisableDash();
+            IsRunning = false;
+        });
+    }
+
+    public void DisableDash()
+    {
+        if (!Enable || !IsRunning) return;
+        if (IsDashed && !CanDash) voice?.Speak();          // it was used
+        (IsDashed, CanDash) = (false, false);
+        if (hero.isEnemy || _isCountClock) return;
+        _isCountClock = true;
+        Battle.Now.SetCoolDownInputDash(hero.inputHandler.timeNextDash);
+    }
+}
+
+/// <summary>Blows shake gold loose.</summary>
+public sealed class DropGold : IndependantAttribute
+{
+    int _delta;
+
+    public int Delta
+    {
+        get => _delta;
+        set => (_delta, _enable) = (value, true);
+    }
+
+    public override float GetFinal(float param = 0) => RandNumber.Random(_finalValue - _delta, _finalValue + _delta);
+}
+
+/// <summary>Rings, and something comes: a cup, every so often.</summary>
+public sealed class DropItem(PlayerController hero)
+{
+    public CharmVoice? voice;
+
+    public float Time { get; set; } = 5;
+    public bool IsRunning { get; private set; }
+
+    public void Run()
+    {
+        if (IsRunning) return;
+        IsRunning = true;
+        var set = hero.stat;
+        void LoopDropItem()
+        {
+            if (!hero || hero.stat != set) return;
+            if (hero is { isPlaying: true, isDead: false })
+            {
+                Battle.Now.DropReward();
+                voice?.Speak();
+            }
+            StatTimers.After(Time, LoopDropItem);
+        }
+        StatTimers.After(Time, LoopDropItem);
+    }
+}
+
+/// <summary>Of the materials that fall, more are those of the season.</summary>
+public sealed class DropRateMaterial
+{
+    const float Most = 0.98f;
+
+    readonly int[] _items = [10, 11, 12];
+    float _rate;
+
+    public bool Enable { get; private set; }
+
+    public float Rate
+    {
+        get => _rate;
+        set => (_rate, Enable) = (MathF.Min(Most, value), true);
+    }
+
+    /// <summary>Any of them comes first.</summary>
+    public int[] Items
+    {
+        get
+        {
+            int first = RandNumber.Random(0, _items.Length);
+            (_items[0], _items[first]) = (_items[first], _items[0]);
+            return _items;
+        }
+    }
+}
+
+/// <summary>Calls somebody small who helps for a while.</summary>
+public sealed class Summoner(PlayerController hero)
+{
+    public CharmVoice? voice;
+
+    public int Level { get; set; }
+    public float Duration { get; set; }
+    public float TimeSpawn { get; set; }
+    public bool IsRunning { get; private set; }
+
+    public void Init(int level, float timeSpawn, float duration) => (Level, TimeSpawn, Duration) = (level, timeSpawn, duration);
+
+    public void Run()
+    {
+        if (IsRunning) return;
+        IsRunning = true;
+        var set = hero.stat;
+        void LoopRegen()
+        {
+            if (!hero || hero.stat != set) return;
+            if (hero is { isPlaying: true, isDead: false } && Battle.Now.SpawnSummoner(hero.isEnemy)) voice?.Speak();
+            StatTimers.After(TimeSpawn, LoopRegen);
+        }
+        StatTimers.After(TimeSpawn, LoopRegen);
+    }
+}
+
+/// <summary>A drum that plays itself: badly, and hard.</summary>
+public sealed class DongSonDrum : Component, FinalValue
+{
+    const float First = 1, Lasts = 0.1f;
+
+    PlayerController _pController = null!;
+    Bonus _bonus = new(0, 0);
+    float _time;
+    public DongSonDamageController _damage = null!;
+    public CharmVoice? voice;
+
+    public void Init(PlayerController hero, Bonus bonus, float time) => (_pController, _bonus, _time) = (hero, bonus, time);
+
+    public void Run()
+    {
+        if (_time > 0) After(First, AttackDrum, every: _time);
+    }
+
+    public void AttackDrum()
+    {
+        if (_pController is not { isPlaying: true, isDead: false, isControl: true }) return;
+        Object.Scale = Vector2.One;
+        _damage.characterController ??= _pController;
+        _damage.Object.Show();
+        After(Lasts, Rest);
+        Effects.Show("drum_beat_madder", _pController.Object.WorldPosition);
+        Stage.Service<Sound>().Play("blunt_hit", at: Object.WorldPosition);
+        voice?.Speak();
+    }
+
+    void Rest() => _damage.Object.Hide();
+
+    public float GetFinal(float param = 0) => _bonus.BaseValue + param * _bonus.Multiplier;
+}

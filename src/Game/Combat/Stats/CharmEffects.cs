@@ -1,0 +1,156 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>What each kind of property does to the hero who wears it. One line each: flat value, share, and a second number that means something else every time.</summary>
+static class CharmEffects
+{
+    const int Murex = 4;
+
+    /// <summary>One property of a charm that is worn.</summary>
+    internal readonly record struct Worn(StatPlayerController Set, PlayerController Hero, CharmVoice Voice, int Level, float Flat, float Share, float Custom)
+    {
+        public Bonus Bonus => new(Flat, Share);
+        /// <summary>For whoever shall lose it.</summary>
+        public Bonus Less => new(-Flat, -Share);
+        public int Whole => (int)Custom;
+        public int Nearest => (int)MathF.Round(Custom);
+        public PlayerPhysicalDamage Damage => (PlayerPhysicalDamage)Set.physicalDamage;
+        public PlayerHealth Health => Set.playerHealth;
+        /// <summary>Her ink hits so often that what works per hit works less.</summary>
+        public float PerHit => Hero.id == Murex ? 0.25f : 1;
+    }
+
+    static readonly Dictionary<StatType, Action<Worn>> all = new()
+    {
+        // ---- more of something
+        [StatType.Health] = w => w.Set.health.AddBonus(w.Bonus),
+        [StatType.PhysicalDamage] = w => w.Set.physicalDamage.AddBonus(w.Bonus),
+        [StatType.AttackSpeed] = w => w.Set.attackSpeed.AddBonus(w.Bonus),
+        [StatType.MoveSpeed] = w => w.Set.moveSpeed.AddBonus(w.Bonus),
+        [StatType.PhysicalDefense] = w => w.Set.physicalDefense.AddBonus(w.Bonus),
+        [StatType.CritRate] = w => w.Set.criticalRate.AddBonus(new(w.Share, 0)),
+        [StatType.CritDamage] = w => w.Set.critical.AddBonus(w.Bonus),
+        [StatType.MagicResistance] = w => w.Set.magicResistance.AddBonus(w.Bonus),
+        [StatType.PhysicalResistance] = w => w.Set.physicalResistance.AddBonus(w.Bonus),
+        [StatType.RangerResistance] = w => w.Set.physicalResistance.SetRangerResistance(w.Bonus),
+        [StatType.CritResistance] = w => w.Set.critResistance.AddBonus(w.Bonus),
+        [StatType.AddGoldDrop] = w => w.Set.addGoldDrop.AddBonus(w.Bonus),
+        [StatType.AddExpReceive] = w => w.Set.addExpRecieve.AddBonus(w.Bonus),
+        [StatType.AddHealthGold] = w => w.Set.addHealthGold.AddBonus(w.Bonus),
+        [StatType.Desolator] = w => w.Set.desolator.AddBonus(w.Bonus),
+        [StatType.LifeSteal] = w => w.Set.lifeSteal.AddBonus(w.Bonus),
+        [StatType.NotInfluentedWeather] = w => w.Hero.isInfluencedByEnvironment = false,
+
+        // ---- again and again
+        [StatType.AddHealthLoopTime] = w => w.Health.Set_AddHealthLoopTime(w.Custom, w.Bonus, w.Voice),
+        [StatType.MaskOfSevenSins] = w => Loop(w.Set.maskOfSevenSins, w),
+        [StatType.CursedDoll] = w => Loop(w.Set.cursedDoll, w),
+        [StatType.PlayerReduceTimeHealthLoop] = w => Loop(w.Set.playerReduceTimeHealthLoop, w),
+        [StatType.BlackAcid] = w => { w.Set.blackAcid.voice = w.Voice; w.Set.blackAcid.Init(w.Custom, w.Flat); w.Set.blackAcid.Run(); },
+        [StatType.HealthToDamageLoop] = w => { w.Set.hpToDamageLoop!.AddBonus(w.Bonus); w.Set.hpToDamageLoop.Time = w.Custom; },
+        [StatType.DropBonusItem] = w => { (w.Set.dropItem.Time, w.Set.dropItem.voice) = (w.Flat, w.Voice); w.Set.dropItem.Run(); },
+        [StatType.Summoner] = w => { w.Set.summoner.Init(w.Level, w.Custom, w.Flat); w.Set.summoner.voice = w.Voice; w.Set.summoner.Run(); },
+        [StatType.DongSonDrum] = HangDrum,
+        [StatType.HolyGrail] = w => { w.Set.holyGrail.voice = w.Voice; w.Set.holyGrail.Run(5, w.Nearest, w.Flat, w.Share); },
+
+        // ---- when he hits
+        [StatType.AddHealthAttack] = w => (w.Health.ValueWhenAttack = new()).AddBonus(w.Bonus),
+        [StatType.ComboHit] = w => { w.Set.comboHit.Percent = w.Share; w.Damage.comboHit = w.Set.comboHit; },
+        [StatType.PhysicalDamageStackPlayerEnemy] = w => w.Set.physicalDamage.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
+        [StatType.PhysicalDefenseStackPlayerEnemy] = w => w.Set.physicalDefense.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
+        [StatType.HealthStackPlayerEnemy] = w => w.Set.health.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
+        [StatType.OneTimeReduceDefensePlayerEnemy] = w => Prepare(w.Set.oneTimeReduceDefensePlayerEnemy, w),
+        [StatType.OneTimeReduceAttackPlayerEnemy] = w => Prepare(w.Set.oneTimeReduceAttackPlayerEnemy, w),
+        [StatType.MaskOfGreed] = w => Grow(w.Set.maskOfGreed, w),
+        [StatType.PandoraBox] = w => Grow(w.Set.pandoraBox, w),
+        [StatType.Katana] = w => { w.Set.katana.voice = w.Voice; w.Set.katana.SetBleed(w.Custom, w.Flat); },
+        [StatType.Gungnir] = w => { var spear = w.Set.gungnir!; spear.voice = w.Voice; spear.Damage = (spear.Damage + w.Flat) * w.PerHit; },
+        [StatType.ExcaliburRate] = w => (w.Set.excalibur.Rate, w.Set.excalibur.voice) = (w.Share * w.PerHit, w.Voice),
+        [StatType.ExcaliburHealthToDamage] = w => w.Set.excalibur.AddBonus(w.Bonus),
+        [StatType.BrickRate] = w => (w.Set.brick.Rate, w.Set.brick.voice) = (w.Share, w.Voice),
+        [StatType.BrickHealthToDamage] = w => w.Set.brick.AddBonus(w.Bonus),
+        [StatType.EnvyTimeReduceAttackEnemy] = w => Envy(w).SetTimeReduceAttack(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeReduceDefenseEnemy] = w => Envy(w).SetTimeReduceDefense(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeReduceHealthEnemy] = w => Envy(w).SetTimeReduceHealth(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeAddAttackPlayer] = w => Envy(w).SetTimeAddAttack(w.Custom, w.Flat, w.Share),
+        [StatType.EnvyTimeAddDefensePlayer] = w => Envy(w).SetTimeAddDefense(w.Custom, w.Flat, w.Share),
+        [StatType.EnvyTimeAddHealthPlayer] = w => Envy(w).SetTimeAddHealth(w.Custom, w.Flat, w.Share),
+        [StatType.LustTimeReduceDefenseEnemy] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeReduceDefense(w.Custom, w.Flat, w.Share); },
+        [StatType.LustTimeAddAttackPlayer] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeAddAttack(w.Custom, w.Flat, w.Share); },
+        [StatType.CriticalRateStackCount] = w => w.Set.criticalRate.AddBonus(w.Set.criticalRate.countDownStack = new(1000, w.Share, 0)),
+        [StatType.GriffinFeather] = w => { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.voice) = (w.Custom, w.Voice); },
+        [StatType.TheLastBullet] = w => { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.voice) = (w.Nearest, w.Voice); w.Damage.damageSuper = w.Set.theLastBullet; },
+        [StatType.DropGold] = w => { w.Set.dropGold.Delta = w.Whole; w.Set.dropGold.AddBonus(w.Bonus); },
+        [StatType.DropRateNoel] = w => w.Set.dropRateMaterial.Rate = w.Share / 10,
+        [StatType.AddHealthKilledEnemy] = w => (w.Health.ValueWhenKillEnemy = new()).AddBonus(w.Bonus),
+
+        // ---- when he is hit
+        [StatType.AddHealthBeAttacked] = w => (w.Health.ValueWhenBeAttacked = new()).AddBonus(w.Bonus),
+        [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.voice) = (w.Custom, w.Voice); },
+        [StatType.DodgeAttackLoopTime] = w => w.Set.dodgeAttack.SetDodgeAttackLoopTime(w.Flat),
+        [StatType.BlockDamage] = w => { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.voice) = (w.Custom, w.Voice); w.Set.blockDamage.Run(); },
+        [StatType.SpikeArmor] = w => { (w.Set.spikeArmor.Rate, w.Set.spikeArmor.voice) = (w.Custom, w.Voice); w.Set.spikeArmor.AddBonus(w.Bonus); },
+        [StatType.AncientCrown] = w => { w.Set.ancientCrown.MaxStack = w.Whole; Prepare(w.Set.ancientCrown, w); },
+        [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.Less); },
+        [StatType.ReduceMoveSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceMoveSpeed(w.Custom, w.Less); },
+
+        // ---- when there is little left of him
+        [StatType.PhilosopherStone] = w => { w.Set.philosopherStone.PercentHpToDamage = w.Custom; w.Set.philosopherStone.AddBonus(w.Bonus); w.Damage.philosopherStone = w.Set.philosopherStone; },
+        [StatType.RebornPhilosopherStone] = w => (w.Set.philosopherStone.PercentRebornHp, w.Set.philosopherStone.voice) = (w.Share, w.Voice),
+        [StatType.HealthInvincialTime] = w => (w.Set.healthInvincialTime.Time, w.Set.healthInvincialTime.voice) = (w.Flat, w.Voice),
+        [StatType.AddDamageInvincialTime] = w => (w.Set.healthInvincialTime.addDamage, w.Set.healthInvincialTime.time) = (w.Bonus, w.Custom),
+
+        // ---- for whoever comes, and for his skills
+        [StatType.ReduceAttackEnemyInit] = w => w.Set.reduceAttackEnemyInit.AddBonus(w.Less),
+        [StatType.ReduceDefenseEnemyInit] = w => w.Set.reduceDefenseEnemyInit.AddBonus(w.Less),
+        [StatType.ReduceHealthEnemyInit] = w => w.Set.reduceHealthEnemyInit.AddBonus(w.Less),
+        [StatType.DoubleDash] = w => (w.Set.doubleDash.Time, w.Set.doubleDash.voice) = (w.Flat, w.Voice),
+        [StatType.AddDamageMagic] = w => { w.Set.addMagicDamageAccessory.AddBonus(w.Bonus); w.Set.addMagicDamageAccessory.Rate = 1; },
+        [StatType.RateMultiMagicDamage] = w => (w.Set.rateMultiMagicDamage.Rate, w.Set.rateMultiMagicDamage.voice) = (w.Share, w.Voice),
+        [StatType.MultiMagicDamage] = w => w.Set.rateMultiMagicDamage.Multiplier = w.Flat,
+    };
+
+    public static bool Knows(StatType type) => all.ContainsKey(type);
+
+    /// <summary>A kind that no hero feels is read over.</summary>
+    public static void Apply(StatType type, in Worn worn)
+    {
+        if (all.TryGetValue(type, out var effect)) effect(worn);
+    }
+
+    static void Loop(TimeHealthUnit loop, in Worn w)
+    {
+        loop.AddBonus(w.Bonus);
+        (loop.Time, loop.voice) = (w.Custom, w.Voice);
+        loop.Run();
+    }
+
+    static void Prepare(AddStatOneTime effect, in Worn w)
+    {
+        effect.voice = w.Voice;
+        effect.SetBonus(-w.Flat, -w.Share);
+    }
+
+    static void Grow(AddAllStatsStackCount effect, in Worn w)
+    {
+        effect.voice = w.Voice;
+        effect.Run(w.Flat, w.Share, w.Whole);
+    }
+
+    static MaskOfEnvy Envy(in Worn w)
+    {
+        w.Set.maskOfEnvy.voice = w.Voice;
+        return w.Set.maskOfEnvy;
+    }
+
+    static void HangDrum(Worn w)
+    {
+        if (Charm.Hang("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
+        drum.Object.Position = new(0, -1.3f);
+        (drum.voice, w.Set.dongSonDrum) = (w.Voice, drum);
+        drum.Init(w.Hero, w.Bonus, w.Custom);
+        drum.Run();
+    }
+}

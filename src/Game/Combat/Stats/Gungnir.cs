@@ -1,0 +1,64 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>A spear that arrives, and keeps arriving: each hit adds to what its carrier loses every second, until it is over with him.</summary>
+public sealed class Gungnir : Component
+{
+    const int Most = 9999;
+
+    BaseCharacterController? _pController;
+    float _damage;
+    bool _isRunning;
+    EffectPlay wound;
+    public CharmVoice? voice;
+
+    public BaseCharacterController pController { get => _pController ??= Get<BaseCharacterController>()!; set => _pController = value; }
+    /// <summary>Its carrier's blows leave such wounds.</summary>
+    public bool Enable { get; set; }
+    public CountStackBonus? rawBonus { get; set; }
+
+    public float Damage
+    {
+        get => _damage;
+        set => (_damage, Enable) = (value, true);
+    }
+
+    /// <summary>Its carrier was hit by somebody who has such a spear.</summary>
+    public void Run(BaseCharacterController attacker)
+    {
+        if (!_isRunning)
+        {
+            _isRunning = true;
+            rawBonus = new(Most, attacker.stat.gungnir?.Damage ?? 0, 0);
+            attacker.stat.gungnir?.voice?.Speak();
+            wound = Effects.Show("spear", default, on: Object);
+            CancelTimer(nameof(ReduceToDamagePure));
+            After(1, ReduceToDamagePure, every: 1);
+        }
+        rawBonus?.IncreaseStack();
+    }
+
+    void ReduceToDamagePure()
+    {
+        if (pController is PlayerController { IsInvincialTime: true } || pController is { isDead: true } or { CanHurt: false } || rawBonus == null) return;
+        pController.ReduceHealth(MathF.Truncate(MathF.Max(1, rawBonus.BaseValue)), false);
+    }
+
+    /// <summary>A new life begins: the old wound is closed.</summary>
+    public void Reset()
+    {
+        Dead();
+        _isRunning = false;
+    }
+
+    public void ResetStack() => rawBonus?.ResetStack();
+
+    public void Dead()
+    {
+        CancelTimer(nameof(ReduceToDamagePure));
+        wound.Stop();
+    }
+
+    protected override void OnDisable() => Reset();
+}

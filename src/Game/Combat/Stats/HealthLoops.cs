@@ -1,0 +1,169 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Does something to somebody's health again and again.</summary>
+public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
+{
+    protected readonly BaseCharacterController _pController = owner;
+    protected float _time = 5;
+    public CharmVoice? voice;
+
+    public bool IsRunning { get; protected set; }
+
+    /// <summary>Seconds from one time to the next.</summary>
+    public float Time
+    {
+        get => _time;
+        set => (_time, _enable) = (value, true);
+    }
+
+    public virtual void Run() { }
+}
+
+/// <summary>Begins once, and goes on for as long as its hero keeps this set of numbers.</summary>
+public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealthUnit(owner)
+{
+    const float Shortest = 0.1f;
+
+    StatController? set;
+
+    public override void Run()
+    {
+        if (IsRunning) return;
+        (IsRunning, set) = (true, _pController.stat);
+        StatTimers.After(MathF.Max(Shortest, _time), LoopRegen);
+    }
+
+    void LoopRegen()
+    {
+        if (!_pController || _pController.stat != set) return;
+        if (_pController is { isControl: true, isDead: false } && GetFinal(_pController.stat.health.GetFinal()) is > 0 and var amount) ChangeHealth(amount);
+        StatTimers.After(MathF.Max(Shortest, _time), LoopRegen);
+    }
+
+    public virtual void ChangeHealth(float amount) { }
+}
+
+/// <summary>The hero recovers.</summary>
+public sealed class AddHealthLoopTime(PlayerController hero) : TimeHealthLoop(hero)
+{
+    public override void ChangeHealth(float amount)
+    {
+        _pController.AddHealth(amount);
+        voice?.Speak();
+    }
+}
+
+/// <summary>The price of another charm. It never takes the last of him.</summary>
+public sealed class PlayerReduceTimeHealthLoop(PlayerController hero) : TimeHealthLoop(hero)
+{
+    public override void ChangeHealth(float amount)
+    {
+        if (amount < _pController.stat.health.Hp) _pController.ReduceHealth(MathF.Round(amount), false);
+    }
+}
+
+/// <summary>Everybody on the other side gets weaker. Bosses don't notice.</summary>
+public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(hero)
+{
+    /// <summary>How near is near, and how soon after the beat it is felt.</summary>
+    protected const float Near = 5, Late = 0.05f;
+
+    protected readonly PlayerController pController = hero;
+
+    public List<BaseCharacterController> GetListEnemy() => pController.isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies;
+
+    public override void ChangeHealth(float amount)
+    {
+        var met = GetListEnemy().Where(somebody => somebody && somebody != pController && somebody is { stat: not null, isDead: false, IsHuge: false } && Reaches(somebody)).ToArray();
+        if (met.Length == 0) return;
+        voice?.Speak();
+        StatTimers.After(Late, () =>
+        {
+            foreach (var somebody in met)
+                if (somebody is { IsGone: false, isDead: false }) Hurt(somebody);
+        });
+    }
+
+    protected virtual bool Reaches(BaseCharacterController somebody) => true;
+    protected bool IsNear(BaseCharacterController somebody) => somebody.CanHurt && MathF.Abs(somebody.positionX - pController.positionX) < Near;
+
+    protected virtual void Hurt(BaseCharacterController somebody)
+    {
+        somebody.ReduceHealth(MathF.Round(GetFinal(somebody.stat.health.GetFinal())), false);
+        Effects.Show("wilt", default, on: somebody.Object);
+    }
+}
+
+/// <summary>It stares at whoever is near until they feel unwell.</summary>
+public sealed class CursedDoll(PlayerController hero) : ReduceEnemyHealthLoopTime(hero)
+{
+    protected override bool Reaches(BaseCharacterController somebody) => IsNear(somebody);
+}
+
+/// <summary>Whoever stands near bleeds.</summary>
+public sealed class BlackAcid(PlayerController hero) : ReduceEnemyHealthLoopTime(hero)
+{
+    TimeBleed _timeBleed = new();
+
+    public void Init(float bleedTime, float bleedDamage)
+    {
+        Time = 1;
+        _timeBleed = new();
+        _timeBleed.SetBleed(bleedTime, bleedDamage);
+    }
+
+    public override float GetFinal(float param = 0) => 1;
+    protected override bool Reaches(BaseCharacterController somebody) => IsNear(somebody);
+    protected override void Hurt(BaseCharacterController somebody) => _timeBleed.BleedTo(somebody);
+}
+
+/// <summary>What an opponent wears takes a share of its carrier's health, again and again.</summary>
+public abstract class HpToDamageLoop : IndependantAttribute
+{
+    protected readonly BaseCharacterController _pController;
+    float _time = 1, _timeLoop, _percentLoop;
+
+    protected HpToDamageLoop(BaseCharacterController carrier)
+    {
+        _pController = carrier;
+        if (Opponent is { stat: not null }) StatTimers.After(1, Run);
+    }
+
+    /// <summary>The period that this one sets for its opponents.</summary>
+    public float Time
+    {
+        get => _time;
+        set => (_time, _enable) = (value, true);
+    }
+
+    protected abstract PlayerController? Opponent { get; }
+    bool IsOver => !_pController || _pController.isDead || _pController.stat?.hpToDamageLoop != this;
+
+    public void Run()
+    {
+        if (IsOver || Opponent?.stat?.hpToDamageLoop is not { Enable: true } loop) return;
+        (_timeLoop, _percentLoop) = (MathF.Max(0.1f, loop.Time), loop.Multiplier);
+        StatTimers.After(_timeLoop, LoopRegen);
+    }
+
+    void LoopRegen()
+    {
+        if (IsOver) return;
+        _pController.ReduceHealth(MathF.Truncate(MathF.Max(1, _pController.stat.health.GetFinal() * _percentLoop)), false);
+        StatTimers.After(_timeLoop, LoopRegen);
+    }
+}
+
+/// <summary>A hero suffers from what the other hero of a duel wears.</summary>
+public sealed class PlayerHpToDamageLoop(PlayerController hero) : HpToDamageLoop(hero)
+{
+    protected override PlayerController? Opponent => !Battle.Now.IsFightingMode ? null : ((PlayerController)_pController).isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy();
+}
+
+/// <summary>An enemy suffers from what the player's hero wears.</summary>
+public sealed class EnemyHpToDamageLoop(BaseCharacterController enemy) : HpToDamageLoop(enemy)
+{
+    protected override PlayerController? Opponent => Battle.Now.GetPlayer() is { stat.hpToDamageLoop.Enable: true } hero ? hero : null;
+}

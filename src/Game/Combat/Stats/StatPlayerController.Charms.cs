@@ -1,0 +1,52 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>What a hero wears.</summary>
+public sealed partial class StatPlayerController
+{
+    /// <param name="listAccessories">Pairs: a charm, and its level.</param>
+    public void LoadAccessory(List<int> listAccessories)
+    {
+        for (int i = 0; i < listAccessories.Count / 2; i++)
+        {
+            int id = listAccessories[2 * i], level = listAccessories[2 * i + 1];
+            if (!ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.TryGetValue(id, out var charm))
+            {
+                Log.Error($"There is no charm {id}");      // others' heroes come from far away
+                continue;
+            }
+            CreateAccessory(charm.Name);
+            var voice = new CharmVoice(_pController, charm.spriteName);
+            foreach (int property in charm.listIdsPropertype) Load(AccessoriesHelper.GetPropertyData(property), level, voice);
+        }
+    }
+
+    void Load(PropertyData property, int level, CharmVoice voice)
+    {
+        if (!IsApplyToUnit(property.applyToUnit) || !IsApplyToHero(property.applyToHero)) return;
+        float value = property.valuePerLevel is { Count: > 0 } levels ? levels[Math.Clamp(level, 0, levels.Count - 1)] : property.value;
+        var (flat, share) = property.isNormal ? (value, 0f) : (0f, value);
+        CharmEffects.Apply(property.statType, new(this, _pController, voice, level, flat, share, property.valueCustom));
+    }
+
+    /// <summary>A charm that can be seen on its hero.</summary>
+    public void CreateAccessory(string name)
+    {
+        if (ObjectDataManager.Instance.GetAccessory(name) is { } thing) SetDefaultAccessory(thing);
+    }
+
+    public void SetDefaultAccessory(SceneObject thing)
+    {
+        thing.Parent = _pController.heart;
+        (thing.Position, thing.Angle, thing.Scale) = (default, 0, System.Numerics.Vector2.One);
+    }
+
+    public static bool IsApplyToUnit(ApplyType applyType) => applyType switch
+    {
+        ApplyType.ALL => true, ApplyType.ENEMIES => !Battle.Now.IsFightingMode, ApplyType.PLAYER => Battle.Now.IsFightingMode, _ => false,
+    };
+
+    public bool IsApplyToHero(int heroId) => heroId == -1 || heroId == _pController.id;
+}

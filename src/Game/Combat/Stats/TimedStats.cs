@@ -1,0 +1,236 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>One bonus, ready for anybody's numbers: each gets it once, and keeps it.</summary>
+public class AddStatOneTime
+{
+    protected bool _enable;
+    protected Bonus? _rawBonus;
+    public CharmVoice? voice;
+
+    public bool Enable => _enable;
+    public Bonus? rawBonus => _rawBonus;
+
+    public virtual void SetBonus(float baseValue, float multiplier) => SetBonus(new Bonus(baseValue, multiplier));
+    public virtual void SetBonus(Bonus bonus) => (_rawBonus, _enable) = (bonus, true);
+
+    /// <summary>False if it was there already.</summary>
+    public virtual bool AddTo(Attribute? attribute)
+    {
+        if (attribute == null || _rawBonus == null || attribute.IsContain(_rawBonus)) return false;
+        attribute.AddBonus(_rawBonus);
+        voice?.Speak();
+        return true;
+    }
+}
+
+/// <summary>Leaves again after some seconds, and may come back then.</summary>
+public class TimeAddStat : AddStatOneTime
+{
+    protected float _time;
+
+    public float Time { get => _time; set => _time = value; }
+
+    public TimeAddStat() { }
+    public TimeAddStat(float time, Bonus bonus)
+    {
+        _time = time;
+        SetBonus(bonus);
+    }
+
+    public override bool AddTo(Attribute? attribute)
+    {
+        if (!base.AddTo(attribute)) return false;
+        _rawBonus!.StartTimer(attribute!, _time);
+        return true;
+    }
+}
+
+/// <summary>A wound that bleeds for some seconds. There is one at a time from the same blade.</summary>
+public sealed class TimeBleed : TimeAddStat
+{
+    public float Damage;
+
+    public TimeBleed() => _rawBonus = new(0, 0);           // only a mark
+
+    public void SetBleed(float time, float damage) => (_enable, _time, Damage) = (true, time, damage);
+
+    public void BleedTo(BaseCharacterController target)
+    {
+        if (!AddTo(target.stat.health)) return;
+        target.ReduceHealthLoop(Damage, _time, 0, 1);
+        Effects.Show("bleed", default, on: target.Object);
+    }
+}
+
+/// <summary>Counts more with every hit, for whoever deals them, until there was none for a while.</summary>
+public sealed class TimeAddStatStackCount : AddStatOneTime
+{
+    const float Forgets = 5;
+
+    readonly List<Attribute> listKey = [];
+    double end;
+    bool waits;
+
+    public int MaxStack { get; set; }
+    public CountStackBonus? stackRawBonus => _rawBonus as CountStackBonus;
+
+    public override void SetBonus(float baseValue, float multiplier) => SetBonus(new CountStackBonus(MaxStack, baseValue, multiplier));
+
+    public override bool AddTo(Attribute? attribute)
+    {
+        if (attribute == null || stackRawBonus is not { } stack) return false;
+        if (attribute.IsContain(stack)) return true;
+        attribute.AddBonus(stack);
+        stack.ResetStack();
+        if (!listKey.Contains(attribute)) listKey.Add(attribute);
+        return true;
+    }
+
+    public void IncreaseStack()
+    {
+        stackRawBonus?.IncreaseStack();
+        voice?.Speak();
+        end = Stage.Current.Clock.Now + Forgets;
+        if (waits) return;
+        waits = true;
+        StatTimers.After(Forgets, ClearStack);
+    }
+
+    void ClearStack()
+    {
+        if (end - Stage.Current.Clock.Now is > 0.001 and var left)
+        {
+            StatTimers.After((float)left, ClearStack);     // somebody has struck meanwhile
+            return;
+        }
+        waits = false;
+        foreach (var attribute in listKey)
+            if (attribute.IsContain(stackRawBonus!)) attribute.RemoveBonus(stackRawBonus!);
+        listKey.Clear();
+    }
+}
+
+/// <summary>All grows a little with every hit, up to a limit, and stays.</summary>
+public sealed class AddAllStatsStackCount(PlayerController hero)
+{
+    bool _enable;
+    public CharmVoice? voice;
+
+    public bool Enable => _enable;
+    public CountStackBonus? rawBonus { get; set; }
+
+    public void Run(float baseValue, float multiplier, int stack)
+    {
+        (_enable, rawBonus) = (true, new(stack, baseValue, multiplier));
+        hero.stat.physicalDamage.AddBonus(rawBonus);
+        hero.stat.physicalDefense.AddBonus(rawBonus);
+        hero.stat.health.AddBonus(rawBonus);
+    }
+
+    public void IncreaseStack()
+    {
+        int before = rawBonus?.CurrentStack ?? 0;
+        rawBonus?.IncreaseStack();
+        if (rawBonus?.CurrentStack > before) voice?.Speak();
+    }
+}
+
+/// <summary>Takes from whoever is hit, and gives it to who hits.</summary>
+public sealed class MaskOfEnvy(PlayerController hero)
+{
+    TimeAddStat? timeReduceAttackEnemy, timeReduceDefenseEnemy, timeReduceHealthEnemy, timeAddDamagePlayer, timeAddDefensePlayer, timeAddHealthPlayer;
+    public CharmVoice? voice;
+
+    public bool Enable { get; private set; }
+
+    TimeAddStat Make(float time, float baseValue, float percent)
+    {
+        Enable = true;
+        return new(time, new(baseValue, percent));
+    }
+
+    public void SetTimeReduceAttack(float time, float baseValue, float percent) => timeReduceAttackEnemy = Make(time, baseValue, percent);
+    public void SetTimeReduceDefense(float time, float baseValue, float percent) => timeReduceDefenseEnemy = Make(time, baseValue, percent);
+    public void SetTimeReduceHealth(float time, float baseValue, float percent) => timeReduceHealthEnemy = Make(time, baseValue, percent);
+    public void SetTimeAddAttack(float time, float baseValue, float percent) => timeAddDamagePlayer = Make(time, baseValue, percent);
+    public void SetTimeAddDefense(float time, float baseValue, float percent) => timeAddDefensePlayer = Make(time, baseValue, percent);
+    public void SetTimeAddHealth(float time, float baseValue, float percent) => timeAddHealthPlayer = Make(time, baseValue, percent);
+
+    public void OnAttackEnemy(BaseCharacterController target)
+    {
+        bool any = timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) ?? false;
+        any |= timeAddDefensePlayer?.AddTo(hero.stat.physicalDefense) ?? false;
+        any |= timeAddHealthPlayer?.AddTo(hero.stat.health) ?? false;
+        bool taken = timeReduceAttackEnemy?.AddTo(target.stat.physicalDamage) ?? false;
+        taken |= timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) ?? false;
+        taken |= timeReduceHealthEnemy?.AddTo(target.stat.health) ?? false;
+        if (any) voice?.Speak();
+        if (taken) Effects.Show("wilt", default, on: target.Object);
+    }
+}
+
+/// <summary>Whoever is hit drops his guard.</summary>
+public sealed class MaskOfLust(PlayerController hero)
+{
+    TimeAddStat? timeReduceDefenseEnemy, timeAddDamagePlayer;
+    public CharmVoice? voice;
+
+    public bool Enable { get; private set; }
+
+    public void SetTimeReduceDefense(float time, float baseValue, float percent) => (timeReduceDefenseEnemy, Enable) = (new(time, new(baseValue, percent)), true);
+    public void SetTimeAddAttack(float time, float baseValue, float percent) => (timeAddDamagePlayer, Enable) = (new(time, new(baseValue, percent)), true);
+
+    public void OnAttackEnemy(BaseCharacterController target)
+    {
+        if (timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) == true) voice?.Speak();
+        if (timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) == true) Effects.Show("wilt", default, on: target.Object);
+    }
+}
+
+/// <summary>Whoever hits its wearer gets slower.</summary>
+public sealed class SnowFlower
+{
+    TimeAddStat? reduceAttackSpeed, reduceMoveSpeed;
+    public CharmVoice? voice;
+
+    public void SetReduceAttackSpeed(float time, Bonus bonus) => reduceAttackSpeed ??= new(time, bonus);
+    public void SetReduceMoveSpeed(float time, Bonus bonus) => reduceMoveSpeed ??= new(time, bonus);
+
+    public void Run(BaseCharacterController attacker)
+    {
+        bool any = reduceAttackSpeed?.AddTo(attacker.stat.attackSpeed) ?? false;
+        any |= reduceMoveSpeed?.AddTo(attacker.stat.moveSpeed) ?? false;
+        if (!any) return;
+        voice?.Speak();
+        Effects.Show("freeze", default, on: attacker.Object);
+    }
+}
+
+/// <summary>All grows with time.</summary>
+public sealed class HolyGrail(PlayerController hero)
+{
+    TimeStackBonus? _timeStackRawBonus;
+    public CharmVoice? voice;
+
+    public void Run(float time, int stack, float baseValue, float multiplier)
+    {
+        if (_timeStackRawBonus != null) return;
+        var set = hero.stat;
+        var bonus = _timeStackRawBonus = new(time, stack, baseValue, multiplier);
+        set.health.AddBonus(bonus);
+        set.physicalDamage.AddBonus(bonus);
+        set.physicalDefense.AddBonus(bonus);
+        bonus.OnIncreaseStack = () =>
+        {
+            if (!hero || hero.stat != set) return;
+            set.health.Calculate();
+            set.physicalDamage.Calculate();
+            set.physicalDefense.Calculate();
+            voice?.Speak();
+            if (hero.posShowLostHp) Battle.Now.SetPowerBuffInMap(hero.posShowLostHp.WorldPosition);
+        };
+        bonus.Run();
+    }
+}
