@@ -16,7 +16,12 @@ sealed class ProfileNeighbours : Neighbours
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     public override void NewQuest() => QuestManager.Instance.NewQuest();
     public override void InitQuest() => QuestManager.Instance.Init();
-    public override void AddValueToQuest(QuestType type, int valueAdd, int target) => QuestManager.Instance.AddValueToQuest(type, valueAdd, target);
+    public override void AddValueToQuest(QuestType type, int valueAdd, int target)
+    {
+        QuestManager.Instance.AddValueToQuest(type, valueAdd, target);
+        WinterQuests.AddValueToQuest(type, valueAdd);
+    }
+
     public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ManagerFeatureMain.Instance.CheckEventStage(typeMap, mapId, stageId);
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);

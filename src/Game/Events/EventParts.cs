@@ -11,9 +11,21 @@ public static class EventParts
         stage.AddWindow<ControlUIOnlineGift>(TypeWindowInMainMenu.OnlineGift);
         stage.AddWindow<ControlUIGiftRetention>(TypeWindowInMainMenu.GiftRetention);
         stage.AddWindow<ControlUINewPlayerGift>(TypeWindowInMainMenu.NewPlayerGift);
+        stage.AddWindow<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        stage.AddWindow<ControlUIGiftCodeWindow>(TypeWindowInMainMenu.GiftCode);
+        stage.AddWindow<ControlUILimitedEvent>(TypeWindowInMainMenu.LimitedEvent);
+        stage.AddWindow<ControlUILuckyPrize>(TypeWindowInMainMenu.LuckyPrize);
+        stage.AddWindow<ControlUILuckyPrizeWheel>(TypeWindowInMainMenu.LuckyPrizeWheel);
+        stage.AddWindow<ControlUIDescriptionLuckyWheel>(TypeWindowInMainMenu.DescriptionLuckyWheel);
+        stage.AddWindow<ControlUIPopupPercent>(TypeWindowInMainMenu.PopupPercent);
+        stage.AddWindow<ControlUIEventNoel>(TypeWindowInMainMenu.NoelEvent);
+        stage.AddWindow<ControlUIHaloweenPopup>(TypeWindowInMainMenu.HaloweenPopup);
+        stage.AddWindow<ControlUIHaloweenTrickOrTreat>(TypeWindowInMainMenu.HaloweenTrickOrTreat);
+        stage.AddWindow<ControlUIPumkinShop>(TypeWindowInMainMenu.HaloweenPumkinShop);
         stage.AddManager<ManagerFeatureMain>();
         var guests = stage.Service<MenuGuests>();
         guests.Add(new GiftGuest());                       // who was away is met before the day counts as played
         guests.Add(new DayGuest());
+        guests.Add(new EventGuest());
     }
 }

@@ -15,10 +15,13 @@ public sealed partial class MapLevelManager
     {
         (mapIdSelected, stageIdSelected) = (mapId, stageId);
         DataSceneManager.Instance.SaveDataPVE(typeMap, mapId, stageId, powerUps ? 1 : 0, Hub.GetRatioGold(), Hub.GetRatioExp(),
-            ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId));
+            Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
         Announce(mapId, stageId);
         SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, true);
     }
+
+    /// <summary>How often pumpkins drop: only while a feast is on that takes them.</summary>
+    static float Pumpkins(float rate) => Hub.isEndNoelEvent && Hub.isEndHaloweenEvent ? 0 : rate;
 
     /// <summary>What the loading scene shows on the way.</summary>
     void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
@@ -48,14 +51,14 @@ public sealed partial class MapLevelManager
 
     void Start(NameScene scene, Action<bool[], int, int, float> save, bool[] powerUps)
     {
-        save(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
+        save(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), Pumpkins(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate));
         SceneManager.Instance.LoadScence(scene, true);
     }
 
     public void StartRaidLevel(TypeLevelMap typeMap, int mapId, int stageId)
     {
         DataSceneManager.Instance.SaveDataRaid(typeMap, mapId, stageId, Hub.GetRatioGold(), Hub.GetRatioExp(),
-            ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId));
+            Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 

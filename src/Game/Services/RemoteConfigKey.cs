@@ -11,6 +11,8 @@ public static class RemoteConfigKey
     public static string KeyEventContinuousSpend => "event_continuous_spend_on";
     public static string KeyEventExchange => "event_exchange_on";
     public static string KeyEventLevelChallenges => "event_level_challenges_on";
+    public static string KeyEventWinter => "event_winter_on";
+    public static string KeyEventAutumn => "event_autumn_on";
     public static string KeyTutorials => "tutorial_map";
     public static string KeyLimitedOffer => "limited_offer";
     public static string KeyFeatureOnlineGift => "feature_online_gift";

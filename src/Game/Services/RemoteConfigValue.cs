@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Answers what is switched on now. A switch reads "true", "true~from" or "true~from~until", with times of 14 digits (GMT+0); offers add the number of a pack.</summary>
+/// <summary>Answers what is switched on now. A switch reads "true", "true~from" or "true~from~until", with times of 14 digits (GMT+0); offers add the number of a pack. How events return is said by <see cref="Returning"/>.</summary>
 public sealed class RemoteConfigValue : Component
 {
     const char Cut = '~';
@@ -31,19 +31,28 @@ public sealed class RemoteConfigValue : Component
     public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
     public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
 
-    static bool IsEventOn(string key) => TryGetStateEvent(Read(key), Time);
+    static bool IsEventOn(string key) => TryGetStateEvent(ReadEvent(key), Time);
+
+    /// <summary>Events may come back by themselves.</summary>
+    static string ReadEvent(string key) => Returning.Settle(Read(key), Time);
+
+    /// <summary>The feasts of winter and autumn; null while they don't run.</summary>
+    public TimeEvent? WinterEvent => Running(RemoteConfigKey.KeyEventWinter);
+    public TimeEvent? AutumnEvent => Running(RemoteConfigKey.KeyEventAutumn);
+
+    static TimeEvent? Running(string key) => IsEventOn(key) && ReadEvent(key).Split(Cut) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
 
     /// <summary>From when to when an event runs; as it was before if the switch doesn't say.</summary>
     public TimeEvent GetTimeStartEvent(LimitedEventTab eventType, TimeEvent old)
     {
-        var parts = KeyOf(eventType) is { } key ? Read(key).Split(Cut) : [];
+        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
         return parts.Length >= 3 && bool.TryParse(parts[0], out bool on) && on ? new() { timeStart = parts[1], timeEnd = parts[2] } : old;
     }
 
     /// <summary>It is said that an event is off, or its time has passed. What can't be read says nothing.</summary>
     public bool IsEventOver(LimitedEventTab eventType)
     {
-        var parts = KeyOf(eventType) is { } key ? Read(key).Split(Cut) : [];
+        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
         if (!bool.TryParse(parts.FirstOrDefault(), out bool on)) return false;
         try { return !on || parts.Length > 2 && Time >= UtilityGame.ConvertStringTime(parts[2]); }
         catch (Exception error) when (error is FormatException or ArgumentException) { return false; }

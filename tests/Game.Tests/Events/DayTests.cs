@@ -1,65 +1,12 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
-using Krelo.Services;
 
 namespace Krelo.Tests;
 
-public class DayTests : IDisposable
+public class DayTests : EventTest
 {
-    static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
-
-    readonly Stage stage = new(new() { Seed = 1 });
-    readonly Switchboard switches;
-
-    /// <summary>Switches that a test turns.</summary>
-    sealed class Switchboard : RemoteConfig
-    {
-        public readonly Dictionary<string, string> Texts = [];
-        public override void InitializeFirebase() { }
-        public override void FetchData() => isFetched = true;
-        public override string GetStringValue(string key) => Texts.GetValueOrDefault(key, "false");
-        public override double GetDoubleValue(string key) => 0;
-        public override long GetLongValue(string key) => 0;
-        public override bool GetBooleanValue(string key) => false;
-        public override IEnumerable<byte> GetByteArrayValue(string key) => [];
-    }
-
-    public DayTests()
-    {
-        GameParts.Register(stage);
-        stage.Templates.Register<Switchboard>("Managers/RemoteConfig");
-        switches = (Switchboard)RemoteConfig.Instance;
-        switches.FetchData();
-        Hub.LoadPlayerCreated();
-        Hub.CreateHero(0, "Anna");
-        Hub.CreateHero(1, "Bert");
-        Hub.SelectPlayerStartGame(1);
-        Hub.SelectPlayerStartGame(0);
-        stage.Scenes.Register("scene", () => { });
-        stage.Scenes.Load("scene");
-        stage.Update();
-        Days.LoadDataLocalAccount();
-        Now = noon;
-    }
-
-    public void Dispose() => stage.Dispose();
-
-    static GameManager Hub => GameManager.Instance;
-    static ManagerFeatureMain Days => ManagerFeatureMain.Instance;
-    static DateTime Now { set => UtilityGame.currentTimeServerTimeZoneZero = value; get => UtilityGame.serverNow!.Value; }
-    static string Period(DateTime from, int days, string pack = "") => $"true~{from:yyyyMMddHHmmss}~{from.AddDays(days):yyyyMMddHHmmss}{pack}";
-
-    void Visit(DateTime now)
-    {
-        Now = now;
-        Days.CheckNewDay(now);
-        Days.CheckNewEventData();
-    }
-
     [Fact]
     public void A_day_begins_once_for_all_heroes()
     {

@@ -47,6 +47,33 @@ public class SwitchTests : ProfileTest
         Assert.Equal((eventIsOn, featureIsOn), (RemoteConfigValue.TryGetStateEvent(text, noon), RemoteConfigValue.TryGetStateFeatureOnOffCanHaventTime(text, noon)));
     }
 
+    [Theory]
+    [InlineData("true~12-01~01-20", "2026-12-01", "20261201", "20270120")]
+    [InlineData("true~12-01~01-20", "2026-11-30", "20251201", "20260120")]
+    [InlineData("true~02-29~03-02~1", "2027-05-01", "20270228", "20270302")]
+    [InlineData("true~20260105000000~7/28", "2026-01-04", "20260105", "20260112")]
+    [InlineData("true~20260105000000~7/28", "2026-02-02", "20260202", "20260209")]
+    [InlineData("true~20260105000000~7/28", "2026-03-01", "20260202", "20260209")]
+    public void What_returns_is_read_with_its_last_beginning(string text, string now, string from, string until) =>
+        Assert.StartsWith($"true~{from}000000~{until}000000", Returning.Settle(text, DateTime.Parse(now)));
+
+    [Theory]
+    [InlineData("true"), InlineData("true~20260101000000~20260201000000"), InlineData("false~12-01~"), InlineData("true~13-01~01-20"), InlineData("true~20260105000000~8/7"), InlineData("0~1~2"), InlineData("true~x~7/28")]
+    public void Other_switches_stay_as_they_are(string text) => Assert.Equal(text, Returning.Settle(text, new(2026, 6, 1)));
+
+    [Fact]
+    public void On_every_day_of_a_year_there_is_something_to_find()
+    {
+        var values = With();
+        for (var day = new DateTime(2026, 12, 24, 12, 0, 0); day.Year < 2028; day = day.AddDays(1))
+        {
+            UtilityGame.currentTimeServerTimeZoneZero = day;
+            bool[] on = [values.EnableEventLadder, values.EnableEventSpin, values.EnableEventLogin, values.EnableEventStage, values.EnableEventViral, values.EnableEventContinuousSpend, values.EnableEventExchange];
+            Assert.True(on.Count(e => e) >= 2, $"{day:d}");
+            Assert.Equal((day.Month == 12 || day < new DateTime(day.Year, 1, 20), day >= new DateTime(day.Year, 10, 10) && day < new DateTime(day.Year, 11, 4)), (values.WinterEvent != null, values.AutumnEvent != null));
+        }
+    }
+
     [Fact]
     public void The_players_own_file_comes_before_the_games()
     {

@@ -31,11 +31,14 @@ public sealed partial class ManagerFeatureMain
 
     static TimeEvent Offered(LimitedEventTab tab, TimeEvent? stored) => Switches.GetTimeStartEvent(tab, stored ?? new());
 
-    /// <summary>The time that the switch names, if it isn't the one that is stored.</summary>
+    /// <summary>The time that the switch names, if it isn't the one that is stored. An event whose end was moved is still the same.</summary>
     static bool IsNew(LimitedEventTab tab, TimeEvent? stored, out TimeEvent offered)
     {
         offered = Offered(tab, stored);
-        return !IsFirst(offered) && (IsFirst(stored) || !offered.Equals(stored));
+        if (IsFirst(offered)) return false;
+        if (IsFirst(stored) || !offered.Equals(stored)) return true;
+        stored!.timeEnd = offered.timeEnd;
+        return false;
     }
 
     static void CheckResetEventWheel()
@@ -82,7 +85,9 @@ public sealed partial class ManagerFeatureMain
         var challenges = Account.dataEventLevelChallenges;
         bool isNew = IsNew(LimitedEventTab.EventLevelChallenges, challenges.timeEvent, out var time);
         if (isNew) challenges.timeEvent = time;
-        if (isNew || Switches.IsEventOver(LimitedEventTab.EventLevelChallenges)) challenges.EndAllChallenges();
+        if (!isNew && !Switches.IsEventOver(LimitedEventTab.EventLevelChallenges)) return;
+        GrowthChart.Measure();                             // what he reached since the page was open counts as well
+        challenges.EndAllChallenges();
     }
 
     // ---- days on which something was bought

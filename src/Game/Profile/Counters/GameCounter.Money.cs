@@ -18,6 +18,7 @@ public sealed partial class GameCounter
     public void AddSpendLocalMoney(float value)
     {
         Hub.dataAccount.firstpurchaseData.IsShow = false;
+        if (!Hub.isEndNoelEvent) Hub.dataPlayerCreated.accumulateSpendLocalEvent += value;             // the snow has a bank of its own
         SpendLocal(value);
     }
 

@@ -106,7 +106,7 @@ public sealed partial class DataCreatePlayer
     /// <summary>Counts one more day. Whoever calls it pays and saves.</summary>
     public void ClaimDailyReward()
     {
-        if (!UtilityGame.haveTimeServer || UtilityGame.currentTimeServerTimeZoneZero is not { } today)
+        if (!UtilityGame.haveTimeServer || UtilityGame.serverNow is not { } today)
         {
             Neighbours.Now.OpenNotification(UtilityGame.DisconnectServer);
             return;

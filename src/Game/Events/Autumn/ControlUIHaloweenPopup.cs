@@ -1,0 +1,130 @@
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>The wood of Lantern Night: a door, a cart and a list.</summary>
+public sealed class ControlUIHaloweenPopup : AnimatorPanel, IChecksFirst
+{
+    LanternNightView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<LanternNightView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Wheel.Clicked += OnClickLuckyButton;
+        view.Shop.Clicked += () => Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.HaloweenPumkinShop);
+        view.Ranks.Clicked += OnClickLeaderboardButton;
+        view.Rules.Clicked += OnClickTapHere;
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(CountDownTime), false);
+    }
+
+    public void CheckToOpen()
+    {
+        if (Seasons.AutumnLeft != null) Controller?.OpenPopupAndCloseParent(windowType);
+        else this.PostEvent(EventID.UpdateNotiEvent);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        CountDownTime();
+        base.OpenPanelOnly();
+    }
+
+    void CountDownTime() => view.Ends.Left = Seasons.AutumnLeft ?? TimeSpan.Zero;
+
+    /// <summary>Each morning the door is cheap again: that needs the far end's time.</summary>
+    void OnClickLuckyButton()
+    {
+        if (UtilityGame.serverNow != null) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.HaloweenTrickOrTreat);
+        else PopupManager.Instance.OpenNotification(UtilityGame.DisconnectServer);
+    }
+
+    static void OnClickLeaderboardButton()
+    {
+        if (SocialManager.Instance is not { } club) return;
+        void Show() => club.ShowLeaderboard(LeaderboardIdMagager.Instance?.PumkinRank ?? "");
+        if (club.IsLogin) Show();
+        else club.Login(_ => Show());
+    }
+
+    static void OnClickTapHere()
+    {
+        PopupManager.Instance.UpdateBigInfo(Localize.GetLocalizedString("guide"), Localize.GetLocalizedString("trick_or_treat_rule"), 0);
+        PopupManager.Instance.OpenBigInfo();
+    }
+}
+
+/// <summary>Knock, spin, take what's offered.</summary>
+public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
+{
+    const float TurnTime = 5;
+    const int Rounds = 6;
+
+    PumpkinWheelView view = null!;
+
+    public bool IsSpinning { get; private set; }
+    public override bool CanClose => !IsSpinning;
+
+    static DoorWheel Wheel => DoorWheel.Now;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<PumpkinWheelView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Knock.Clicked += Rotate;
+        this.RegisterListener(EventID.ChangeEventCoin, (_, _) => { if (IsOpened && !IsSpinning) ShowPrice(); });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (!view.Wheel.IsTurning) Refresh();
+        base.OpenPanelOnly();
+    }
+
+    void Refresh()
+    {
+        IsSpinning = false;
+        view.Wheel.Prizes = Wheel.Look();
+        view.Hold(false);
+        ShowPrice();
+    }
+
+    void ShowPrice() => view.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins, UtilityGame.Format(Localize.GetLocalizedString("knock_next"), Wheel.NextPrice), UtilityGame.NotiNotEnoughtPumkin);
+
+    void Rotate()
+    {
+        if (IsSpinning || Payment.IsBagFull(Wheel.Kinds)) return;
+        IsSpinning = true;
+        if (Wheel.Turn() is not { } won)
+        {
+            Refresh();
+            return;
+        }
+        view.Hold(true);
+        view.Wheel.Turn(won.Slot, TurnTime, Rounds, then: () =>
+        {
+            Refresh();
+            if (IsOpened) Wheel.Tell(won);
+        });
+    }
+}
+
+/// <summary>The cart in the pumpkin patch.</summary>
+public sealed class ControlUIPumkinShop : AnimatorPanel
+{
+    readonly PumpkinStall stall = PumpkinStall.Autumn;
+    PatchShopView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<PatchShopView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        stall.Lay(view.Stall);
+        base.OpenPanelOnly();
+    }
+}

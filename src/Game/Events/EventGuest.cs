@@ -1,0 +1,57 @@
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>What the events bring to the street: the ways to the gift table, the running events and the wheels, and a card for whatever feast is on.</summary>
+sealed class EventGuest : MenuGuest
+{
+    IStreetCard wheels = null!, winter = null!, autumn = null!;
+
+    public override void Enter()
+    {
+        winter = Street.Hang(TypeWindowInMainMenu.NoelEvent, "props/snowflake_1", "first_snow");
+        autumn = Street.Hang(TypeWindowInMainMenu.HaloweenPopup, "events/lantern-grin", "lantern_night");
+        wheels = Street.Hang(TypeWindowInMainMenu.LuckyPrize, "items/currency/lucky-coin_middle", "lucky_wheel");
+        wheels.IsShown = true;
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Tick), false);
+    }
+
+    public override void TimeKnown(DateTime now) => Look();
+    public override void SwitchesKnown() => Look();
+
+    public override void Look()
+    {
+        Tick();
+        Street.Show(TypeWindowInMainMenu.LimitedEvent, LimitedEvents.IsWorthACard);
+        Street.Dot(TypeWindowInMainMenu.LimitedEvent, Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
+        Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
+        wheels.News = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
+        if (winter.IsShown) winter.News = Sum(ControlUIEventNoel.News.Select(page => page.Count));
+    }
+
+    /// <summary>How much waits in all; below 0 if something is only new.</summary>
+    static int Sum(IEnumerable<int> news)
+    {
+        int waiting = 0;
+        bool isNew = false;
+        foreach (int count in news)
+        {
+            if (count > 0) waiting += count;
+            else isNew |= count < 0;
+        }
+        return waiting > 0 ? waiting : isNew ? -1 : 0;
+    }
+
+    void Tick()
+    {
+        Seasons.Check();
+        Say(winter, Seasons.WinterLeft);
+        Say(autumn, Seasons.AutumnLeft);
+    }
+
+    static void Say(IStreetCard card, TimeSpan? left)
+    {
+        if (card.IsShown != (left != null)) card.IsShown = left != null;
+        if (left is { } time) card.Say(CountdownSign.Write(time));
+    }
+}

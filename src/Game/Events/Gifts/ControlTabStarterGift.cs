@@ -1,0 +1,60 @@
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Thirty mornings: one gift a day, in the far end's time.</summary>
+sealed class ControlTabStarterGift : EventTab<MorningsPage>
+{
+    static List<ItemDaily> Days => ObjectDataManager.Instance.listItemDaily;
+
+    bool wasCollected;
+
+    static GoalState StateOf(int day) => day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
+
+    protected override void Init(MorningsPage page) => page.Picked += OnClickButton;
+
+    protected override void InitData(MorningsPage page)
+    {
+        wasCollected = Hub.IsCollectedDailyReward();
+        for (int i = 0; i < Days.Count; i++)
+            page.Day(i).Show(Text("day_number", i + 1), Reward.Of(Days[i].reward), Days[i].isSpecial, StateOf(i), IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
+        FindSpecialLast(page);
+    }
+
+    /// <summary>The day begins, or the time becomes known, while the page is open.</summary>
+    public override void Tick()
+    {
+        if (wasCollected != Hub.IsCollectedDailyReward()) Renew();
+    }
+
+    /// <summary>The next great morning; the last one when all have been.</summary>
+    static void FindSpecialLast(MorningsPage page)
+    {
+        int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
+        if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
+        var gift = Days[great].reward;
+        string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription() : great > Player.dayCollectR ? Text("starter_gift_sleeps", great - Player.dayCollectR) : "";
+        bool isCostume = gift.type == TypeResources.Skin;
+        page.ShowGreat(Text("day_number", great + 1), Reward.Of(gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
+    }
+
+    /// <summary>Friends of the house get more of everything that can be counted.</summary>
+    static bool IsMultiplied(Item gift) => gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
+
+    static ItemGroup GiftOf(Item gift)
+    {
+        int amount = IsMultiplied(gift) ? gift.value * Player.RatioDailyGift : gift.value;
+        return gift.type == TypeResources.PowerUp ? new() { pu = amount } : new() { allItem = [new(gift) { value = amount }] };
+    }
+
+    void OnClickButton(int day)
+    {
+        if (StateOf(day) != GoalState.Ready) return;
+        var gift = GiftOf(Days[day].reward);
+        Hub.ClampDailyReward();
+        if (!Hub.IsCollectedDailyReward()) return;         // the time was lost in this moment
+        Payment.Hand(gift, "daily_gift_title", isKeepParent: true);
+        Renew();
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>The page for secret words: looks one up, lays out what belongs to it, and takes it.</summary>
+sealed class ControlUIGiftCode : EventTab<GiftCodePage>
+{
+    const int Good = 200, Used = 403, Unknown = 404;
+
+    readonly GiftCodeOffice office = new();
+    GiftCode? giftCodeData;
+    bool isWaitData;
+
+    protected override void Init(GiftCodePage page)
+    {
+        page.Check.Clicked += ClickGetItemInGiftCode;
+        page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) page.Run(ClickReceive()); };
+        // two costumes were once lost by a fault; who had them has them again
+        if (Player.isHuyetNguyetnv1) Wallet.ReceiveItem(TypeTabShop.Skin, 0, 7);
+        if (Player.isHuyetNguyetnv2) Wallet.ReceiveItem(TypeTabShop.Skin, 1, 7);
+    }
+
+    protected override void InitData(GiftCodePage page)
+    {
+        if (isWaitData) return;
+        giftCodeData = null;
+        page.Clear();
+    }
+
+    // ---- looking it up
+
+    void ClickGetItemInGiftCode()
+    {
+        if (isWaitData || Page!.Code.Text.Trim() is not { Length: > 0 } code) return;
+        Page.Run(Check(code));
+    }
+
+    IEnumerator Check(string code)
+    {
+        Wait(true);
+        yield return office.Check(code);
+        var gift = office.Status == Good ? GiftCode.Read(code, office.Text) : null;
+        if (gift != null && gift.Words("codeEvent") is { Length: > 0 } second)
+        {
+            yield return office.Check(second);
+            if (office.Status != Good) gift = null;
+        }
+        if (gift != null && gift.Number("check_server") > 0 && !gift.IsSilent && gift.Number("change_name") == 0)
+        {
+            int? answer = null;
+            if (ServerManager.Instance is { } server) server.CheckGiftCode(Hub.currentDataPlayer?.GetPVPId() ?? "", er => answer = er);
+            else answer = 0;
+            while (answer == null) yield return null;
+            if (answer != Good)
+            {
+                Refuse(Unknown);
+                yield break;
+            }
+        }
+        if (gift == null)
+        {
+            Refuse(office.Status);
+            yield break;
+        }
+        Wait(false);
+        giftCodeData = gift;
+        if (gift.IsSilent) yield return ClickReceive();
+        else if (gift.Number("change_name") > 0) PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
+        else Page!.ShowGifts(gift.Look());
+    }
+
+    void Wait(bool waits)
+    {
+        isWaitData = waits;
+        Page!.Wait(waits);
+    }
+
+    /// <summary>The tag comes back, and can be written on again.</summary>
+    void Refuse(int status)
+    {
+        isWaitData = false;
+        var (answer, words) = status switch
+        {
+            Used => (CodeAnswer.Used, "skill_noti_gift_code_used"),
+            Unknown => (CodeAnswer.Unknown, "skill_noti_gift_code_not_valid"),
+            _ => (CodeAnswer.NoRoad, "disconnect_server"),
+        };
+        Page!.Refuse(answer, Text(words));
+    }
+
+    // ---- taking it
+
+    IEnumerator ClickReceive()
+    {
+        var gift = giftCodeData!;
+        Wait(true);
+        yield return office.Claim(gift.code);
+        if (office.Status == Good && gift.Words("codeEvent") is { Length: > 0 } second) yield return office.Claim(second);
+        if (office.Status != Good)
+        {
+            Refuse(office.Status);
+            yield break;
+        }
+        giftCodeData = null;
+        Wait(false);
+        Page!.Clear();
+        bool isWhole = GiftCodeCredit.ReceiveItems(gift);
+        if (!isWhole)
+        {
+            PopupManager.Instance.UpdateInfo("Error", "Error, Contact us to support!", 45);
+            PopupManager.Instance.OpenInfo();
+        }
+        else PopupManager.Instance.OpenNotification("Receive giftcode successfully!");           // unless something was said already
+        TellChange();
+    }
+}
+
+/// <summary>The same page by itself, for whoever comes from the settings.</summary>
+public sealed class ControlUIGiftCodeWindow : AnimatorPanel
+{
+    readonly ControlUIGiftCode tab = new();
+
+    protected override void OnCreate()
+    {
+        var view = Object.Add<GiftCodeView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        tab.Join(view, () => { });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        tab.ShowItem();
+        base.OpenPanelOnly();
+    }
+}
+
+/// <summary>A window with one page: that for secret words.</summary>
+public sealed class GiftCodeView : EventWindow
+{
+    public void Build()
+    {
+        PutWindow("gift_code");
+        Sheet = Window.Sheet;
+    }
+}

@@ -1,0 +1,94 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Gives what a secret word is good for. What fails is noted, and everything else is given all the same: the word is used up already.</summary>
+static class GiftCodeCredit
+{
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static PopupManager Popups => PopupManager.Instance;
+
+    /// <summary>False if something of it couldn't be given.</summary>
+    public static bool ReceiveItems(GiftCode gift)
+    {
+        void Try(string what, Action give)
+        {
+            try { give(); }
+            catch (Exception error)
+            {
+                Log.Error(error);
+                gift.Spoil(what);
+            }
+        }
+
+        void Each<T>(string what, Func<IEnumerable<T>> all, Action<T> give) => Try(what, () =>
+        {
+            foreach (var one in all()) Try(what, () => give(one));
+        });
+
+        Try("account", () => SettleAccount(gift));
+        Each("coins", () => gift.Coins, item => Wallet.AddResource(item, false));
+        if (gift.Number("pu_full") is > 0 and var dumplings) Try("pu_full", () => Wallet.ReceiveItem(new ItemGroup { pu = dumplings }));
+        if (gift.Number("level") is > 0 and var level) Try("level", () => Hub.HeroLv.SetLevel(Math.Min(level, UtilityGame.MAX_HERO_LEVEL)));
+        Each("skins", () => gift.Skins, skin => Wallet.ReceiveItem(TypeTabShop.Skin, skin.id, skin.value));
+        if (gift.Number("skin_0_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv1 = true;
+        if (gift.Number("skin_1_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv2 = true;
+        Each("investments", () => gift.Savings, saving => Wallet.ReceiveItem(TypeTabShop.Invesment, saving.Id, saving.Form));
+        if (gift.Number("pk") is > 0 and var pack) Try("pk", () => Wallet.ReceiveItem(TypeTabShop.Package, pack - 1, 0));
+        if (gift.Number("hero") is > 0 and var hero) Try("hero", () => GiveHero(hero));
+        if (gift.Number("grow_up_package") > 0) Try("grow_up_package", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0));
+        if (gift.Number("grow_up_package2") > 0) Try("grow_up_package2", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0));
+        if (gift.Number("starter_package") > 0) Try("starter_package", () => Wallet.ReceiveItem(TypeTabShop.StartedPackage, 0, 0));
+        Each("things", () => gift.Things, item => Wallet.AddResource(item, false));
+        Try("records", () => SetRecords(gift));
+        Hub.SaveDataToLocal();
+        if (gift.Spoilt.Count == 0) return true;
+        Log.Error($"The code {gift.code} could not be given whole: {string.Join(", ", gift.Spoilt)}");
+        return false;
+    }
+
+    /// <summary>At most one of these comes with a word.</summary>
+    static void SettleAccount(GiftCode gift)
+    {
+        if (gift.Amount("spent_money") is > 0 and var spent)
+        {
+            GameCounter.Instance.AddSpendLocalMoneyWithGifeCode(spent);
+            Popups.OpenNotification(UtilityGame.Format(UtilityGame.GiftCodeAccumulate, spent));
+        }
+        else if (gift.Number("uncheat") > 0)
+        {
+            Hub.dataPlayerCreated.isCheated = false;
+            Popups.OpenNotification(UtilityGame.Unban);
+        }
+        else if (gift.Number("item") is > 0 and var level)
+        {
+            Popups.OpenNotification($"You got {level} for each item");
+            PanelController.Now?.GetPanelControl<IGearDoor>(TypeWindowInMainMenu.Update)?.SetLevel(level);
+        }
+    }
+
+    static void GiveHero(int hero)
+    {
+        if (hero < UtilityGame.MAX_HERO) Hub.BuyHeroComplete(hero);
+        else Popups.OpenNotification(UtilityGame.Format(UtilityGame.GiftCodeNoHero, hero));
+    }
+
+    /// <summary>These are set, not added.</summary>
+    static void SetRecords(GiftCode gift)
+    {
+        if (Hub.currentDataPlayer is { } hero)
+        {
+            if (gift.Number("soulStreak") is > 0 and var streak) hero.SoulStreak = streak;
+            if (gift.Number("elo_life_time") is > 0 and var lifetime) hero.EloLifeTime = lifetime;
+            if (gift.Number("elo_week") is > 0 and var week) hero.EloWeek = week;
+        }
+        if (gift.Number("soulBet") is > 0 and var bets) Hub.dataAccount.betData.totalSoulBetWin = bets;
+        if (gift.Number("attendance_continuous_spend") is > 0 and var days) Hub.dataAccount.dataEventContinuousSpend.numberDaycomplete = days;
+#if DEBUG
+        if (gift.Number("xbjkdoebse") > 0) Hub.isTest = !Hub.isTest;               // for those who build the game, and for nobody else
+#endif
+    }
+}

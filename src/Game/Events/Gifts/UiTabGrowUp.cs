@@ -1,0 +1,92 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Packs that are bought once for a hero and pay with each of his levels: 0 in cinnabar, 1 in shortcuts.</summary>
+static class GrowUp
+{
+    static GameManager Hub => GameManager.Instance;
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    public static GrowUpData Pack(int id) => ObjectDataManager.Instance.generalGameData.growUpDatas[id];
+    public static bool IsBought(int id) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.isBoughtGrowUpPackage : hero.isBoughtGrowUpPackageSkip);
+    public static bool IsClaimed(int id, GrowUpRewardData gift) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.claimedGrowUpPackageId : hero.claimedGrowUpPackageSkipId).Contains(gift.Id);
+    public static bool IsReady(int id, GrowUpRewardData gift) => IsBought(id) && !IsClaimed(id, gift) && gift.Level <= Hub.HeroLv.UILevel;
+
+    /// <summary>Who may buy it: each pack asks for one step of spending more.</summary>
+    public static TypePremiumUser MemberRequired(int id) => id == 0 ? TypePremiumUser.Gold : TypePremiumUser.Platium;
+    public static bool IsCanBuy(int id) => !IsBought(id) && GameCounter.Instance.GetAccumulateSpentLevel() >= (int)MemberRequired(id);
+
+    static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
+    public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
+
+    public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
+
+    /// <summary>How many times as much as the shop gives for the same money; 0 if nobody can tell.</summary>
+    public static int Worth(int id)
+    {
+        var pack = Pack(id);
+        var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
+        if (row == null || pack.LocalPrice <= 0 || Store.Now.GetPriceById(row.idStore) is not (> 0 and var price)) return 0;
+        int same = (int)((float)(pack.LocalPrice / price) * row.value);
+        return same > 0 ? (int)Math.Ceiling(Total(id) / (float)same) : 0;
+    }
+
+    public static int Total(int id) => Pack(id).ListRewardData.Sum(gift => gift.Item.value);
+}
+
+/// <summary>One of those packs: stairs that the hero climbs.</summary>
+sealed class UiTabGrowUp(int id) : EventTab
+{
+    GrowUpPage? page;
+
+    public override void ShowItem()
+    {
+        View.Open<GrowUpPage>(page =>
+        {
+            if (this.page == null)
+            {
+                this.page = page;
+                page.Buy.Clicked += () => { if (page.Pack == id) OnClickBuyButton(); };
+                page.Claimed += stair => { if (page.Pack == id) OnClickClaimButton(stair); };
+            }
+            page.Pack = id;
+            InitData(page);
+        });
+        GrowUp.See(id);
+        TellChange();
+    }
+
+    void InitData(GrowUpPage page)
+    {
+        var pack = GrowUp.Pack(id);
+        string symbol = id == 0 ? UtilityGame.SoulSymbol : UtilityGame.SkipSymbol, member = UtilityGame.GetLocalizeMember(GrowUp.MemberRequired(id));
+        int worth = GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
+        long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
+        page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), worth > 0 ? Text("grow_up_describe", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member) : "", Price.Of(pack.PriceString), GrowUp.IsBought(id),
+            atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("house_friends_only"));
+        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Hero);
+    }
+
+    void OnClickBuyButton()
+    {
+        if (GrowUp.IsCanBuy(id)) Till.Now.Buy(GrowUp.Pack(id));
+    }
+
+    void OnClickClaimButton(int stair)
+    {
+        var gift = GrowUp.Pack(id).ListRewardData[stair];
+        if (!GrowUp.IsReady(id, gift))
+        {
+            ItemGiftCode.Tell(gift.Item);
+            return;
+        }
+        Hub.ClaimGrowUpPackage(id, gift.Id);
+        Payment.Hand(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2", isKeepParent: true);
+        InitData(page!);
+        TellChange();
+    }
+}

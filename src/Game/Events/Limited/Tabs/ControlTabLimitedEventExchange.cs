@@ -1,0 +1,79 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Takes what the player has too much of, and gives something for it.</summary>
+sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
+{
+    const int TopLevel = 10;
+
+    EventExchangeData[] shown = [];
+
+    static Swapping Table => Swapping.Now;
+
+    protected override void Init(SwapPage page)
+    {
+        page.Swapped += row => Claim(shown[row]);
+        page.PriceClicked += (row, place) => Pick(shown[row], place);
+    }
+
+    protected override void InitData(SwapPage page)
+    {
+        Table.Tidy();
+        var offers = Tables.allDataEventExchange.ElementAtOrDefault(RemoteConfigValue.Now.GetIdPackEventExchange())?.allDataExchange ?? [];
+        shown = [.. offers.OrderBy(offer => !Swapping.IsOpen(offer)).ThenBy(offer => offer.id)];
+        var rows = page.Rows(shown.Length);
+        for (int i = 0; i < shown.Length; i++)
+        {
+            var offer = shown[i];
+            rows[i].Show([.. offer.prices.allItem.Select((price, place) => new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
+                Payment.Look(offer.rewards), Swapping.Done(offer), offer.maxClaim, Table.Missing(offer) is { } lacks ? Lacks(lacks) : null);
+        }
+    }
+
+    static string Lacks(Item price) => Text("warning_not_enough_resource", ResourcesUtil.Instance.GetNameLocalizeFromType(price.type, price.id));
+
+    /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
+    void Pick(EventExchangeData offer, int place)
+    {
+        var price = offer.prices.allItem[place];
+        if (!Swapping.IsOpen(offer) || !Swapping.IsPicked(price))
+        {
+            ItemGiftCode.Tell(price);
+            return;
+        }
+        Hub.PostEvent(EventID.ChooseItem, new DataChooseItem
+        {
+            isKeepParent = true, numberChoose = price.value, currentChoose = Table.At(offer, place), cannotChoose = Table.All(offer), items = Swapping.Candidates(price),
+            actionChoose = things =>
+            {
+                Table.Lay(offer, place, things);
+                Renew();
+            },
+        });
+    }
+
+    void Claim(EventExchangeData offer)
+    {
+        Table.Tidy();
+        if (!Swapping.IsOpen(offer)) return;
+        if (Table.Missing(offer) != null)
+        {
+            PopupManager.Instance.OpenNotification(Text("you_dont_have_enough", Text("item_word")));
+            Renew();
+            return;
+        }
+        int level = Table.HighestLevel(offer);
+        string question = Text("exchange_item_ask");
+        if (level > 0) question += "\n" + Text("have_item_high", level >= TopLevel ? Text("max") : level);
+        PopupManager.Instance.OpenNotification(question, () =>
+        {
+            bool swapped = Table.Swap(offer);
+            Renew();
+            if (swapped) Payment.Hand(offer.rewards, "event_exchange_title", FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
+        }, true);
+    }
+}

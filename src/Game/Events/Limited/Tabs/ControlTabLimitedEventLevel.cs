@@ -1,0 +1,104 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>A hero grows up in the door frame, and every mark pays once.</summary>
+sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>
+{
+    const string KeyRule = "Rule_Event_Level_Challenges";
+
+    int currentHeroIndex = -1;
+    EventLevelChallengesRewardData[] shown = [];
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    protected override void Init(GrowthPage page)
+    {
+        page.Picked += hero => SelectHero(page, hero);
+        page.Measure.Clicked += ChallengesOnClick;
+        page.Marks.Taken += row => Claim(shown[row]);
+        page.Understood.Clicked += () =>
+        {
+            Settings.SetInt(KeyRule, 1);
+            page.ShowRules(false);
+        };
+        page.ShowRules(Settings.GetInt(KeyRule) == 0 && Account.dataEventLevelChallenges.historyChallenges.Count == 0);
+    }
+
+    protected override void InitData(GrowthPage page) =>
+        SelectHero(page, currentHeroIndex >= 0 ? currentHeroIndex : GrowthChart.Running?.heroId ?? Hub.selectedHeroId);
+
+    void SelectHero(GrowthPage page, int hero)
+    {
+        currentHeroIndex = hero;
+        GrowthChart.Measure();
+        for (int i = 0; i < UtilityGame.MAX_HERO; i++) page.ShowFace(i, StateOf(GrowthChart.Of(i)), i == hero);
+        var record = GrowthChart.Of(hero);
+        int level = record == null ? LevelAtHome(hero) : Math.Max(GrowthChart.LevelOf(record), record.levelMaxReach);
+        page.ShowHero(hero, level > 0 ? Text("level_number", level) : "", WhyNot(hero, record));
+        shown = [.. GrowthChart.Marks(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
+        var rows = page.Marks.Rows(shown.Length);
+        for (int i = 0; i < shown.Length; i++)
+            rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level, record == null ? 0 : shown[i].levelRequired,
+                Payment.Look(GrowthChart.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
+    }
+
+    /// <summary>How tall the tallest one of his kind is by now; 0 if there is none.</summary>
+    static int LevelAtHome(int hero) => hero == Hub.selectedHeroId ? Hub.HeroLv.UILevel
+        : Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.idPlayer == hero).Select(slot => 1 + (slot.dataPlayer?.Level ?? slot.LvPlayer)).DefaultIfEmpty(0).Max();
+
+    static GrowthState StateOf(ChallengesEventSelected? record) => record switch
+    {
+        null => GrowthState.Open,
+        { isEnd: false } => GrowthState.Running,
+        { levelMaxReach: > UtilityGame.MAX_HERO_LEVEL } => GrowthState.Grown,
+        _ => GrowthState.TooShort,
+    };
+
+    static GoalState StateOf(EventLevelChallengesRewardData mark, ChallengesEventSelected? record)
+    {
+        if (record == null) return GoalState.Ahead;
+        if (record.rewarded.Contains(mark.id)) return GoalState.Taken;
+        return record.isEnd ? GoalState.Missed : GrowthChart.IsReached(mark, record) ? GoalState.Ready : GoalState.Ahead;
+    }
+
+    static string? WhyNot(int hero, ChallengesEventSelected? record) => GrowthChart.CanChallenge(hero) ? null
+        : Text(record == null ? "growth_other" : record.isEnd ? "growth_once" : "growth_now");
+
+    // ---- into the door frame
+
+    void ChallengesOnClick()
+    {
+        int hero = currentHeroIndex;
+        if (!GrowthChart.CanChallenge(hero) || GrowthChart.Marks(hero) is not [var first, ..]) return;
+        if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired) PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), Begin, true);
+        else
+        {
+            string name = ObjectDataManager.Instance.heroCollection.ListHero[hero].Name;
+            PopupManager.Instance.OpenNotification(Text("challenge_need_character", name, first.levelRequired), () => SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true), true);
+        }
+    }
+
+    void Begin()
+    {
+        if (!GrowthChart.CanChallenge(Hub.selectedHeroId)) return;
+        Account.dataEventLevelChallenges.ChallengesLevel(Hub.selectedHeroId, Hub.GetCurrDataPlayerCreated().indexCreate);
+        Hub.SaveDataAccount();
+        currentHeroIndex = Hub.selectedHeroId;
+        Renew();
+    }
+
+    void Claim(EventLevelChallengesRewardData mark)
+    {
+        if (GrowthChart.Running is not { } now || now.heroId != currentHeroIndex || !GrowthChart.IsReached(mark, now)) return;
+        var gift = GrowthChart.GiftOf(mark, now);
+        now.rewarded.Add(mark.id);
+        if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);
+        Renew();
+        Payment.Hand(gift, "event_level_up_challenge_title", FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
+    }
+}

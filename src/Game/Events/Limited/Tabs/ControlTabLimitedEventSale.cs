@@ -1,0 +1,78 @@
+using Krelo.Data;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>A gift for each day on which something was bought.</summary>
+sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
+{
+    int chosen;
+
+    static Profile.UserDataEventContinuousSpend State => Account.dataEventContinuousSpend;
+    static List<DayEventSaleData> Days => Tables.allDataEventSale.ElementAtOrDefault(State.indexPackReward)?.DaysSaleData ?? [];
+
+    protected override void Init(WetDaysPage page)
+    {
+        page.Picked += day => CenterIndex(page, day);
+        page.Claim.Clicked += Claim;
+        page.Shop.Clicked += () =>
+        {
+            PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.Shop);
+            AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "continuous_spend_shop_" + chosen);
+        };
+    }
+
+    /// <summary>The day that today's purchase finishes, or has finished.</summary>
+    static int currentDayReward => State.numberDaycomplete - (UtilityGame.serverNow is { } now && DayOf(now) == State.indexLastDayComplete ? 1 : 0);
+
+    static int DayOf(DateTime now) => State.timeEvent is { timeStart.Length: > 0 } period ? (now.Date - UtilityGame.ConvertStringTime(period.timeStart).Date).Days : -1;
+
+    /// <summary>Days on which something can still be bought, without today.</summary>
+    static int DaysLeft => UtilityGame.serverNow is { } now && State.timeEvent is { timeEnd.Length: > 0 } period
+        ? Math.Max(0, (UtilityGame.ConvertStringTime(period.timeEnd).AddSeconds(-1).Date - now.Date).Days) : int.MaxValue / 2;
+
+    WetDayState StateOf(int day)
+    {
+        if (State.allRewardHasReceived.Contains(day)) return WetDayState.Taken;
+        if (day < State.numberDaycomplete) return WetDayState.Ready;
+        if (day == currentDayReward) return WetDayState.Today;
+        return day > currentDayReward + DaysLeft ? WetDayState.TooLate : WetDayState.Later;
+    }
+
+    protected override void InitData(WetDaysPage page)
+    {
+        page.ShowLine(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
+        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Reward.Of(SignOf(Days[i])), StateOf(i));
+        int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == WetDayState.Ready, currentDayReward);
+        CenterIndex(page, waiting);
+    }
+
+    /// <summary>The gift that stands for a day on the line.</summary>
+    static Item SignOf(DayEventSaleData day) => day.dataItem.allItem.Find(item => item.type == day.priorityType) ?? day.dataItem.allItem[0];
+
+    void CenterIndex(WetDaysPage page, int day)
+    {
+        if (Days.Count == 0) return;
+        chosen = Math.Clamp(day, 0, Days.Count - 1);
+        var state = StateOf(chosen);
+        page.Choose(chosen, Text("day_number", chosen + 1), Payment.Look(Days[chosen].dataItem), state, state switch
+        {
+            WetDayState.Later => Text("spend_continue_to_receive", chosen + 1),
+            WetDayState.Today => Text("wet_day_today"),
+            WetDayState.Ready => Text("wet_day_ready"),
+            WetDayState.Taken => Text("wet_day_taken"),
+            _ => Text("wet_day_late"),
+        });
+    }
+
+    void Claim()
+    {
+        if (StateOf(chosen) != WetDayState.Ready) return;
+        State.allRewardHasReceived.Add(Days[chosen].id);
+        var gift = Days[chosen].dataItem;
+        string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
+        Renew();
+        Payment.Hand(gift, "continuous_spend", claim);
+    }
+}

@@ -1,0 +1,58 @@
+using Krelo.Data;
+using Krelo.Services;
+
+namespace Krelo.Events;
+
+/// <summary>Houses that are open at certain hours of the day. Other weekdays have other hours.</summary>
+sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>
+{
+    EventViralData[] today = [];
+    GoalState[] states = [];
+
+    static List<int> Taken => Account.dataEventViral.allRewardViralReceived;
+
+    protected override void Init(OpenHousePage page) => page.Taken += house => Claim(today[house]);
+
+    static GoalState StateOf(EventViralData hour)
+    {
+        if (Taken.Contains(hour.idDefine)) return GoalState.Taken;
+        if (UtilityGame.serverNow is not { } now || now.TimeOfDay <= hour.timeStart.GetTime()) return GoalState.Ahead;
+        return now.TimeOfDay <= hour.timeEnd.GetTime() ? GoalState.Ready : GoalState.Missed;
+    }
+
+    protected override void InitData(OpenHousePage page)
+    {
+        if (UtilityGame.serverNow is not { } now) return;
+        today = [.. LimitedEvents.Hours(now)];
+        states = [.. today.Select(StateOf)];
+        var houses = page.Houses(today.Length);
+        for (int i = 0; i < today.Length; i++)
+        {
+            var (from, until) = (Clock(now, today[i].timeStart), Clock(now, today[i].timeEnd));
+            houses[i].Show(Text("play_game_viral", from, until), states[i] switch
+            {
+                GoalState.Ready => Text("come_in"),
+                GoalState.Ahead => Text("come_later", from),
+                GoalState.Taken => Text("was_here"),
+                _ => Text("missed_it"),
+            }, Payment.Look(today[i].rewardItems), states[i]);
+        }
+    }
+
+    /// <summary>As the clock on the player's wall shows it.</summary>
+    static string Clock(DateTime day, TimeOnDay time) => DateTime.SpecifyKind(day.Date + time.GetTime(), DateTimeKind.Utc).ToLocalTime().ToString("hh:mm:ss tt", System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>Doors open and shut while one stands before them.</summary>
+    public override void Tick()
+    {
+        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !LimitedEvents.Hours(now).SequenceEqual(today))) Renew();
+    }
+
+    void Claim(EventViralData hour)
+    {
+        if (StateOf(hour) != GoalState.Ready) return;
+        Taken.Add(hour.idDefine);
+        Renew();
+        Payment.Hand(hour.rewardItems, "viral_event_title", FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
+    }
+}

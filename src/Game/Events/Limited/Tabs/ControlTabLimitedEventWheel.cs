@@ -1,0 +1,64 @@
+using Krelo.Data;
+using Krelo.Services;
+
+namespace Krelo.Events;
+
+/// <summary>What the Market Wheel pays while it remembers: tokens for members, and gifts for many turns.</summary>
+sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>
+{
+    int[] shown = [];
+
+    static Profile.UserDataEventWheel State => Account.dataEventWheel;
+    static List<EventWheelRollPrize> Prizes => Tables.eventWheelData.listRollPrizeData;
+
+    protected override void Init(RollsPage page)
+    {
+        page.Wheel.Prizes = LuckyWheel.Market.Look();
+        page.Claim.Clicked += OnClaimFreeTurn;
+        page.Prizes.Taken += row => ClaimPrize(shown[row]);
+    }
+
+    protected override void InitData(RollsPage page)
+    {
+        page.ShowTurns(UtilityGame.ConvertKMT(State.roll));
+        var own = Hub.GetMaxPremiumUser();
+        var members = Tables.eventWheelData.listFreeTurnData.Where(row => row.type != TypePremiumUser.None).ToArray();
+        for (int i = 0; i < members.Length; i++) page.ShowTier(i, UtilityGame.GetLocalizeMember(members[i].type), members[i].freeTurn.ToString(), members[i].type == own);
+        ShowClaim(page);
+        shown = [.. Enumerable.Range(0, Prizes.Count).OrderBy(State.ClaimedRollPrize)];
+        var rows = page.Prizes.Rows(shown.Length);
+        for (int i = 0; i < shown.Length; i++)
+        {
+            var prize = Prizes[shown[i]];
+            rows[i].Show(Text("turns_count", prize.roll), State.roll, prize.roll, [.. prize.listItems.Select(Ui.Reward.Of)],
+                State.ClaimedRollPrize(shown[i]) ? GoalState.Taken : State.roll >= prize.roll ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
+        }
+    }
+
+    static void ShowClaim(RollsPage page)
+    {
+        bool isMember = Hub.GetMaxPremiumUser() > TypePremiumUser.None;
+        (page.Claim.IsGrey, page.Claim.Why) = (!isMember || State.claimedFreeTurn, Text(isMember ? "free_tokens_tomorrow" : "house_friends_only"));
+        page.Claim.Text = isMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now) : Text("claim");
+    }
+
+    public override void Tick() => ShowClaim(Page!);
+
+    static int GetFreeTurn => Tables.eventWheelData.listFreeTurnData.Find(row => row.type == Hub.GetMaxPremiumUser())?.freeTurn ?? 0;
+
+    void OnClaimFreeTurn()
+    {
+        if (State.claimedFreeTurn || GetFreeTurn <= 0) return;
+        State.claimedFreeTurn = true;
+        Renew();
+        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, "lucky_wheel");
+    }
+
+    void ClaimPrize(int id)
+    {
+        if (State.ClaimedRollPrize(id) || State.roll < Prizes[id].roll) return;
+        State.listIdReward.Add(id);
+        Renew();
+        Payment.Hand(new() { allItem = [.. Prizes[id].listItems] }, "lucky_wheel", FireBaseManager.Instance.ParamClaimSpinEvent + id);
+    }
+}

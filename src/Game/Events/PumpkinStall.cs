@@ -1,0 +1,74 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Things for pumpkins, each only so often. Costumes and heroes also are gone when the player has them.</summary>
+/// <param name="Bought">The list in which purchases are counted, by the offer's place.</param>
+sealed class PumpkinStall
+{
+    readonly record struct Offer(Item Reward, Item Price, int Most);
+
+    readonly Func<List<int>> bought;
+    readonly Offer[] offers;
+    Stall? stall;
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    public static PumpkinStall Winter => new([.. ObjectDataManager.Instance.dataNoelEvent.shopData.Select(row => new Offer(row.reward, row.price, row.maxBuyTimes))], () => Hub.dataPlayerCreated.listNoelShopItemBuyTimes);
+    public static PumpkinStall Autumn => new([.. ObjectDataManager.Instance.listPumkinShopData.OrderBy(row => row.id).Select(row => new Offer(row.reward, row.price, row.maxBuyTime))], () => Hub.dataPlayerCreated.listHaloweenPumkinShopItemBuyTimes);
+
+    PumpkinStall(Offer[] offers, Func<List<int>> bought) => (this.offers, this.bought) = (offers, bought);
+
+    public int Count => offers.Length;
+    int Times(int offer) => bought().ElementAtOrDefault(offer);
+
+    static int Wearer(Item costume) => costume.id < 0 ? Hub.selectedHeroId : costume.id;
+
+    public bool IsCanBuy(int offer) => Times(offer) < offers[offer].Most && offers[offer].Reward is var reward && reward.type switch
+    {
+        TypeResources.Skin => !Payment.IsOwned(reward, reward.value),
+        TypeResources.Hero => !Hub.dataPlayerCreated.IsUnlockedHero(reward.id),
+        _ => true,
+    };
+
+    /// <summary>Lays everything out on a stall of a window.</summary>
+    public void Lay(Stall on)
+    {
+        if (stall == null) on.Bought += Buy;
+        stall = on;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        var cards = stall!.Cards(offers.Length);
+        for (int i = 0; i < offers.Length; i++)
+        {
+            var (reward, price, most) = offers[i];
+            bool isCostume = reward.type == TypeResources.Skin;
+            cards[i].Show(Reward.Of(reward), IsCanBuy(i) ? $"{Times(i)}/{most}" : "", price.value, Wallet.CheckResource(price),
+                isCostume ? Wearer(reward) : reward.type == TypeResources.Hero ? reward.id : -1, isCostume ? reward.value : -1);
+        }
+    }
+
+    void Buy(int offer)
+    {
+        if (!IsCanBuy(offer)) return;
+        var (reward, price, _) = offers[offer];
+        if (!Wallet.CheckResource(price))
+        {
+            PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
+            return;
+        }
+        if (Payment.IsBagFull([reward.type]) || !Wallet.SubResource(price, false)) return;
+        var times = bought();
+        while (times.Count <= offer) times.Add(0);
+        times[offer]++;
+        var goods = new ItemGroup { allItem = [reward] };
+        Payment.Hand(goods, "reward", isKeepParent: true);
+        Refresh();
+    }
+}

@@ -1,0 +1,112 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>A wheel that is turned for pumpkins: dearer with every turn of the day, and cheap again each morning. Winter's lamps are one, the autumn door is another.</summary>
+/// <param name="keyNumber">Where the turns of the day are counted.</param>
+/// <param name="refund">Pumpkins for a costume that the player has already.</param>
+abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int risesBy, int refund)
+{
+    /// <summary>Where it stops, and what that gave.</summary>
+    /// <param name="Costume">The prize that the player had: he got pumpkins for it.</param>
+    public readonly record struct Won(int Slot, ItemGroup Gift, bool IsRefund);
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    public static long Pumpkins => Wallet.GetResourceEventCoin();
+
+    /// <summary>The prizes with their weights, from the first slot on, as large as the hero who plays makes them.</summary>
+    protected abstract IReadOnlyList<(Item Item, float Weight)> Prizes { get; }
+
+    public IReadOnlyList<WheelPrize> Look() => [.. Prizes.Select(prize => LuckyWheel.Look(prize.Item))];
+    public IEnumerable<TypeResources> Kinds => Prizes.Select(prize => prize.Item.type);
+
+    /// <summary>Turns of today. A new day begins in the far end's time.</summary>
+    int NumberSpin
+    {
+        get
+        {
+            if (UtilityGame.serverNow is { } now && Settings.GetInt(keyDay) != DayOf(now))
+            {
+                Settings.SetInt(keyDay, DayOf(now));
+                Settings.SetInt(keyNumber, 0);
+            }
+            return Settings.GetInt(keyNumber);
+        }
+    }
+
+    static int DayOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
+
+    public int Price => PriceOf(NumberSpin);
+    public int NextPrice => PriceOf(NumberSpin + 1);
+    int PriceOf(int turns) => firstPrice + turns * risesBy;
+
+    /// <summary>Draws, pays and gives in one step; the wheel only shows it. Null without enough pumpkins.</summary>
+    public Won? Turn()
+    {
+        if (Pumpkins < Price || !Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, Price, false)) return null;
+        Settings.SetInt(keyNumber, NumberSpin + 1);
+        var prizes = Prizes;
+        int slot = Draw(prizes);
+        var prize = prizes[slot].Item;
+        bool isOwned = Payment.IsOwned(prize, prize.value);
+        var gift = new ItemGroup { allItem = [isOwned ? new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, refund) : prize] };
+        Payment.Give(gift);
+        return new(slot, gift, isOwned);
+    }
+
+    static int Draw(IReadOnlyList<(Item Item, float Weight)> prizes)
+    {
+        float left = RandNumber.Random(0f, prizes.Sum(prize => prize.Weight));
+        for (int slot = 0; slot < prizes.Count; slot++)
+            if ((left -= prizes[slot].Weight) < 0) return slot;
+        return prizes.Count - 1;
+    }
+
+    /// <summary>Tells what was won, after the wheel has stopped.</summary>
+    public void Tell(Won won)
+    {
+        if (won.IsRefund) PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund), UtilityGame.EventCoinSymbol));
+        else Payment.Show(won.Gift, "reward", true);
+    }
+}
+
+/// <summary>The lamps of First Snow.</summary>
+sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
+{
+    public static readonly LampWheel Now = new();
+
+    /// <summary>The table's rates rise to their sum.</summary>
+    protected override IReadOnlyList<(Item, float)> Prizes
+    {
+        get
+        {
+            var rows = ObjectDataManager.Instance.dataNoelEvent.dataSpin;
+            int level = GameManager.Instance.currentDataPlayer?.Level ?? 0;
+            return [.. rows.Select((row, i) => (row.reward.type == TypeResources.Resources ? new Item(row.reward) { value = row.reward.value + row.increase * level } : row.reward, row.rate - (i > 0 ? rows[i - 1].rate : 0)))];
+        }
+    }
+}
+
+/// <summary>The wheel on the door of Lantern Night.</summary>
+sealed class DoorWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
+{
+    public static readonly DoorWheel Now = new();
+
+    protected override IReadOnlyList<(Item, float)> Prizes => [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (ItemOf(row), row.rate))];
+
+    static Item ItemOf(ItemSpinHalloweenData row) => row.type switch
+    {
+        "skin" => new(TypeResources.Skin, row.GetHeroId, row.GetSkinId),
+        "soul" => Coins(TypeResourcesValue.Soul, row),
+        "skip" => Coins(TypeResourcesValue.Skip, row),
+        "pumpkin" => Coins(TypeResourcesValue.EventCoin, row),
+        _ => Coins(TypeResourcesValue.Gold, row),
+    };
+
+    static Item Coins(TypeResourcesValue coin, ItemSpinHalloweenData row) => new(TypeResources.Resources, (int)coin, row.GetValue);
+}

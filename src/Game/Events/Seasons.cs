@@ -1,0 +1,62 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Events;
+
+/// <summary>First Snow and Lantern Night: they come back every year, and what was bought, spent and taken in the last one is forgotten then. Pumpkins keep.</summary>
+public static class Seasons
+{
+    const string KeyWinter = "EventWinterBegan", KeyAutumn = "EventAutumnBegan", ProductOfDollars = "com.krelo.tovan.brushkin.sagas.noads";
+    const float PriceInDollars = 0.99f;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    static NoelEventData Winter => ObjectDataManager.Instance.dataNoelEvent;
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    // ---- when
+
+    /// <summary>How long it still runs; null while it doesn't.</summary>
+    public static TimeSpan? WinterLeft => Left(RemoteConfigValue.Now.WinterEvent);
+    public static TimeSpan? AutumnLeft => Left(RemoteConfigValue.Now.AutumnEvent);
+
+    static TimeSpan? Left(TimeEvent? running) => running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.Today.ToUniversalTime());
+
+    /// <summary>Tells the rest of the game what runs, and begins a new year's event. Only the far end's time can begin one.</summary>
+    public static void Check()
+    {
+        var (winter, autumn) = (RemoteConfigValue.Now.WinterEvent, RemoteConfigValue.Now.AutumnEvent);
+        (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
+        if (UtilityGame.serverNow == null) return;
+        if (IsNew(winter, KeyWinter)) BeginWinter();
+        if (IsNew(autumn, KeyAutumn)) Player.listHaloweenPumkinShopItemBuyTimes = [];
+    }
+
+    /// <summary>It has begun since it was last seen. Who sees it for the first time may have brought something from another machine, which stays.</summary>
+    static bool IsNew(TimeEvent? running, string key)
+    {
+        if (running == null || Settings.GetText(key) is var last && last == running.timeStart) return false;
+        Settings.SetText(key, running.timeStart!);
+        return last != "";
+    }
+
+    static void BeginWinter()
+    {
+        (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (0, 0, []);
+        foreach (var step in Winter.spendDataEvent) SpendSteps.Forget(step);
+        WinterQuests.Forget();
+        Hub.SaveDataPlayerCreated();
+    }
+
+    // ---- money
+
+    /// <summary>The player's money in dollars, by the price of something that costs the same everywhere. Without a known price it is nothing.</summary>
+    public static float InDollars(float local)
+    {
+        float price = Settings.GetFloat(ProductOfDollars);
+        if (price <= 0) price = (float)Store.Now.GetPriceById(ProductOfDollars);
+        return price > 0 ? local / price * PriceInDollars : 0;
+    }
+}

@@ -1,0 +1,77 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Gifts for what was spent so far. What was taken is noted under the step's own key, wherever it stands in its table.</summary>
+static class SpendSteps
+{
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    public static bool IsRewarded(AccumulateSpendData step) => Settings.GetInt(KeyIsRewarded(step)) == 1;
+    static string KeyIsRewarded(AccumulateSpendData step) => UtilityGame.AccumulateSpendRewarded + step.keyRewarded;
+    public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
+
+    public static bool CanReward(AccumulateSpendData step, float spent) => !IsRewarded(step) && spent >= step.requireLocal;
+
+    public static int Waiting(List<AccumulateSpendData> steps, float spent) => steps.Count(step => CanReward(step, spent));
+
+    /// <summary>Marks a step and pays it, once.</summary>
+    public static void Claim(AccumulateSpendData step, float spent)
+    {
+        if (!CanReward(step, spent)) return;
+        Settings.SetInt(KeyIsRewarded(step), 1);
+        Payment.Hand(step, "accumulate_spend");
+        GameManager.Instance.PostEvent(EventID.SpendMoney, 0f);
+        AnalyticManager.Instance.LogClaimAccumulateSpent(KeyIsRewarded(step));
+    }
+}
+
+/// <summary>The page of such gifts: the track, and the bill of one step.</summary>
+abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
+{
+    /// <summary>The bill that is shown; below 0 the page finds one.</summary>
+    int chosen = -1;
+
+    protected abstract List<AccumulateSpendData> Steps { get; }
+    protected abstract float Spent { get; }
+
+    static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+
+    MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Taken : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.Ahead;
+
+    protected override void Init(T page)
+    {
+        page.Track.Picked += step => CenterIndex(page, step);
+        page.Previous.Clicked += () => CenterIndex(page, chosen - 1);
+        page.Next.Clicked += () => CenterIndex(page, chosen + 1);
+        page.Claim.Clicked += () =>
+        {
+            SpendSteps.Claim(Steps[chosen], Spent);
+            Renew();
+        };
+    }
+
+    protected override void InitData(T page)
+    {
+        page.ShowTotal(Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
+        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Look(Steps[i])[0], Money(Steps[i].requireLocal), StateOf(i));
+        if (Steps.Count > 0) CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
+    }
+
+    public void CenterIndex(T page, int step)
+    {
+        chosen = Math.Clamp(step, 0, Steps.Count - 1);
+        var (row, state) = (Steps[chosen], StateOf(chosen));
+        string about = state switch
+        {
+            MarkState.Ahead => Text("bill_to_go", Money(row.requireLocal - Spent)),
+            MarkState.Ready => Text("bill_due"),
+            _ => Text("bill_settled"),
+        };
+        page.Choose(chosen, Text("bill_from", Money(row.requireLocal)), about, Payment.Look(row), state);
+    }
+}

@@ -1,0 +1,145 @@
+using Krelo.Data;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>One of the two wheels. What it stops on was drawn, paid and given before it began to turn.</summary>
+public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
+{
+    const float TimeOne = 4.5f, TimeTen = 3.5f, TimeReset = 2;
+    const int RoundsOne = 6, RoundsTen = 6, RoundsReset = 3;
+
+    LuckyWheelView view = null!;
+    LuckyWheel wheel = LuckyWheel.Market;
+    bool isSpinning;
+
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    /// <summary>Which of the two; said before it opens.</summary>
+    public TypeLuckyPrize type { set => wheel = value == TypeLuckyPrize.Royal ? LuckyWheel.Palace : LuckyWheel.Market; }
+
+    public override bool CanClose => !isSpinning;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<LuckyWheelView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Once.Clicked += DrawOne;
+        view.TenTimes.Clicked += DrawTen;
+        view.Again.Clicked += OnClickReset;
+        view.Odds.Clicked += OnClickPercent;
+        view.Rules.Clicked += () => { if (!isSpinning) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.DescriptionLuckyWheel); };
+        view.Window.Purses.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(() => { if (IsOpened) ShowRefresh(); }), false);
+        foreach (var change in (ReadOnlySpan<EventID>)[EventID.ChangeCoinNormal, EventID.ChangeCoinVip, EventID.ChangeSoul]) this.RegisterListener(change, (_, _) => { if (IsOpened) ShowPrices(); });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        UpdateUI();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened && !isSpinning) UpdateUI();
+    }
+
+    void UpdateUI()
+    {
+        view.ShowWheel(wheel == LuckyWheel.Palace, wheel.Look());
+        ShowPrices();
+        ShowRefresh();
+        view.ShowLuck(wheel.luckyPoint.ToString());
+    }
+
+    void ShowPrices()
+    {
+        string? whyNot = wheel == LuckyWheel.Palace ? Text("warning_not_enough_resource", Reward.Of(wheel.Coin, 1).Name) : null;
+        view.ShowPrices(wheel.Coin, 1, LuckyWheel.Rules.coinMultiCost, wheel.Coins, whyNot);
+        if (isSpinning) view.Hold(true);
+    }
+
+    void ShowRefresh()
+    {
+        var next = wheel.NextFree();
+        view.ShowRefresh(wheel.turnFreeReset, LuckyWheel.Rules.refreshPrice, ResourcesUtil.Instance.CheckResource(wheel.RefreshPrice), next);
+        view.Again.Object.Show(wheel.HasOtherPrizes);
+        if (isSpinning) view.Hold(true);
+    }
+
+    // ---- turning
+
+    void DrawOne() => Draw(wheel.DrawOne, 1, TimeOne, RoundsOne);
+    void DrawTen() => Draw(wheel.DrawTen, LuckyWheel.Rules.coinMultiCost, TimeTen, RoundsTen);
+
+    void Draw(Func<LuckyWheel.Won?> draw, int tokens, float time, int rounds)
+    {
+        if (isSpinning || Payment.IsBagFull(wheel.Kinds)) return;
+        if (wheel.Coins < tokens)
+        {
+            if (wheel == LuckyWheel.Market) Tokens.Buy();
+            return;
+        }
+        if (draw() is not { } won) return;
+        Hold(true);
+        view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes lie all over it
+        view.Wheel.Turn(won.Slot, time, rounds, then: () =>
+        {
+            Hold(false);
+            RewardResource(won.Gift);
+        });
+    }
+
+    void Hold(bool spins)
+    {
+        isSpinning = spins;
+        view.Hold(spins);
+        if (!spins) UpdateUI();
+    }
+
+    void RewardResource(ItemGroup gift)
+    {
+        var popup = Controller?.GetPanelControl<RewardItems>(gift.allItem.Count > 1 ? TypeWindowInMainMenu.ShowTenItems : TypeWindowInMainMenu.ShowOneItem);
+        if (popup == null) return;
+        int ten = LuckyWheel.Rules.coinMultiCost;
+        bool asks = wheel == LuckyWheel.Market;            // who has too few of them can buy more
+        popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null, asks || wheel.Coins >= ten ? DrawTen : null, true);
+        popup.btnSpin1.Costs(wheel.Coin, 1, wheel.Coins >= 1);
+        popup.btnSpin10.Costs(wheel.Coin, ten, wheel.Coins >= ten);
+        popup.ShowEffect();
+    }
+
+    // ---- other prizes
+
+    void OnClickReset()
+    {
+        if (isSpinning) return;
+        if (wheel.turnFreeReset < 1 && !ResourcesUtil.Instance.CheckResource(wheel.RefreshPrice))
+        {
+            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, LuckyWheel.Rules.refreshPrice);
+            return;
+        }
+        if (!wheel.ResetSpin()) return;
+        Hold(true);
+        ShowRefresh();
+        view.Wheel.IsPlain = true;
+        view.Wheel.Turn(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => Hold(false));
+        After(TimeReset / 2, () => view.ShowPrizes(wheel.Look()));
+    }
+
+    void OnClickPercent()
+    {
+        var odds = wheel.Odds();
+        Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
+        Controller?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
+    }
+}
+
+/// <summary>Market tokens are sold at the wheel, for cinnabar.</summary>
+static class Tokens
+{
+    public static void Buy() => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,
+        count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true));
+}

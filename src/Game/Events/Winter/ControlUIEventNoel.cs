@@ -1,0 +1,93 @@
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>The pages of First Snow. Their names are part of the tables.</summary>
+public enum UiTabNoel { Summary, Introduce, AccumulateSpend, Bank, Quest, Spin, Chest, Shop }
+
+/// <summary>The window of First Snow. It can be looked at as long as it snows, and it can't be left while the light runs.</summary>
+public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
+{
+    Dictionary<UiTabNoel, EventTab> tabs = [];
+    WinterView view = null!;
+
+    /// <summary>The light runs round the lamps.</summary>
+    public bool isSpinning;
+    public UiTabNoel currentTab { get; private set; }
+
+    public override bool CanClose => !isSpinning;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<WinterView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Tabs.Changed += tab =>
+        {
+            if (!isSpinning) Focus((UiTabNoel)tab);
+            else view.Tabs.Chosen = (int)currentTab;
+        };
+        tabs = new()
+        {
+            [UiTabNoel.Summary] = new TabSummary(this),
+            [UiTabNoel.Introduce] = new TabIntroduce(this),
+            [UiTabNoel.AccumulateSpend] = new TabAccumulateSpendEvent(),
+            [UiTabNoel.Bank] = new TabBank(),
+            [UiTabNoel.Quest] = new TabQuestEvent(),
+            [UiTabNoel.Spin] = new TabSpin(this),
+            [UiTabNoel.Chest] = new TabChest(),
+            [UiTabNoel.Shop] = new TabShopEvent(),
+        };
+        foreach (var tab in tabs.Values) tab.Join(view, ShowDots);
+        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(CountDownTime), false);
+        foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest]) this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
+    }
+
+    public void CheckToOpen()
+    {
+        if (Seasons.WinterLeft != null) Controller?.OpenPopupAndCloseParent(windowType);
+        else this.PostEvent(EventID.UpdateNotiEvent);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        isSpinning = false;
+        Focus(currentTab);
+        CountDownTime();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize() => Refresh();
+
+    void Refresh()
+    {
+        if (IsOpened) Focus(currentTab);
+    }
+
+    public void Focus(UiTabNoel tab)
+    {
+        currentTab = tab;
+        if (view.Tabs.Chosen != (int)tab) view.Tabs.Chosen = (int)tab;     // which leads here again
+        else tabs[tab].ShowItem();
+        ShowDots();
+    }
+
+    void CountDownTime()
+    {
+        var left = Seasons.WinterLeft;
+        view.Ends.Left = left ?? TimeSpan.Zero;
+        if (left != null || !IsOpened || isSpinning) return;
+        this.PostEvent(EventID.UpdateNotiEvent);
+        Controller?.CloseToNonePopup();
+    }
+
+    void ShowDots()
+    {
+        foreach (var (tab, count) in News) view.Tabs.Mark((int)tab, count);
+    }
+
+    /// <summary>What waits on which page.</summary>
+    internal static IEnumerable<(UiTabNoel Tab, int Count)> News =>
+    [
+        (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting), (UiTabNoel.Chest, Math.Min(TabChest.Keys, 99)),
+    ];
+}

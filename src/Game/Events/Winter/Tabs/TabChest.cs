@@ -1,0 +1,39 @@
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>A frozen chest, and warm breath to open it with.</summary>
+sealed class TabChest : EventTab<FrozenPage>
+{
+    const int idChest = 3;
+
+    public static int Keys => (int)Math.Min(Wallet.GetCountItemByIdItem(TypeResources.KeyItem, idChest), int.MaxValue);
+
+    protected override void Init(FrozenPage page)
+    {
+        page.Once.Clicked += () => BoxDesk.Now.Open(idChest, false);
+        page.TenTimes.Clicked += () => BoxDesk.Now.Open(idChest, true);
+    }
+
+    protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("warning_not_enough_resource", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
+}
+
+/// <summary>The stall of the last pumpkins.</summary>
+sealed class TabShopEvent : EventTab<LastPumpkinsPage>
+{
+    readonly PumpkinStall stall = PumpkinStall.Winter;
+
+    protected override void Init(LastPumpkinsPage page) { }
+    protected override void InitData(LastPumpkinsPage page) => stall.Lay(page.Stall);
+}
+
+/// <summary>Gifts for what was spent since the first snow.</summary>
+sealed class TabAccumulateSpendEvent : SpendTab<SnowedUnderPage>
+{
+    static List<Data.AccumulateSpendData> EventSteps => Data.ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
+
+    public static int Waiting => SpendSteps.Waiting(EventSteps, Player.accumulateSpendLocalEvent);
+
+    protected override List<Data.AccumulateSpendData> Steps => EventSteps;
+    protected override float Spent => Player.accumulateSpendLocalEvent;
+}

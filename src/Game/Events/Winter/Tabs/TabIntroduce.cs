@@ -1,0 +1,29 @@
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>It snows. One button leads to the stall.</summary>
+sealed class TabSummary(ControlUIEventNoel window) : EventTab<SnowfallPage>
+{
+    protected override void Init(SnowfallPage page) => page.Shop.Clicked += () => window.Focus(UiTabNoel.Shop);
+    protected override void InitData(SnowfallPage page) { }
+}
+
+/// <summary>What the sledge brought: costumes hang in the lamps, the rest is in the chest.</summary>
+sealed class TabIntroduce(ControlUIEventNoel window) : EventTab<SledgePage>
+{
+    const int SnowCostume = 9;
+    static readonly (TypeResources Kind, int Id)[] things = [(TypeResources.Accessory, 52), (TypeResources.Materials, 10), (TypeResources.Materials, 11), (TypeResources.Materials, 12)];
+
+    protected override void Init(SledgePage page)
+    {
+        page.Picked += gift => window.Focus(gift < UtilityGame.MAX_HERO ? UiTabNoel.Spin : UiTabNoel.Chest);
+        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++)
+            page.ShowCostume(hero, UtilityGame.MAX_HERO, hero, SnowCostume, ObjectDataManager.Instance.GetSkinData(hero, SnowCostume)?.SkinName ?? "");
+        for (int i = 0; i < things.Length; i++)
+            page.ShowThing(UtilityGame.MAX_HERO + i, i, things.Length, Reward.Of(new Item(things[i].Kind, things[i].Id, 1)) with { Amount = "" }, AccessoriesHelper.GetItemData(things[i].Kind, things[i].Id)!.GetDescription());
+    }
+
+    protected override void InitData(SledgePage page) { }
+}

@@ -1,0 +1,43 @@
+using Krelo.Data;
+
+namespace Krelo.Events;
+
+/// <summary>What there is to do while it snows, and what that pays.</summary>
+sealed class TabQuestEvent : EventTab<ShovelPage>
+{
+    QuestElement[] shown = [];
+
+    protected override void Init(ShovelPage page) => page.Goals.Taken += row => Claim(shown[row]);
+
+    protected override void InitData(ShovelPage page)
+    {
+        shown = [.. ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.OrderBy(WinterQuests.IsRewarded)];
+        var rows = page.Goals.Rows(shown.Length);
+        for (int i = 0; i < shown.Length; i++)
+            rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), Payment.Look(WinterQuests.GiftOf(shown[i])),
+                WinterQuests.IsRewarded(shown[i]) ? GoalState.Taken : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
+    }
+
+    static string NameOf(QuestElement quest)
+    {
+        if (quest.type == QuestType.KillMonster) return Text("achievement_combative_i").Replace("200", $"{quest.required}");
+        string key = quest.type switch
+        {
+            QuestType.UpgardeItem => "quest_upgarde_item_description",
+            QuestType.UseSkip => "quest_use_skips",
+            QuestType.Craft => "quest_craft",
+            QuestType.PlayRaid => "quest_play_raid",
+            QuestType.WinPVP => "quest_win_pvp_description",
+            QuestType.WatchAds => "quest_watch_ads_description",
+            _ => "clear_all_quest",
+        };
+        return Text(key, quest.required, quest.required);
+    }
+
+    void Claim(QuestElement quest)
+    {
+        if (!WinterQuests.Claim(quest)) return;
+        Payment.Hand(WinterQuests.GiftOf(quest), "winter_quest", isKeepParent: true);
+        Renew();
+    }
+}

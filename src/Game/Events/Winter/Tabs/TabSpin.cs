@@ -1,0 +1,57 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>A light runs round the lamps for pumpkins. What it stops at was given before it began to run.</summary>
+sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
+{
+    const float RunTime = 4, Rest = 1;
+    const int Rounds = 6;
+
+    static LampWheel Wheel => LampWheel.Now;
+
+    PumpkinWheel.Won? won;
+
+    protected override void Init(LampPage page)
+    {
+        page.Light.Clicked += OnClickSpin;
+        page.Ring.Stopped += _ => page.Ring.After(Rest, RewardSpin);
+    }
+
+    protected override void InitData(LampPage page)
+    {
+        if (!page.Ring.IsMoving) page.Ring.Prizes = Wheel.Look();
+        page.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins);
+        page.Hold(window.isSpinning);
+    }
+
+    void OnClickSpin()
+    {
+        if (window.isSpinning) return;
+        if (PumpkinWheel.Pumpkins < Wheel.Price)
+        {
+            PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
+            return;
+        }
+        if (Payment.IsBagFull(Wheel.Kinds)) return;
+        window.isSpinning = true;
+        won = Wheel.Turn();
+        if (won is not { } prize)
+        {
+            window.isSpinning = false;
+            return;
+        }
+        Page!.Hold(true);
+        Page.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins);
+        Page.Ring.RunTo(prize.Slot, RunTime, Rounds);
+    }
+
+    void RewardSpin()
+    {
+        window.isSpinning = false;
+        Renew();
+        if (won is { } prize && window.IsOpened) Wheel.Tell(prize);
+        won = null;
+    }
+}

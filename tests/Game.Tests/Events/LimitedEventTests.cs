@@ -1,0 +1,185 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class LimitedEventTests : EventTest
+{
+    static ControlUILimitedEvent Window => Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!;
+
+    T Page<T>(LimitedEventTab tab) where T : EventPage
+    {
+        if (!Window.IsOpened) Open<ControlUILimitedEvent>(LimitedEvent);
+        Window.OpenTab(tab);
+        return stage.FindAll<T>().First();
+    }
+
+    void On(params LimitedEventTab[] tabs)
+    {
+        foreach (var tab in tabs)
+        {
+            string key = tab switch
+            {
+                LimitedEventTab.EventSale => "event_continuous_spend_on", LimitedEventTab.EventWheel => "event_spin_on", LimitedEventTab.EventLevelChallenges => "event_level_challenges_on",
+                _ => $"event_{tab.ToString()[5..].ToLowerInvariant()}_on",
+            };
+            switches.Texts[key] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
+        }
+        Visit(noon);
+    }
+
+    [Fact]
+    public void The_first_event_that_runs_opens_and_the_last_one_closes_the_window()
+    {
+        On(LimitedEventTab.EventStage, LimitedEventTab.EventLogin);
+        Open<ControlUILimitedEvent>(LimitedEvent);
+        Assert.Equal(LimitedEventTab.EventLogin, Window.currentTab);
+        Assert.True(Days.dataDaiLyResetOnDay.wasNotiLimitedEventLogin);
+        switches.Texts["event_login_on"] = "false";
+        Pass(1.1f);
+        Assert.Equal(LimitedEventTab.EventStage, Window.currentTab);
+        Now = noon.AddDays(7);
+        Pass(1.1f);
+        Assert.Equal(None, Menu.currentWindow);
+        Window.CheckToOpen();
+        Assert.Equal(None, Menu.currentWindow);
+    }
+
+    [Fact]
+    public void Nobody_can_take_a_gift_twice_or_too_early()
+    {
+        On(LimitedEventTab.EventLogin, LimitedEventTab.EventLadder, LimitedEventTab.EventStage);
+        Account.dataEventLadder.winLadder = [7, 2];
+        Days.CheckEventStage(TypeLevelMap.Normal, 0, 14);
+        foreach (var (tab, gifts) in new[] { (LimitedEventTab.EventLogin, 1), (LimitedEventTab.EventLadder, 2), (LimitedEventTab.EventStage, 1) })
+        {
+            Menu.CloseToNonePopup();
+            Open<ControlUILimitedEvent>(LimitedEvent);
+            Window.OpenTab(tab);
+            Assert.Equal(gifts, LimitedEvents.News(tab));
+            Assert.Equal(gifts, TakeAll(LimitedEvent));
+            Assert.Equal(0, LimitedEvents.News(tab));
+        }
+        Assert.Equal([0, 1], Account.dataEventLadder.allRewardLadderReceived.Order());
+    }
+
+    [Theory]
+    [InlineData(10, 0), InlineData(12, 1), InlineData(15, 0), InlineData(20, 1)]
+    public void A_house_is_open_at_its_hours(int hour, int gifts)
+    {
+        On(LimitedEventTab.EventViral);
+        Visit(noon.Date.AddHours(hour));
+        Page<OpenHousePage>(LimitedEventTab.EventViral);
+        Assert.Equal(gifts, TakeAll(LimitedEvent));
+        Assert.Equal(0, TakeAll(LimitedEvent));
+    }
+
+    [Fact]
+    public void Wet_days_dry_one_by_one_and_some_come_too_late()
+    {
+        On(LimitedEventTab.EventSale);
+        var page = Page<WetDaysPage>(LimitedEventTab.EventSale);
+        Assert.True(page.Shop.Object.IsShown);
+        GameCounter.Instance.AddSpendLocalMoney(5);
+        Assert.True(page.Claim.Object.IsShown);
+        Assert.Equal(1, TakeAll(LimitedEvent));
+        Visit(noon.AddDays(6));                            // the last day: the second one is all that can still be reached
+        GameCounter.Instance.AddSpendLocalMoney(5);
+        Assert.Equal(1, TakeAll(LimitedEvent));
+        Assert.Equal([0, 1], Account.dataEventContinuousSpend.allRewardHasReceived);
+    }
+
+    [Fact]
+    public void Turns_of_the_market_wheel_pay_and_members_get_tokens_each_day()
+    {
+        On(LimitedEventTab.EventWheel);
+        Account.dataEventWheel.roll = 15;
+        Page<RollsPage>(LimitedEventTab.EventWheel);
+        Assert.Equal(2, TakeAll(LimitedEvent));
+        Player.accumulateSpendLocal = 1e6f;
+        long before = Owned(TypeResourcesValue.CoinNormal);
+        Pass(1.1f);
+        Assert.Equal(1, TakeAll(LimitedEvent));
+        Assert.Equal(before + 6, Owned(TypeResourcesValue.CoinNormal));
+        Visit(noon.AddDays(1));
+        Pass(1.1f);
+        Assert.Equal(1, TakeAll(LimitedEvent));
+    }
+
+    // ---- the Swap Table
+
+    [Fact]
+    public void A_swap_takes_exactly_what_it_asks_for()
+    {
+        On(LimitedEventTab.EventExchange);
+        var offer = Tables.allDataEventExchange[0].allDataExchange[0];
+        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value + 1, true);
+        var row = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(5)[0];
+        row.Swap.Click();
+        Assert.Equal(0, Swapping.Done(offer));
+        SayYes();
+        Assert.Equal(1, Swapping.Done(offer));
+        Assert.All(offer.prices.allItem, price => Assert.Equal(1, Wallet.GetCountItemByIdItem(price.type, price.id)));
+        Menu.OpenPopupOnly(LimitedEvent);
+        Assert.True(row.Swap.IsGrey);
+    }
+
+    [Fact]
+    public void What_was_picked_is_asked_for_again_when_it_is_gone()
+    {
+        var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] }, prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
+        for (int i = 0; i < 3; i++) Wallet.AddResource(TypeResources.Accessory, 5, 1, true);
+        var charms = Swapping.Candidates(offer.prices.allItem[0]);
+        Assert.Equal(3, charms.Count);
+        charms[1].level = 4;
+        Swapping.Now.Lay(offer, 0, [charms[0], charms[1]]);
+        Assert.Equal((4, null), (Swapping.Now.HighestLevel(offer), Swapping.Now.Missing(offer)));
+        Hub.GetCurrDataPlayerCreated().IdAccessory[0] = charms[0].idOnInventory;
+        Assert.False(Swapping.Now.Swap(offer));            // nobody is undressed
+        Swapping.Now.Lay(offer, 0, [charms[1], charms[2]]);
+        Assert.True(Swapping.Now.Swap(offer));
+        Assert.Equal(charms[0].idOnInventory, Assert.Single(Wallet.GetResourceAccessory()).idOnInventory);
+        Assert.False(Swapping.Now.Swap(offer));
+    }
+
+    // ---- the Growth Chart
+
+    [Fact]
+    public void A_hero_grows_in_the_door_and_every_mark_pays_once()
+    {
+        On(LimitedEventTab.EventLevelChallenges);
+        var page = Page<GrowthPage>(LimitedEventTab.EventLevelChallenges);
+        page.Understood.Click();
+        page.Measure.Click();
+        SayYes();
+        Assert.Equal((0, false), (GrowthChart.Running!.heroId, GrowthChart.CanChallenge(1)));
+        Assert.Equal(0, TakeAll(LimitedEvent));
+        Hub.HeroLv.SetLevel(34);                           // he reads 35
+        Menu.OpenPopupOnly(LimitedEvent);
+        Assert.Equal(3, LimitedEvents.News(LimitedEventTab.EventLevelChallenges));
+        Window.Refresh();
+        Assert.Equal(3, TakeAll(LimitedEvent));
+        Hub.HeroLv.SetLevel(99);                           // nobody looks at the page any more
+        switches.Texts["event_level_challenges_on"] = "false";
+        Visit(noon.AddDays(1));
+        Assert.Equal(100, GrowthChart.Of(0)!.levelMaxReach);
+        Assert.True(GrowthChart.CanChallenge(1));
+        Assert.False(GrowthChart.CanChallenge(0));
+    }
+
+    [Fact]
+    public void Who_has_the_costume_gets_something_else()
+    {
+        var mark = new EventLevelChallengesRewardData { id = 7, rewards = new() { allItem = [new(TypeResources.Skin, 0, 6)] }, overrideSkin = new(TypeResources.Resources, 1, 50) };
+        var record = new ChallengesEventSelected(0, 0);
+        Assert.Equal(TypeResources.Skin, GrowthChart.GiftOf(mark, record).allItem[0].type);
+        Hub.SetSkinOwned(0, 6);
+        Assert.Equal(TypeResources.Resources, GrowthChart.GiftOf(mark, record).allItem[0].type);
+        record.rewardedSkinIds.Add(7);
+        Assert.Equal(TypeResources.Skin, GrowthChart.GiftOf(mark, record).allItem[0].type);
+    }
+}
