@@ -1,6 +1,7 @@
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Gallery;
 
@@ -8,7 +9,7 @@ namespace Krelo.Gallery;
 /// come galloping or flying; in a crowd he uses his skills. If left is right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
 public sealed class SimpleFighter(Stage stage)
 {
-    const float Reach = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
+    const float Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
 
     readonly Input input = stage.Service<Input>();
     readonly HashSet<BaseCharacterController> striking = [];
@@ -21,6 +22,7 @@ public sealed class SimpleFighter(Stage stage)
     public void Play()
     {
         var hero = Battle.Now.GetPlayer()!;
+        float Reach = hero is ShooterController or MageController ? 5 : 1.7f;
         BaseCharacterController? near = null;
         int crowd = 0;
         bool slips = false;

@@ -4,6 +4,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Gallery;
+using Krelo.Skills;
 
 namespace Krelo.Tests;
 
@@ -46,10 +47,10 @@ sealed class LandRun : MatchRoom
     public readonly List<double> Kills = [], Planned = [];
 
     readonly Player plan;
-    readonly int map;
+    readonly int map, hero;
 
-    public LandRun(int luck, int map = 0) : base(luck) =>
-        (plan, this.map) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map);
+    public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
+        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
 
     public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
 
@@ -68,7 +69,7 @@ sealed class LandRun : MatchRoom
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
     bool Play(int number, Win first)
     {
-        Enter(number, first.Level, (int)Math.Round(first.Gear), map);
+        Enter(number, first.Level, (int)Math.Round(first.Gear), map, hero);
         var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
         {
@@ -88,7 +89,7 @@ sealed class LandRun : MatchRoom
             return false;
         }
         Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
-        Until(() => !stage.FindAll<EnemyController>().Any(), 4);                   // nobody lies about
+        Until(() => !stage.FindAll<EnemyController>().Any() && !stage.FindAll<BulletMovement>().Any() && !stage.FindAll<InkField>().Any(), 8);       // nobody lies about
         return true;
     }
 }

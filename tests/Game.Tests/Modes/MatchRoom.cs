@@ -27,12 +27,12 @@ public abstract class MatchRoom : IDisposable
     protected static PlayerController Hero => Battle.Now.GetPlayer()!;
 
     /// <summary>Opens a stage, counted from 1, with a hero of some level.</summary>
-    protected void Enter(int number, int level, int gear = 0, int map = 0)
+    protected void Enter(int number, int level, int gear = 0, int map = 0, int hero = 0)
     {
         int skill = Math.Max(0, level - 6) / 10;
         var set = DataSceneManager.Instance;
         set.SaveDataPVE(TypeLevelMap.Normal, map, number - 1, 0, 1, 1, 0);
-        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill] };
+        set.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill] };
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
         Until(() => load.IsDone, 30);
     }
