@@ -3,7 +3,6 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
-using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -38,12 +37,18 @@ static class CharmsPlayed
     {
         Menus.Begin(charms == 0 ? 8 : 52, 2);
         PopupManager.Instance.Init();
-        new SceneObject("server").Add<ServerManager>();
+        Stage.Current.Provide<FarClock>(new NearClock());
         if (charms > 0) Fill(charms);
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
         new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.GoOn) = (then, goOn));
     }) { At = 2.5f };
+
+    /// <summary>There is no far end here.</summary>
+    sealed class NearClock : FarClock
+    {
+        protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(UtilityGame.serverNow!.Value));
+    }
 
     sealed class Visitor : Component
     {

@@ -21,7 +21,7 @@ public sealed class CombineAccessoryController : Component
     protected override void OnCreate()
     {
         view = Get<GluePotView>()!;
-        view.Charms.Fill = (cell, i) => cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) : null);
+        view.Charms.Fill = (cell, i) => cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
         view.Helpers.Fill = (cell, i) =>
         {
             cell.Show(i < dataHelpers.Count ? ThingBook.Of(dataHelpers[i]) : null);
@@ -75,7 +75,7 @@ public sealed class CombineAccessoryController : Component
 
     void ShowPot()
     {
-        view.Show(Shown(item1), Shown(item2), Shown(item3));
+        view.Show(Shown(item1), Shown(item2), Shown(item3), item2 == null && dataAccessory.Count == 0);
         if (item1 == null) return;
         var charm = AccessoriesHelper.GetAccessoryData(item1.idItem);
         int fallen = Glue.Fallen(item1, item3), chance = Percent(Glue.ChanceOf(item1));
@@ -84,6 +84,13 @@ public sealed class CombineAccessoryController : Component
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
+    }
+
+    static bool HasTwin(ItemAccessories charm)
+    {
+        foreach (var other in Wallet.GetResourceAccessory())
+            if (Glue.MayUseUp(other, charm)) return true;
+        return false;
     }
 
     static Thing? Shown(ItemAccessories? entry) => entry == null ? null : ThingBook.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
