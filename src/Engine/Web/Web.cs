@@ -44,14 +44,14 @@ public sealed class Web : IStageService, IDisposable
             var reply = await Exchange(method, url, content, given, timeout);
             stage.Post(() =>
             {
-                (call.Status, call.Text, call.Error, call.Headers) = reply;
+                (call.Status, call.Text, call.Picture, call.Error, call.Headers) = reply;
                 call.IsDone = true;
             });
         });
         return call;
     }
 
-    async Task<(int Status, string Text, string Error, IReadOnlyDictionary<string, string> Headers)> Exchange(
+    async Task<(int Status, string Text, byte[] Picture, string Error, IReadOnlyDictionary<string, string> Headers)> Exchange(
         HttpMethod method, string url, HttpContent? content, (string Name, string Value)[] headers, float timeout)
     {
         int status = 0;
@@ -72,11 +72,13 @@ public sealed class Web : IStageService, IDisposable
             Note(reply.Headers);
             Note(reply.Content.Headers);
             await reply.Content.LoadIntoBufferAsync(MostBytes, late.Token);
-            var text = await reply.Content.ReadAsStringAsync(late.Token);
-            return (status, text, reply.IsSuccessStatusCode ? "" : $"{status} {reply.ReasonPhrase}".TrimEnd(), received);
+            bool isPicture = reply.Content.Headers.ContentType?.MediaType?.StartsWith("image/", StringComparison.OrdinalIgnoreCase) == true;
+            byte[] picture = isPicture ? await reply.Content.ReadAsByteArrayAsync(late.Token) : [];
+            var text = isPicture ? "" : await reply.Content.ReadAsStringAsync(late.Token);
+            return (status, text, picture, reply.IsSuccessStatusCode ? "" : $"{status} {reply.ReasonPhrase}".TrimEnd(), received);
         }
-        catch (OperationCanceledException) { return (status, "", end.IsCancellationRequested ? "The game ends." : $"No reply within {timeout} s.", received); }
-        catch (Exception error) { return (status, "", error.GetBaseException().Message, received); }
+        catch (OperationCanceledException) { return (status, "", [], end.IsCancellationRequested ? "The game ends." : $"No reply within {timeout} s.", received); }
+        catch (Exception error) { return (status, "", [], error.GetBaseException().Message, received); }
 
         void Note(HttpHeaders from)
         {

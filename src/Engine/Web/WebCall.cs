@@ -9,6 +9,8 @@ public sealed class WebCall : IWaitable
     public bool IsDone { get; internal set; }
     /// <summary>The body of the reply; empty if there was none.</summary>
     public string Text { get; internal set; } = "";
+    /// <summary>The body of a reply that is a picture; such a reply has no text.</summary>
+    public byte[] Picture { get; internal set; } = [];
     /// <summary>The status of the reply, such as 200 or 404; 0 if no server answered.</summary>
     public int Status { get; internal set; }
     /// <summary>Why there is no good reply: no connection, too late, or a status that isn't a success. Empty if all went well.</summary>

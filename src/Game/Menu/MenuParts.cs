@@ -16,6 +16,7 @@ public static class MenuParts
         stage.AddWindow<ControlUIQAndA>(TypeWindowInMainMenu.QAndA);
         stage.AddWindow<ControlUIGuiAccessory>(TypeWindowInMainMenu.GuiAccessory);
         stage.AddWindow<ControlUIFacebook>(TypeWindowInMainMenu.Facebook);
+        stage.AddWindow<ControlUIFriendsLeaderBoard>(TypeWindowInMainMenu.FriendsLeaderboard);
         stage.AddWindow<ControlSocial>(TypeWindowInMainMenu.Login);
         stage.AddWindow<ControlUINewFeed>(TypeWindowInMainMenu.NewFeed);
     }

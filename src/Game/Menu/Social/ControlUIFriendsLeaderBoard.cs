@@ -1,0 +1,98 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The player's friends who play too, and his own picture beside them. Nothing is asked of the network before he wants it.</summary>
+public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
+{
+    readonly List<(string Name, Sprite? Picture)> listUserFriends = [];
+    FriendsView view = null!;
+    FriendPictures pictures = null!;
+    string namePlayer = "", friendsLine = "";
+    Sprite? avatar;
+    /// <summary>The friends were shown in this visit.</summary>
+    bool isLoaded;
+    int loads;
+
+    static FacebookManager Network => FacebookManager.Instance;
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<FriendsView>(v => v.Build());
+        pictures = new SceneObject("pictures", Object.Parent).Add<FriendPictures>();          // they come in also while the window is closed
+        view.Window.BackButton.Clicked += Close;
+        view.Login.Clicked += LoginFB;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (pictures) pictures.Object.Destroy();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
+        (view.Login.IsGrey, view.Login.Why) = (!Network.IsHere, Localize.GetLocalizedString("no_friends_network"));
+        Show();
+        base.OpenPanelOnly();
+    }
+
+    void Show()
+    {
+        bool isIn = Player.isLoggedFacebook && isLoaded;
+        var name = namePlayer != "" ? namePlayer : GameManager.Instance.currentDataPlayer?.Name ?? "";
+        view.ShowPlayer(TypedText.Guard(name), avatar, UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
+        view.ShowFriends(isIn ? listUserFriends : []);
+    }
+
+    void LoginFB()
+    {
+        PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
+        if (Network.IsLogin) UpdateUIItem();
+        else Network.Login(() =>
+        {
+            Player.isLoggedFacebook = true;
+            GameManager.Instance.SaveDataPlayerCreated();
+            UpdateUIItem();
+        }, Fail);
+    }
+
+    static void Fail() => PopupManager.Instance.CloseWaiting(() => PopupManager.Instance.OpenNotification(UtilityGame.LoginFall));
+
+    /// <summary>The name and the friends are waited for; pictures come when they come.</summary>
+    void UpdateUIItem()
+    {
+        Network.LoadPlayerName(name => namePlayer = name, null);
+        Network.LoadPlayerPictureUrl(address => pictures.LoadOwn(address, picture =>
+        {
+            avatar = picture;
+            if (IsOpened) Show();
+        }), null);
+        Network.LoadFriends(ShowFriends, Fail);
+    }
+
+    void ShowFriends(List<FacebookFriend> friends, int count)
+    {
+        PopupManager.Instance.CloseWaiting();
+        int load = ++loads;
+        isLoaded = true;
+        listUserFriends.Clear();
+        listUserFriends.AddRange(friends.Select(friend => (TypedText.Guard(friend.Name), (Sprite?)null)));
+        friendsLine = UtilityGame.Format(Localize.GetLocalizedString("friends_who_play"), friends.Count, count);
+        for (int i = 0; i < friends.Count; i++)
+        {
+            int place = i;
+            Network.LoadAvatar(friends[i].Id, address => pictures.Load(address, picture =>
+            {
+                if (load != loads || picture == null) return;
+                listUserFriends[place] = (listUserFriends[place].Name, picture);
+                if (IsOpened) view.Wall.Refresh();
+            }), null);
+        }
+        Show();
+    }
+}

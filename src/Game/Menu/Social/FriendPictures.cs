@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Engine;
+using SkiaSharp;
+
+namespace Krelo.Menu;
+
+/// <summary>Pictures of people from the web. The player's own is kept in a file, so that it is there at once the next time.</summary>
+public sealed class FriendPictures : Component
+{
+    public const string FILE_NAME = "userpic.jpg";
+    const string KeyAddress = "userpic";
+    const float Side = 180;
+
+    /// <summary>Seconds before it is tried again.</summary>
+    static readonly float[] rests = [0, 2, 6];
+
+    string? GetPath => Stage.Options.Data is { } folder ? Path.Combine(folder, FILE_NAME) : null;
+
+    /// <param name="done">Told the picture; null after some attempts.</param>
+    public void Load(string address, Action<Sprite?> done) => Run(Fetch(address, data => done(Paint(address, data))));
+
+    /// <summary>The same for the player himself: each account's picture is fetched and written once.</summary>
+    public void LoadOwn(string address, Action<Sprite?> done)
+    {
+        if (Stage.Service<Settings>().GetText(KeyAddress) == address && Paint(address, ReadOwn()) is { } known) done(known);
+        else Run(Fetch(address, data =>
+        {
+            if (data != null) WriteOwn(address, data);
+            done(Paint(address, data));
+        }));
+    }
+
+    IEnumerator Fetch(string address, Action<byte[]?> done)
+    {
+        if (Services.Links.IsPage(address))
+            foreach (float rest in rests)
+            {
+                if (rest > 0) yield return Wait.RealSeconds(rest);
+                var call = Stage.Service<Web>().Get(address);
+                yield return call;
+                if (!IsPicture(call.Picture)) continue;
+                done(call.Picture);
+                yield break;
+            }
+        done(null);
+    }
+
+    static bool IsPicture(byte[] data)
+    {
+        using var codec = data.Length > 0 ? SKCodec.Create(new SKMemoryStream(data)) : null;
+        return codec != null;
+    }
+
+    /// <summary>As much of it as fills a square.</summary>
+    Sprite? Paint(string name, byte[]? data)
+    {
+        if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image) return null;
+        float side = Math.Min(image.Width, image.Height);
+        var part = SKRect.Create((image.Width - side) / 2, (image.Height - side) / 2, side, side);
+        return Stage.Service<Art>().Paint("web " + name, new Vector2(Side), canvas => canvas.DrawImage(image, part, SKRect.Create(Side, Side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+    }
+
+    // ---- the file
+
+    byte[]? ReadOwn()
+    {
+        if (GetPath is not { } path) return null;
+        try
+        {
+            var data = File.ReadAllBytes(path);
+            if (IsPicture(data)) return data;
+            File.Delete(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Info($"No picture is kept: {error.Message}"); }
+        return null;
+    }
+
+    void WriteOwn(string address, byte[] data)
+    {
+        if (GetPath is not { } path) return;
+        try
+        {
+            File.WriteAllBytes(path, data);
+            Stage.Service<Settings>().SetText(KeyAddress, address);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { Log.Error(error); }
+    }
+}
