@@ -9,9 +9,9 @@ sealed class EventGuest : MenuGuest
 
     public override void Enter()
     {
-        winter = Street.Hang(TypeWindowInMainMenu.NoelEvent, "props/snowflake_1", "first_snow");
-        autumn = Street.Hang(TypeWindowInMainMenu.HaloweenPopup, "events/lantern-grin", "lantern_night");
-        wheels = Street.Hang(TypeWindowInMainMenu.LuckyPrize, "items/currency/lucky-coin_middle", "lucky_wheel");
+        winter = Street.Hang(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
+        autumn = Street.Hang(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
+        wheels = Street.Hang(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
         wheels.IsShown = true;
         CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Tick), false);
     }
@@ -52,6 +52,6 @@ sealed class EventGuest : MenuGuest
     static void Say(IStreetCard card, TimeSpan? left)
     {
         if (card.IsShown != (left != null)) card.IsShown = left != null;
-        if (left is { } time) card.Say(CountdownSign.Write(time));
+        if (left is { } time) card.Say(time.Days > 0 ? $"{time.Days} {Localize.GetLocalizedString("days")}" : CountdownSign.Write(time));
     }
 }

@@ -1,5 +1,7 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Gallery;
@@ -11,8 +13,24 @@ public static class MenuScreens
     [
         new("menu/new", () => Menus.Open(0)) { At = 3 },
         new("menu/late", () => Menus.Open(52, 2)) { At = 3 },
+        new("menu/feast", Feast) { At = 3 },
+        .. new[] { (1280, 960), (1680, 720) }.SelectMany(size => new[] { ("new", 0), ("late", 52) }.Select(player => new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { At = 3, Size = size })),
         .. Enum.GetValues<TypeWindowInMainMenu>().Skip(1).Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
+
+    /// <summary>The server has told the time, and everything has something to say. In all others nobody knows it.</summary>
+    static void Feast()
+    {
+        Menus.Begin(84, 1);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 12, 20, 9, 0, 0);
+        UtilityGame.haveTimeServer = true;
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 90_000, true);
+        Menus.Enter();
+        Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
+        {
+            foreach (var type in Enum.GetValues<TypeWindowInMainMenu>()) SceneMainMenu.controls!.controlsUI.Street.Dot(type, type is TypeWindowInMainMenu.DailyQuestAchievement ? 12 : -1);
+        });
+    }
 
     /// <summary>Any window of the menu, with what it shows of this player.</summary>
     static void OpenOnce(float time, TypeWindowInMainMenu type)
