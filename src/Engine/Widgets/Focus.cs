@@ -127,6 +127,7 @@ public sealed class Focus
     {
         var row = Reach();
         if (row.Count == 0) return null;
+        if (hands.FrontWindow?.FirstFocus is { } wanted && row.Contains(wanted)) return wanted;
         row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
         return row[0];
     }
