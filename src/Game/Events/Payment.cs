@@ -39,6 +39,9 @@ static class Payment
     public static bool IsOwned(ItemBase thing, int costume) =>
         thing.type == TypeResources.Skin && Hub.IsOwnedSkin(thing.id < 0 ? Hub.selectedHeroId : thing.id, costume);
 
+    /// <summary>For places that draw a picture themselves: a costume shows its head and hat.</summary>
+    public static Reward Sign(Item item) => Reward.Of(item) is { Skin: { Length: > 0 } costume } look ? look with { Picture = costume } : Reward.Of(item);
+
     public static IReadOnlyList<Reward> Look(ItemGroup gift) => [.. gift.allItem.Select(Reward.Of), .. gift.pu > 0 ? Reward.Dumplings(gift.pu) : []];
 
     /// <summary>The bag has no room for one of these kinds: says so, and offers more.</summary>

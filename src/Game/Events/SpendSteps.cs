@@ -58,7 +58,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     protected override void InitData(T page)
     {
         page.ShowTotal(Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
-        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Look(Steps[i])[0], Money(Steps[i].requireLocal), StateOf(i));
+        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Sign(Steps[i].allItem[0]), Money(Steps[i].requireLocal), StateOf(i));
         if (Steps.Count > 0) CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
     }
 

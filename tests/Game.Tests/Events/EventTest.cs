@@ -16,7 +16,7 @@ public abstract class EventTest : IDisposable
 
     protected readonly Stage stage = new(new() { Seed = 1 });
     protected readonly Switchboard switches;
-    /// <summary>What was shown to the player, by its title.</summary>
+    /// <summary>What was shown to the player.</summary>
     protected readonly List<ItemDataPost> shown = [];
 
     protected sealed class Switchboard : RemoteConfig
@@ -87,6 +87,9 @@ public abstract class EventTest : IDisposable
         Days.CheckNewEventData();
         Seasons.Check();
     }
+
+    /// <summary>How often gifts were shown under this title.</summary>
+    protected int Shown(string title) => shown.Count(post => post.title == Localize.GetLocalizedString(title));
 
     protected static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
     protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, true);

@@ -18,7 +18,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     {
         wasCollected = Hub.IsCollectedDailyReward();
         for (int i = 0; i < Days.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Reward.Of(Days[i].reward), Days[i].isSpecial, StateOf(i), IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
+            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(Days[i].reward), Days[i].isSpecial, StateOf(i), IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
         FindSpecialLast(page);
     }
 

@@ -105,7 +105,7 @@ public sealed class GiftCode
 
     static bool IsKnown(TypeResources kind, int id)
     {
-        try { return AccessoriesHelper.GetItemData(kind, id) != null; }
+        try { return AccessoriesHelper.GetItemData(kind, id) is { } thing && thing.id == id; }
         catch (Exception error) when (error is ArgumentException or KeyNotFoundException or InvalidOperationException) { return false; }
     }
 

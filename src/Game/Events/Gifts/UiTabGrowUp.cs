@@ -25,13 +25,15 @@ static class GrowUp
 
     public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
-    /// <summary>How many times as much as the shop gives for the same money; 0 if nobody can tell.</summary>
+    /// <summary>How many times as much as the shop gives for the same money. Where the store tells no prices, those of the tables do.</summary>
     public static int Worth(int id)
     {
         var pack = Pack(id);
-        var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
-        if (row == null || pack.LocalPrice <= 0 || Store.Now.GetPriceById(row.idStore) is not (> 0 and var price)) return 0;
-        int same = (int)((float)(pack.LocalPrice / price) * row.value);
+        var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).Find(row => !row.isSoul);
+        if (row == null) return 0;
+        float shop = (float)Store.Now.GetPriceById(row.idStore), own = (float)pack.LocalPrice;
+        if (shop <= 0 || own <= 0) (shop, own) = (row.price, pack.Price);
+        int same = (int)(own / shop * row.value);
         return same > 0 ? (int)Math.Ceiling(Total(id) / (float)same) : 0;
     }
 

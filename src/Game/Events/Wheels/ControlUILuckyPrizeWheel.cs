@@ -49,6 +49,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     void UpdateUI()
     {
         view.ShowWheel(wheel == LuckyWheel.Palace, wheel.Look());
+        foreach (var coin in (ReadOnlySpan<TypeResourcesValue>)[wheel.Coin, TypeResourcesValue.Soul]) view.Window.Purses.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
         ShowPrices();
         ShowRefresh();
         view.ShowLuck(wheel.luckyPoint.ToString());

@@ -59,8 +59,8 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     internal static WheelPrize Look(Item item)
     {
-        var look = Reward.Of(item);
-        return new(look.Skin != "" ? look.Skin : look.Picture, look.Amount == "1" ? "" : look.Amount, look.Name);
+        var look = Payment.Sign(item);
+        return new(look.Picture, look.Amount == "1" ? "" : look.Amount, look.Name);
     }
 
     // ---- chances

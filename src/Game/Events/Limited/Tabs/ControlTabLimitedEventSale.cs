@@ -43,7 +43,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
     protected override void InitData(WetDaysPage page)
     {
         page.ShowLine(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
-        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Reward.Of(SignOf(Days[i])), StateOf(i));
+        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Payment.Sign(SignOf(Days[i])), StateOf(i));
         int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == WetDayState.Ready, currentDayReward);
         CenterIndex(page, waiting);
     }

@@ -1,0 +1,115 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Shop;
+using Krelo.Ui;
+using static Krelo.Core.LimitedEventTab;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Gallery;
+
+/// <summary>The windows of the events as the street opens them, at some moment of the year, with somebody who takes part.</summary>
+static class EventsPlayed
+{
+    static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0), lanterns = new(2026, 10, 28, 19, 30, 0);
+
+    static PanelController Menu => PanelController.Now!;
+    static GameManager Hub => GameManager.Instance;
+    static DataAccount Account => Hub.dataAccount;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    /// <summary>In the street since that moment, then this.</summary>
+    static Exhibit At(string name, DateTime now, Action then, float at = 3.8f) => new("events-played/" + name, () =>
+    {
+        Menus.Begin(34);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        UtilityGame.haveTimeServer = true;
+        RemoteConfig.Instance.FetchData();
+        IAPManager.Instance.Init();
+        foreach (var (coin, amount) in new[] { (1, 386), (2, 24), (5, 17), (6, 12), (7, 845) }) Wallet.AddResource(TypeResources.Resources, coin, amount, true);
+        Menus.Enter();
+    }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
+
+    /// <param name="before">What was done since the event began.</param>
+    static Exhibit Limited(string name, DateTime now, LimitedEventTab tab, Action? before = null) => At(name, now, () =>
+    {
+        before?.Invoke();
+        Menu.OpenPopupAndCloseParent(LimitedEvent);
+        Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
+    });
+
+    static Exhibit Window(string name, DateTime now, TypeWindowInMainMenu type, Action? then = null, float at = 3.8f) => At(name, now, () =>
+    {
+        Menu.OpenPopupAndCloseParent(type);
+        then?.Invoke();
+    }, at);
+
+    static Exhibit Snow(string name, UiTabNoel tab, Action? before = null, Action? then = null, float at = 3.8f) => At("winter-" + name, snow, () =>
+    {
+        before?.Invoke();
+        Menu.OpenPopupAndCloseParent(NoelEvent);
+        Menu.GetPanelControl<ControlUIEventNoel>(NoelEvent)!.Focus(tab);
+        then?.Invoke();
+    }, at);
+
+    static Exhibit Table(string name, EventPlace page, Action? before = null) => At(name, spring, () =>
+    {
+        before?.Invoke();
+        Menu.OpenPopupAndCloseParent(Event);
+        Menu.GetPanelControl<ControlUIDailyReward>(Event)!.Focus(page);
+    });
+
+    static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
+
+    /// <summary>Nobody makes a fuss of it.</summary>
+    static void Spend(float dollars)
+    {
+        GameCounter.Instance.LastPremiumUser = TypePremiumUser.BigBoss;
+        GameCounter.Instance.AddSpendLocalMoney(dollars);
+    }
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        At("street", spring, () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, 2.8f),
+        At("street-winter", snow, () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, 2.8f),
+        Limited("ladder", spring, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
+        Limited("rolls", later, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
+        Limited("wet-days", later, EventSale, () => { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
+        Limited("growth", spring, EventLevelChallenges, () => { Account.dataEventLevelChallenges.ChallengesLevel(0, 0); Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1); }),
+        Limited("growth-rules", spring, EventLevelChallenges),
+        Limited("visits", spring, EventLogin, () => { Account.dataEventLogin.numberDayLogin = 3; Account.dataEventLogin.allRewardLoginReceived = [0, 1]; }),
+        Limited("stages", spring, EventStage, () => ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, 0, 14)),
+        Limited("open-house", later, EventViral),
+        Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () => { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
+        Window("wheel-choice", spring, LuckyPrize),
+        Window("wheel-market", spring, LuckyPrizeWheel),
+        Window("wheel-palace", spring, LuckyPrizeWheel, () => { Menu.CloseToNonePopup(); Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Royal; Menu.OpenPopupAndCloseParent(LuckyPrizeWheel); }),
+        Window("wheel-one", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Once.Click(), 8.6f),
+        Window("wheel-ten", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().TenTimes.Click(), 9.6f),
+        Window("odds", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Odds.Click()),
+        Window("wheel-rules", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Rules.Click()),
+        Table("mornings", EventPlace.StarterGift, () => Hub.dataPlayerCreated.dayCollectR = 8),
+        Table("long-bill", EventPlace.AccumulateSpend, () => Spend(27.93f)),
+        Table("grow-up", EventPlace.LevelUpPackage, () => { Spend(6); Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0); }),
+        Table("grow-up-2", EventPlace.LevelUpPackageSkip),
+        Table("gift-code", EventPlace.GiftCode),
+        Window("gift-code-alone", spring, TypeWindowInMainMenu.GiftCode),
+        Snow("summary", UiTabNoel.Summary),
+        Snow("sledge", UiTabNoel.Introduce),
+        Snow("spend", UiTabNoel.AccumulateSpend, () => Spend(27.93f)),
+        Snow("bank", UiTabNoel.Bank, () => Spend(27.93f)),
+        Snow("quests", UiTabNoel.Quest, () => { WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3); WinterQuests.AddValueToQuest(QuestType.KillMonster, 46); }),
+        Snow("lamps", UiTabNoel.Spin),
+        Snow("lamps-won", UiTabNoel.Spin, then: () => First<LampPage>().Light.Click(), at: 8.4f),
+        Snow("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
+        Snow("chest-open", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true), () => First<FrozenPage>().Once.Click(), 5),
+        Snow("shop", UiTabNoel.Shop),
+        Window("autumn", lanterns, HaloweenPopup),
+        Window("autumn-wheel", lanterns, HaloweenTrickOrTreat),
+        Window("autumn-won", lanterns, HaloweenTrickOrTreat, () => First<PumpkinWheelView>().Knock.Click(), 8.6f),
+        Window("autumn-shop", lanterns, HaloweenPumkinShop, () => First<PatchShopView>().Stall.Cards(5)[1].Buy.Click(), 4.6f),
+    ];
+}

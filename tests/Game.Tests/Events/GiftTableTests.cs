@@ -1,0 +1,104 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+
+
+namespace Krelo.Tests;
+
+public class GiftTableTests : EventTest
+{
+    static void Morning(MorningsPage page, int day) => page.Day(day).Click();
+
+    [Fact]
+    public void One_gift_a_morning_also_when_the_game_stays_open_over_night()
+    {
+        switches.Texts["starter_gift"] = "true";
+        Visit(noon.Date.AddHours(23.99));                  // half a minute before midnight
+        Player.timeCollect = new(noon.AddDays(-1));
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        var page = stage.FindAll<MorningsPage>().First();
+        for (int i = 0; i < 3; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        Assert.Equal(1, Player.dayCollectR);
+        Pass(40);
+        for (int i = 0; i < 4; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        Assert.Equal((2, 2), (Player.dayCollectR, shown.Count));
+    }
+
+    [Fact]
+    public void Nothing_waits_until_the_time_is_known()
+    {
+        switches.Texts["starter_gift"] = "true";
+        Player.timeCollect = new(noon.AddDays(-1));
+        UtilityGame.currentTimeServerTimeZoneZero = null;
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        var page = stage.FindAll<MorningsPage>().First();
+        Morning(page, 0);
+        Assert.Equal(0, Player.dayCollectR);
+        Now = noon;
+        UtilityGame.haveTimeServer = true;
+        Pass(1.1f);
+        Morning(page, 0);
+        Assert.Equal(1, Player.dayCollectR);
+    }
+
+    [Fact]
+    public void What_was_spent_pays_step_by_step()
+    {
+        GameCounter.Instance.AddSpendLocalMoney(16);
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.AccumulateSpend);
+        int steps = ObjectDataManager.Instance.listAccumulateSpendData.Count(step => step.requireLocal <= 16);
+        var page = stage.FindAll<SpendPage>().First(found => found is not SnowedUnderPage);
+        for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        Assert.True(steps > 0);
+        Assert.Equal(steps, Shown("accumulate_spend"));
+    }
+
+    [Fact]
+    public void A_pack_pays_for_each_level_once_and_only_its_hero()
+    {
+        Hub.HeroLv.SetLevel(10);
+        int reached = GrowUp.Pack(0).ListRewardData.Count(gift => gift.Level <= 11);
+        Assert.False(GrowUp.IsCanBuy(0));
+        Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
+        Assert.Equal(reached, GrowUp.News(0));
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);
+        foreach (var stair in stage.FindAll<RewardCell>().Where(cell => cell.Object.Name == "gift").ToArray()) { stair.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        Assert.Equal((reached, 0), (shown.Count, GrowUp.News(0)));
+        Hub.SelectPlayerStartGame(1);
+        Assert.False(GrowUp.IsBought(0));
+    }
+
+    // ---- secret words
+
+    [Fact]
+    public void A_word_gives_everything_that_can_be_read()
+    {
+        var gift = GiftCode.Read("GOAT", """{ "gold": 500, "soul": "many", "stamina": -9, "skin": "2:4", "skin_1_3": 1, "materials_1": 30005, "materials_2": 99990002, "elo_week": 1500, "unheard_of": [1] }""")!;
+        Assert.Equal(5, gift.Look().Count);
+        long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
+        Assert.False(GiftCodeCredit.ReceiveItems(gift));
+        Assert.Equal(["soul"], gift.Spoilt);
+        Assert.Equal((gold + 500, soul), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.Soul)));
+        Assert.True(Hub.IsOwnedSkin(2, 4) && Hub.IsOwnedSkin(1, 3));
+        Assert.Equal((5, 2, 1500), (Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0), Hub.currentDataPlayer!.EloWeek));
+    }
+
+    [Theory]
+    [InlineData("""{ "spent_money": 2 }""", true), InlineData("""{ "gold": 2 }""", false), InlineData("""{ "uncheat": 1, "gold": 5 }""", true)]
+    public void Some_words_are_taken_at_once(string text, bool silent)
+    {
+        Player.isCheated = true;
+        var gift = GiftCode.Read("x", text)!;
+        Assert.Equal(silent, gift.IsSilent);
+        Assert.True(GiftCodeCredit.ReceiveItems(gift));
+        Assert.Equal(!text.Contains("uncheat"), Player.isCheated);
+        Assert.False(Hub.isTest);
+    }
+
+    [Theory]
+    [InlineData("no record"), InlineData("[1]"), InlineData("")]
+    public void An_answer_that_is_no_record_gives_nothing(string text) => Assert.Null(GiftCode.Read("x", text));
+}

@@ -1,0 +1,93 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class SeasonTests : EventTest
+{
+    public SeasonTests()
+    {
+        switches.Texts["event_winter_on"] = "true~12-01~01-20";
+        stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);             // money is dollars here
+    }
+
+    static ControlUIEventNoel Window => Menu.GetPanelControl<ControlUIEventNoel>(NoelEvent)!;
+
+    static void Snow(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
+
+    [Fact]
+    public void The_bank_pays_each_dollar_once()
+    {
+        Snow();
+        Assert.Equal((20 * 5 + 30 * 10, 400 + 5 * 30 + 40), (SnowBank.GetRewardBySpendMoney(15), SnowBank.GetRewardBySpendMoney(21)));
+        GameCounter.Instance.AddSpendLocalMoney(15);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Bank);
+        Assert.Equal(1, TakeAll(NoelEvent));
+        Assert.Equal(400, Owned(TypeResourcesValue.EventCoin));
+        GameCounter.Instance.AddSpendLocalMoney(6);
+        Assert.Equal([0, 150, 40], SnowBank.Blocks.Select(block => SnowBank.GetRewardByBlock(block, SnowBank.Spent, Player.moneyBankLastReceive)));
+        Assert.Equal(1, TakeAll(NoelEvent));
+        Assert.Equal((590, 0), (Owned(TypeResourcesValue.EventCoin), SnowBank.Waiting));
+    }
+
+    [Fact]
+    public void Without_a_price_nothing_is_worth_anything()
+    {
+        Snow();
+        GameCounter.Instance.AddSpendLocalMoney(15);
+        stage.Service<Settings>().Remove("com.krelo.tovan.brushkin.sagas.noads");
+        stage.Provide<Store>(new());
+        Assert.Equal((0, 0), (SnowBank.Spent, SnowBank.Waiting));
+    }
+
+    [Fact]
+    public void Deeds_count_while_it_snows_and_pay_once()
+    {
+        Neighbours.Now.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
+        Snow();
+        Assert.Equal(0, WinterQuests.Waiting);
+        foreach (var quest in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(quest.type, quest.required, 7);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Quest);
+        Assert.Equal(5, TakeAll(NoelEvent));
+        Assert.Equal(65, Owned(TypeResourcesValue.EventCoin));
+        Assert.Equal(0, WinterQuests.Waiting);
+    }
+
+    [Fact]
+    public void Next_winter_begins_with_an_empty_bank_and_full_shelves()
+    {
+        Snow();
+        GameCounter.Instance.AddSpendLocalMoney(300);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.AccumulateSpend);
+        int steps = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count;
+        Assert.Equal(steps, TabAccumulateSpendEvent.Waiting);
+        for (int i = 0; i < steps; i++) { stage.FindAll<SnowedUnderPage>().First().Claim.Click(); Menu.OpenPopupOnly(NoelEvent); stage.FindAll<SnowedUnderPage>().First().Next.Click(); }
+        Assert.Equal((steps, 0), (Shown("accumulate_spend"), TabAccumulateSpendEvent.Waiting));
+        Player.listNoelShopItemBuyTimes = [20, 5];
+        Visit(new(2027, 2, 1));
+        Assert.True(Hub.isEndNoelEvent);
+        Assert.Equal([20, 5], Player.listNoelShopItemBuyTimes);
+        GameCounter.Instance.AddSpendLocalMoney(50);       // it doesn't snow
+        Snow(2027);
+        Assert.Equal((0, 0, 0, 0), (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count, TabAccumulateSpendEvent.Waiting));
+        GameCounter.Instance.AddSpendLocalMoney(1);
+        Assert.Equal(1, TabAccumulateSpendEvent.Waiting);
+    }
+
+    [Fact]
+    public void When_it_thaws_the_window_closes()
+    {
+        Visit(new(2027, 1, 19, 23, 59, 58));
+        Open<ControlUIEventNoel>(NoelEvent);
+        Assert.Equal(NoelEvent, Menu.currentWindow);
+        Pass(3);
+        Assert.Equal(None, Menu.currentWindow);
+        Window.CheckToOpen();
+        Assert.Equal(None, Menu.currentWindow);
+    }
+}

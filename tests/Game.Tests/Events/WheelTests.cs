@@ -1,0 +1,141 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+public class WheelTests : EventTest
+{
+    static LuckyWheel Market => LuckyWheel.Market;
+
+    [Fact]
+    public void The_odds_that_are_shown_are_those_that_are_drawn()
+    {
+        const int Turns = 20_000;
+        Player.LuckyPointNormal = 40;
+        Hub.SetSkinOwned(0, 12);                           // the last slot holds something else now
+        var odds = Market.Odds();
+        float sum = odds.Sum(row => row.Weight);
+        Give(TypeResourcesValue.CoinNormal, Turns);
+        var looks = Market.Look();
+        var counts = new int[looks.Count];
+        for (int i = 0; i < Turns; i++)
+        {
+            Player.LuckyPointNormal = 40;
+            counts[Market.DrawOne()!.Value.Slot]++;
+        }
+        foreach (var (name, weight) in odds)
+        {
+            int drawn = looks.Select((look, slot) => look.Name == name ? counts[slot] : 0).Sum();
+            double expected = Turns * weight / sum;
+            Assert.InRange(drawn, expected - 5 * Math.Sqrt(expected + 1), expected + 5 * Math.Sqrt(expected + 1));
+        }
+        Assert.Equal(Turns, Account.dataEventWheel.roll);
+    }
+
+    [Fact]
+    public void The_wheel_stops_at_what_was_given_and_cannot_be_left_before()
+    {
+        Give(TypeResourcesValue.CoinNormal, 1);
+        var view = Open<LuckyWheelView>(LuckyPrizeWheel);
+        view.Once.Click();
+        Assert.Equal(0, Owned(TypeResourcesValue.CoinNormal));
+        Menu.BackGlobalWindow();
+        Assert.Equal(LuckyPrizeWheel, Menu.currentWindow);
+        int stopped = -1;
+        view.Wheel.Stopped += slot => stopped = slot;
+        Pass(5);
+        Assert.Equal(ShowOneItem, Menu.currentWindow);
+        Assert.Equal(view.Wheel.Section, stopped);
+        Assert.Equal(5, Market.luckyPoint);
+    }
+
+    [Fact]
+    public void Ten_turns_never_hang_and_bring_each_great_prize_once()
+    {
+        Give(TypeResourcesValue.CoinVip, 900);
+        for (int i = 0; i < 100; i++)
+        {
+            var gifts = LuckyWheel.Palace.DrawTen()!.Value.Gift.allItem;
+            Assert.Equal(10, gifts.Count);
+            Assert.True(gifts.Count(gift => gift.type == TypeResources.Skin) <= 1);
+        }
+        Assert.Null(LuckyWheel.Palace.DrawTen());
+        var rows = Tables.luckyPrizeData.listRoyalPrize;
+        for (int i = 0; i < rows.Count; i++) rows[i] = rows[i] with { isSpecial = true };
+        Give(TypeResourcesValue.CoinVip, 9);
+        Assert.Equal(10, LuckyWheel.Palace.DrawTen()!.Value.Gift.allItem.Count);
+    }
+
+    [Fact]
+    public void Other_prizes_are_free_a_few_times_and_come_back_with_the_hours()
+    {
+        int most = LuckyWheel.Rules.freeRefreshMax, period = LuckyWheel.Rules.timeRefreshFree;
+        UtilityGame.currentTimeServerTimeZoneZero = null;  // nobody knows the time
+        for (int i = 0; i < most; i++) Assert.True(Market.ResetSpin());
+        long soul = Owned(TypeResourcesValue.Soul);
+        Give(TypeResourcesValue.Soul, LuckyWheel.Rules.refreshPrice);
+        int set = Market.packageId;
+        Assert.True(Market.ResetSpin());
+        Assert.Equal((soul, true), (Owned(TypeResourcesValue.Soul), set != Market.packageId));
+        Assert.Null(Market.NextFree());
+        Now = noon;
+        Assert.Equal(period, Market.NextFree()!.Value.TotalSeconds, 2d);
+        Now = noon.AddSeconds(period * 2 + 60);
+        Assert.Equal(period - 60, Market.NextFree()!.Value.TotalSeconds, 2d);
+        Assert.Equal(2, Market.turnFreeReset);
+        Now = noon.AddDays(90);
+        Assert.Null(Market.NextFree());
+        Assert.Equal(most, Market.turnFreeReset);
+    }
+
+    // ---- for pumpkins
+
+    [Fact]
+    public void Each_knock_is_dearer_until_the_morning()
+    {
+        Give(TypeResourcesValue.EventCoin, 1000);
+        int[] prices = [.. Enumerable.Range(0, 3).Select(_ => { int price = DoorWheel.Now.Price; DoorWheel.Now.Turn(); return price; })];
+        Assert.Equal([25, 30, 35], prices);
+        Now = noon.AddMonths(1);                           // the same day of another month
+        Assert.Equal((25, 50), (DoorWheel.Now.Price, LampWheel.Now.Price));
+    }
+
+    [Fact]
+    public void Lamps_stop_where_they_paid_and_a_costume_comes_once()
+    {
+        Give(TypeResourcesValue.EventCoin, 60);
+        switches.Texts["event_winter_on"] = Period(noon.Date, 9);
+        Visit(noon);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Spin);
+        var page = stage.FindAll<LampPage>().First();
+        page.Light.Click();
+        Assert.False(Menu.GetControllerUI(NoelEvent)!.CanClose);
+        Pass(5.5f);
+        Assert.Equal(ShowItems, Menu.currentWindow);
+        var won = Assert.Single(shown).data.allItem[0];
+        Assert.Equal(Reward.Of(won).Name, page.Ring.Prizes[page.Ring.Lit].Name);
+
+        Hub.SetSkinOwned(0, 9);
+        Give(TypeResourcesValue.EventCoin, 200_000_000);
+        PumpkinWheel.Won? costume = null;
+        while (costume is not { IsRefund: true }) costume = LampWheel.Now.Turn();
+        Assert.Equal(10_000, costume.Value.Gift.allItem[0].value);
+    }
+
+    [Fact]
+    public void A_stall_sells_only_so_often_and_takes_its_price()
+    {
+        Give(TypeResourcesValue.EventCoin, 125);
+        var stall = Open<PatchShopView>(HaloweenPumkinShop).Stall;
+        for (int i = 0; i < 4; i++)
+        {
+            stall.Cards(5)[0].Buy.Click();                 // 40 pumpkins each
+            Menu.OpenPopupOnly(HaloweenPumkinShop);
+        }
+        Assert.Equal((5, 3), (Owned(TypeResourcesValue.EventCoin), Player.listHaloweenPumkinShopItemBuyTimes[0]));
+    }
+}
