@@ -53,3 +53,21 @@ public class DailyFilmTests : ShopTest
         Assert.Null(new CSVDataVideoRewardMain().GetRandomResource(2));
     }
 }
+
+public class FreeDumplingTests : ShopTest
+{
+    [Fact]
+    public void The_hungry_are_asked_before_a_long_fight()
+    {
+        Play();
+        int begun = 0;
+        FreeDumplings.Offer([false, true], () => begun++);
+        FreeDumplings.Offer([false, false], () => begun++);
+        Assert.Equal((1, PopupType.PowerUpVideo), (begun, PopupManager.Instance.currentPopup));
+        PopupManager.Instance.controlUIPowerUpVideo.OnClickClose();
+        Assert.Equal(1, begun);
+        FreeDumplings.Offer([false, false], () => begun++);
+        PopupManager.Instance.controlUIPowerUpVideo.OnClickContinue();
+        Assert.Equal(2, begun);
+    }
+}
