@@ -8,21 +8,19 @@ public static class CharmParts
 {
     public static void Register(Stage stage)
     {
-        Add<ControlUIAccessories>(TypeWindowInMainMenu.Accessories);
-        Add<ControlUIBlackMarket>(TypeWindowInMainMenu.BlackMarket);
-        Add<PopupInventoryController>(TypeWindowInMainMenu.PopupInfoItemInventory);
-        Add<ControlUIOpenChest>(TypeWindowInMainMenu.PopupOpenChest);
-        Add<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial);
-        Add<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory);
-        Add<PopupInfoItem>(TypeWindowInMainMenu.PopupInfoItem);
-        Add<PopupFullSlot>(TypeWindowInMainMenu.PopupFullSlot);
-        Add<ControlUIOptain>(TypeWindowInMainMenu.Optain);
-        Add<ControlUIChooseItem>(TypeWindowInMainMenu.ChooseItem);
+        stage.AddWindow<ControlUIAccessories>(TypeWindowInMainMenu.Accessories);
+        stage.AddWindow<ControlUIBlackMarket>(TypeWindowInMainMenu.BlackMarket);
+        stage.AddWindow<PopupInventoryController>(TypeWindowInMainMenu.PopupInfoItemInventory);
+        stage.AddWindow<ControlUIOpenChest>(TypeWindowInMainMenu.PopupOpenChest);
+        stage.AddWindow<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial);
+        stage.AddWindow<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory);
+        stage.AddWindow<PopupInfoItem>(TypeWindowInMainMenu.PopupInfoItem);
+        stage.AddWindow<PopupFullSlot>(TypeWindowInMainMenu.PopupFullSlot);
+        stage.AddWindow<ControlUIOptain>(TypeWindowInMainMenu.Optain);
+        stage.AddWindow<ControlUIChooseItem>(TypeWindowInMainMenu.ChooseItem);
         stage.Provide<BoxDesk>(new KeyDesk());
         stage.Service<MenuGuests>().Add(new CharmGuest());
         stage.Service<AlbumPages>().All.Add(new("backpack", "acccessories", BuildAlbumPage));
-
-        void Add<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel, new() => stage.Templates.Register<T>($"UI/{type}");
     }
 
     static Action BuildAlbumPage(Group on)

@@ -2,6 +2,7 @@ using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.HeroRooms;
 using Krelo.Menu;
 using Krelo.Profile;
 using Krelo.Ui;
@@ -24,6 +25,8 @@ static class CharmsPlayed
         Visit("bench", () => { First<ICharmsDoor>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
         Visit("boxes", () => First<ICharmsDoor>().OnClickTabChest()),
         Visit("album", () => First<CharmsView>().Window.Tabs!.Chosen = 4),
+        Visit("album-window", () => { PanelController.Now!.OpenPopupAndCloseParent(Collection); First<AlbumView>().Window.Tabs!.Chosen = 3; }),
+        Visit("snow", () => { GameManager.Instance.isEndNoelEvent = false; First<ICharmsDoor>().OnClickTabChest(); }),
         Visit("market", () => PanelController.Now!.OpenPopupAndCloseParent(BlackMarket)),
         Visit("sources", () => First<BagView>().Card.Sources.Click()),
         Visit("bigger", () => First<BagView>().MoreRoom.Click()),

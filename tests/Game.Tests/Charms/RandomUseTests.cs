@@ -72,7 +72,7 @@ public class RandomUseTests : CharmsTest
             before = now;
             if (step % 250 == 249) GiveALot();
             if (step % 250 == 249) before = Books.Now();
-            if (step % 2500 == 2499) before = StartAgain(before);
+            if (step % 500 == 499) before = StartAgain(before);
         }
         string[] expected = ["sold", "glued", "made", "box", "market", "parcel", "torn", "bigger bag", "look"];
         Assert.Equal([], expected.Where(exchange => exchanges.GetValueOrDefault(exchange) < 2));
@@ -115,7 +115,7 @@ public class RandomUseTests : CharmsTest
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllBelow<Pressable>().Where(widget => widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
         // cells are many and buttons few; he stays on a page for a while, and most of all he likes to spend
-        if (hand.Next(8) > 0) all.RemoveAll(widget => widget is Toggle);
+        if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
         var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
