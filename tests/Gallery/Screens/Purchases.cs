@@ -66,7 +66,7 @@ static class Purchases
         }),
         Window("savings", TypeWindowInMainMenu.InvestmentDailyMultiPackage, () => { Save(0, 0); Save(2, 1); GameManager.Instance.ClaimInvestment(0); }),
         Window("films", TypeWindowInMainMenu.AdsRewardMain, () => GameManager.Instance.dataAccount.rewardAdsMain.countVideoMainInDay = 2),
-        Window("patrons", TypeWindowInMainMenu.PremiumUser, () => Spend(16)),
+        Window("patrons", TypeWindowInMainMenu.PremiumUser, () => { GameCounter.Instance.LastPremiumUser = TypePremiumUser.Diamond; GameManager.Instance.dataPlayerCreated.timeGiftDailyRewardVip = new(UtilityGame.serverNow!.Value); Spend(16); }),
         At("patron-rise", () => { Menu.CloseToNonePopup(); Spend(6); }),
     ];
 }

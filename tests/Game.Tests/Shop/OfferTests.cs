@@ -54,6 +54,10 @@ public class OfferTests : ShopTest
         Assert.StartsWith("47:59:", Street.Cards[StarterPackage].Text);
         Restart();
         Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
+        Menu.OpenPopupAndKeepParent(StarterPackage);
+        UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(2.1);
+        Pass(2);
+        Assert.Equal(None, Menu.currentWindow);            // its time ended while it was looked at
         Assert.Equal(" | FirstPurchase AdvancePackage", Look(2.1));
         Assert.Equal(" | FirstPurchase", Look(3.1));
         int offers = 0;

@@ -63,7 +63,12 @@ sealed class OfferGuest : MenuGuest
     void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Action<T, TimeSpan> tell) where T : AnimatorPanel
     {
         Set(card, left != null);
-        if (left is not { } time || PanelController.Now is not { } menu) return;
+        if (PanelController.Now is not { } menu) return;
+        if (left is not { } time)
+        {
+            if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // its time is over
+            return;
+        }
         card.Say(UtilityGame.TimeSpanToString(time));
         if (Street.IsBare && showsItself()) menu.OpenPopupAndCloseParent(type);
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window) tell(window, time);
