@@ -5,7 +5,7 @@ using Krelo.MatchUi;
 
 namespace Krelo.Gallery;
 
-/// <summary>Either sword hero against straw that stands, walks and hits back. A D walk, J strikes, K leaps, L dashes, 1 to 4 are the skills.</summary>
+/// <summary>Any hero against straw that stands, walks and hits back. A D walk, J strikes, K leaps, L dashes, 1 to 4 are the skills.</summary>
 static class Dojos
 {
     /// <summary>He carries three skills and his companion; these are the ones that he leaves at home otherwise.</summary>
@@ -14,7 +14,12 @@ static class Dojos
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/full", Crowd) { At = 6, Every = 0.1f, Play = Strike },
+        new("dojo/full", () => Crowd(0)) { At = 6, Every = 0.1f, Play = Strike },
+        new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { At = 6, Every = 0.1f, Play = Skilful },
+        new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { At = 6, Every = 0.1f, Play = Skilful },
+        new("dojo/patina", () => Build(2)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/woad", () => Build(3)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/murex", () => Build(4)) { At = 3.1f, Every = 0.05f, Play = Play },
         new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
         new("dojo/other-skills", () => Build(0, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
@@ -62,9 +67,10 @@ static class Dojos
     }
 
     /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>
-    static void Crowd()
+    static void Crowd(int hero, int[]? skills = null)
     {
-        Build(0);
+        Build(hero, skills);
+        Effects.Warm(HeroTemplates.PigmentOf(hero));       // as every match does
         string[] wave = ["Half Farmer", "Five-Leg Goat", "Half Farmer", "High Hen", "Bowless Archer", "Half Farmer", "Five-Leg Goat", "Spare Guard"];
         var ground = (DojoGround)Battle.Now;
         ground.Later(() =>
@@ -78,6 +84,17 @@ static class Dojos
     static void Strike(float time)
     {
         if (time == 0) Stage.Current.Service<Input>().Press(Key.J);
+    }
+
+    /// <summary>Every skill as soon as it is ready, and never a pause between them.</summary>
+    static void Skilful(float time)
+    {
+        var input = Stage.Current.Service<Input>();
+        input.Press(Key.J);
+        int turn = (int)(time * 4) % 6;
+        input.Press(Key.D1, turn == 1);
+        input.Press(Key.D2, turn == 3);
+        input.Press(Key.D3, turn == 5);
     }
 
     /// <summary>He is confused, stunned, beaten, and comes back.</summary>

@@ -23,7 +23,8 @@ public sealed class DojoGround : Battle
 
     /// <summary>Sets up everything; the entrance of the hero begins at once.</summary>
     /// <param name="skills">Places in his skill tree.</param>
-    public static DojoGround Build(int hero, int level = 20, int[]? skills = null)
+    /// <param name="charms">What he wears, in the middle of its levels.</param>
+    public static DojoGround Build(int hero, int level = 20, int[]? skills = null, params int[] charms)
     {
         var stage = Stage.Current;
         CombatParts.Register(stage);
@@ -36,7 +37,7 @@ public sealed class DojoGround : Battle
 
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
         var ground = stage.Provide<Battle>(new DojoGround { Hero = player }) as DojoGround;
-        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [.. (skills ?? [1, 5, 13, 19]).SelectMany(node => (int[])[node * 100, 1])] });
+        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [.. (skills ?? [1, 5, 13, 19]).SelectMany(node => (int[])[node * 100, 1])], al = [.. charms.SelectMany(charm => (int[])[charm, 5])] });
         player.UpdateInfo();
         player.RecoveryFullHP();
         ground!.listPlayers.Add(player);

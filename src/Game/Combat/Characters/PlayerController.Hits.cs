@@ -25,7 +25,7 @@ public partial class PlayerController
     /// <summary>The hit of what has touched him, if it reaches him at all.</summary>
     public DamageAttack? TakeDamageValue(Shape other)
     {
-        if (other.Object.Get<DamageControllerBase>() is not { } box) return null;
+        if (other.Object.Get<DamageControllerBase>() is not { } box || box.characterController == this) return null;
         if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name) return null;
         if (other.Object.Tag == TagPetAttack && box.characterController?.Master?.Object.Name == Object.Name) return null;
         if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack || !CanHurt) return null;

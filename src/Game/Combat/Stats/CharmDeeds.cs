@@ -161,7 +161,7 @@ public sealed class DongSonDrum : Component, FinalValue
 
     public void AttackDrum()
     {
-        if (_pController is not { isPlaying: true, isDead: false, isControl: true }) return;
+        if (_pController is not { isPlaying: true, isDead: false }) return;
         Object.Scale = Vector2.One;
         _damage.characterController ??= _pController;
         _damage.Object.Show();

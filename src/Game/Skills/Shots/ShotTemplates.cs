@@ -15,7 +15,7 @@ static class ShotTemplates
         thing.Add<Body>(b => (b.GravityScale, b.FixedRotation) = (0, true));
         if (drawing != "") thing.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
         thing.Add<BlowArea>();
-        var box = thing.Add<ShooterDamageController>();
+        var box = typeof(T) == typeof(JetRocketMovement) ? null : thing.Add<ShooterDamageController>();
         thing.Add<T>(shot =>
         {
             (shot.damageController, shot.speed, shot.lifeTime, shot.trail) = (box, speed, life, trail);

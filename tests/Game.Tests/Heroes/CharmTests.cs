@@ -1,0 +1,136 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>What charms do to who wears them, in a real fight.</summary>
+public class CharmTests : DojoBase
+{
+    DojoFoe Foe => ground.Foes[0];
+
+    void Wear(int hero, float attack, params int[] charms)
+    {
+        stage.Build(() =>
+        {
+            ground = DojoGround.Build(hero, skills: [1, 15, 16, 18], charms: charms);
+            ground.Add("straw-dummy", -0.7f, attack: attack, health: 1e6f);
+        });
+        Until(() => Hero.isControl);
+        Run(0.1f);
+    }
+
+    [Fact]
+    public void Each_kind_of_property_that_a_charm_has_does_something()
+    {
+        Wear(0, 0);
+        var silent = ObjectDataManager.Instance.accessoriesData._propertiesData.Select(property => property.statType).Distinct().Where(type => !CharmEffects.Knows(type));
+        Assert.Equal([], silent);
+    }
+
+    /// <summary>Two at a time, in the hands of a hero who may wear them, through blows, skills and dashes.</summary>
+    [Fact]
+    public void All_charms_can_be_worn_in_a_fight()
+    {
+        var faults = new List<string>();
+        void Note(Weight weight, string text) { if (weight == Weight.Error) lock (faults) faults.Add(text); }
+        Journal.Written += Note;
+        try
+        {
+            Parallel.For(0, 42, pair =>
+            {
+                using var fight = new CharmTests();
+                fight.Wear(pair % 5, 60, 2 * pair, 2 * pair + 1);
+                fight.Hold(Key.J, 3);
+                fight.Hold(Key.L, 0.1f);
+                fight.Hold(Key.J, 3);
+                fight.Hero.ReduceHealth(fight.Hero.stat.health.Hp * 0.95f, false);
+                fight.Hold(Key.J, 1);
+            });
+        }
+        finally { Journal.Written -= Note; }
+        Assert.Equal([], faults.Distinct());
+    }
+
+    void Hold(Key key, float seconds)
+    {
+        Input.Press(key);
+        Run(seconds);
+        Input.Press(key, false);
+    }
+
+    [Fact]
+    public void A_knife_leaves_a_wound_that_bleeds_for_three_seconds_and_only_one()
+    {
+        const int paperKnife = 35;
+        Wear(0, 0, paperKnife);
+        float damage = Hero.statPlayer.katana.Damage, health = Foe.stat.health.Hp;
+        Hero.statPlayer.katana.BleedTo(Foe);
+        Hero.statPlayer.katana.BleedTo(Foe);
+        Run(3.5f);
+        Assert.Equal(3 * damage, health - Foe.stat.health.Hp, 1f);
+    }
+
+    [Fact]
+    public void A_spear_goes_on_and_each_hit_makes_it_worse()
+    {
+        const int homesickSpear = 71;
+        Wear(0, 0, homesickSpear);
+        float each = Hero.stat.gungnir!.Damage, health = Foe.stat.health.Hp;
+        for (int i = 0; i < 3; i++) Foe.stat.gungnir!.Run(Hero);
+        Run(1.1f);
+        Assert.Equal(3 * each, health - Foe.stat.health.Hp, 1f);
+        Foe.stat.gungnir!.Dead();
+        health = Foe.stat.health.Hp;
+        Run(2);
+        Assert.Equal(health, Foe.stat.health.Hp);
+    }
+
+    [Fact]
+    public void Who_tears_at_a_crown_gets_weaker_until_he_lets_it_be()
+    {
+        const int paperCrown = 68;
+        Wear(0, 0, paperCrown);
+        float strong = Foe.stat.physicalDamage.GetFinal() + 100;
+        Foe.stat.physicalDamage.AddBonus(new(100, 0));
+        var seen = new List<float>();
+        for (int i = 0; i < 7; i++)
+        {
+            Foe.stat.OnAttackToPlayerController(Hero);
+            seen.Add(Foe.stat.physicalDamage.GetFinal());
+        }
+        Assert.True(seen[0] < strong && seen[4] < seen[0]);
+        Assert.Equal(seen[4], seen[6]);                    // five times is the most
+        Run(5.2f);
+        Assert.Equal(strong, Foe.stat.physicalDamage.GetFinal(), 0.01f);
+    }
+
+    [Fact]
+    public void A_second_dash_is_free_for_a_moment()
+    {
+        const int runnersLaces = 63;
+        Wear(0, 0, runnersLaces);
+        Hold(Key.L, 0.05f);
+        Until(() => !Hero.inputHandler.isDash);
+        Run(0.1f);
+        Hold(Key.L, 0.05f);
+        Assert.True(Hero.inputHandler.isDash);
+        Until(() => !Hero.inputHandler.isDash);
+        Run(0.1f);
+        Hold(Key.L, 0.05f);
+        Assert.False(Hero.inputHandler.isDash);
+    }
+
+    [Fact]
+    public void A_second_draft_gets_up_once()
+    {
+        const int secondDraft = 78;
+        Wear(0, 0, secondDraft);
+        Hero.stat.health.Minus(1e9f);
+        Assert.False(Hero.isDead);
+        Assert.True(Hero.stat.health.GetPercent() > 0.2f);
+        Hero.stat.health.Minus(1e9f);
+        Assert.True(Hero.isDead);
+    }
+}

@@ -1,0 +1,88 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Dojo;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Tests;
+
+/// <summary>Gun, bow and ladle, by their keys.</summary>
+public class ShooterTests : DojoBase
+{
+    const int Patina = 2, Woad = 3, Murex = 4;
+
+    void Fight(int hero, int skill, params float[] places)
+    {
+        stage.Build(() =>
+        {
+            ground = DojoGround.Build(hero, skills: [skill]);
+            foreach (float x in places) ground.Add("straw-dummy", x, health: 1e6f);
+        });
+        Until(() => Hero.isControl);
+        Run(0.1f);
+    }
+
+    void Tap(Key key)
+    {
+        Input.Press(key);
+        Run(0.05f);
+        Input.Press(key, false);
+    }
+
+    bool IsHurt(int foe) => ground.Foes[foe].stat.health.Hp < ground.Foes[foe].stat.health.GetFinal();
+
+    [Theory]
+    [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
+    public void A_shot_ends_at_the_first_in_its_way_and_comes_back_to_its_pool(int hero)
+    {
+        Fight(hero, 1, 1, 2.4f);
+        Tap(Key.J);
+        Run(1);
+        Assert.Equal((true, false), (IsHurt(0), IsHurt(1)));
+        Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
+    }
+
+    /// <summary>Every skill gives the hero back, whatever it leaves in the world is gone in time, and nobody hurts himself.</summary>
+    [Theory]
+    [InlineData(Patina, 1), InlineData(Patina, 4), InlineData(Patina, 5), InlineData(Patina, 13), InlineData(Patina, 14)]
+    [InlineData(Woad, 1), InlineData(Woad, 4), InlineData(Woad, 5), InlineData(Woad, 13), InlineData(Woad, 14)]
+    [InlineData(Murex, 1), InlineData(Murex, 4), InlineData(Murex, 5), InlineData(Murex, 13), InlineData(Murex, 14)]
+    public void A_skill_ends_and_leaves_nothing_behind(int hero, int skill)
+    {
+        Fight(hero, skill, 0.4f, 1.6f, 2.8f, 4, 5.2f);
+        Tap(Key.D1);
+        if (skill == 5 && hero == Patina) { Run(0.8f); Tap(Key.J); }
+        Run(9);
+        Assert.Contains(true, Enumerable.Range(0, 5).Select(IsHurt));
+        Assert.Equal((false, false, false, true), (Hero.isSkill, Hero.isAttack, Hero.isSkillLoop, Hero.isControl));
+        Assert.Equal(1, Hero.stat.health.GetPercent());
+        Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<InkField>().Count + stage.FindAll<WeaponEffectController>().Count + stage.FindAll<SkillFireSpirit>().Count);
+        Tap(Key.J);
+        Run(0.1f);
+        Assert.True(Hero.isAttack);
+    }
+
+    [Fact]
+    public void A_slide_ends_at_the_first_in_its_way()
+    {
+        Fight(Woad, 13, 1.5f, 3);
+        Tap(Key.D1);
+        Until(() => Hero.skeletonAnimation.Playing(5)?.Name == "skill_slice_combo_end");
+        float x = ground.Foes[0].positionX;
+        Assert.InRange(Hero.positionX, x - 2.5f, x);
+        Until(() => !Hero.isSkill);
+        Assert.False(((ArcherController)Hero).slideCombo.Object.IsShown);
+        Assert.Equal(ArcherSkillType.Normal, ((ArcherController)Hero).typeShoot);
+    }
+
+    [Fact]
+    public void An_inkwell_pulls_and_its_owner_stays()
+    {
+        Fight(Murex, 13, 0.5f, 4.6f);
+        float own = Hero.positionX, near = ground.Foes[0].positionX, far = ground.Foes[1].positionX;
+        Tap(Key.D1);
+        Run(3);
+        Assert.True(ground.Foes[0].positionX > near + 0.5f && ground.Foes[1].positionX < far - 0.5f);
+        Assert.Equal(own, Hero.positionX, 0.05f);
+    }
+}
