@@ -64,17 +64,24 @@ static class EventsPlayed
 
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
 
+    /// <summary>Offers open by themselves, once.</summary>
+    static void Close(float time)
+    {
+        if (time is > 2 and < 5) Menu.CloseToNonePopup();
+    }
+
     /// <summary>Nobody makes a fuss of it.</summary>
     static void Spend(float dollars)
     {
         GameCounter.Instance.LastPremiumUser = TypePremiumUser.BigBoss;
+        Hub.dataPlayerCreated.timeGiftDailyRewardVip = new(UtilityGame.serverNow!.Value);
         GameCounter.Instance.AddSpendLocalMoney(dollars);
     }
 
     public static IEnumerable<Exhibit> All =>
     [
-        At("street", spring, () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, 2.8f),
-        At("street-winter", snow, () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, 2.8f),
+        At("street", spring, () => { }, 6) with { Play = Close },
+        At("street-winter", snow, () => { }, 6) with { Play = Close },
         Limited("ladder", spring, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
         Limited("rolls", later, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
         Limited("wet-days", later, EventSale, () => { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
