@@ -34,12 +34,14 @@ public class CharmTests : DojoBase
     public void All_charms_can_be_worn_in_a_fight()
     {
         var faults = new List<string>();
-        void Note(Weight weight, string text) { if (weight == Weight.Error) lock (faults) faults.Add(text); }
+        var own = new ThreadLocal<bool>();                 // the journal also hears of the tests beside this one
+        void Note(Weight weight, string text) { if (weight == Weight.Error && own.Value) lock (faults) faults.Add(text); }
         Journal.Written += Note;
         try
         {
             Parallel.For(0, 42, pair =>
             {
+                own.Value = true;
                 using var fight = new CharmTests();
                 fight.Wear(pair % 5, 60, 2 * pair, 2 * pair + 1);
                 fight.Hold(Key.J, 3);
@@ -47,6 +49,7 @@ public class CharmTests : DojoBase
                 fight.Hold(Key.J, 3);
                 fight.Hero.ReduceHealth(fight.Hero.stat.health.Hp * 0.95f, false);
                 fight.Hold(Key.J, 1);
+                own.Value = false;
             });
         }
         finally { Journal.Written -= Note; }
