@@ -15,5 +15,31 @@ public sealed class Boards
     public static RankResultData? Theatre { get => Now.theatre; set => Now.theatre = value; }
 
     public static RankResultData? OfStage(int key) => Now.stages.GetValueOrDefault(key);
-    public static void Keep(int key, RankResultData board) => Now.stages[key] = board;
+
+    /// <summary>Keeps a stage's board. As long as there is room, every time has a place.</summary>
+    public static void Keep(int key, RankResultData board)
+    {
+        if (board.minPoint == 0) board.minPoint = int.MaxValue;
+        Now.stages[key] = board;
+    }
+
+    /// <summary>Asks the far end, if it can be reached and the player is still where he was.</summary>
+    /// <param name="failed">Nothing can be had now; what is known stays as it is.</param>
+    public static void Ask(RankPostData wanted, NameScene where, Action<RankResultData> answer, Action failed)
+    {
+        if (ServerManager.Instance is not { } server)
+        {
+            failed();
+            return;
+        }
+        server.GetTime(time =>
+        {
+            if (SceneManager.Instance.CurrentScene != where) return;
+            if (time == "") failed();
+            else Stage.Current.Service<RankHelper>().GetRankData(wanted, answer, failed);
+        });
+    }
+
+    /// <summary>"2m5s".</summary>
+    public static string TimeText(int seconds) => $"{seconds / 60}m{seconds % 60}s";
 }

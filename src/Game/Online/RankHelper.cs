@@ -40,9 +40,16 @@ public sealed class RankHelper
     }
 
     /// <summary>Answers with an empty board if there is none.</summary>
-    public void GetRankData(RankPostData data, Action<RankResultData> callback)
+    /// <param name="failed">Called in place of that when the far end didn't answer: an older board may still be good.</param>
+    public void GetRankData(RankPostData data, Action<RankResultData> callback, Action? failed = null)
     {
-        if (!isEnable || Hub.dataPlayerCreated.isCheated || ServerManager.Instance is not { } server) callback(new());
-        else server.GetRanking((int)data.type, data.limit, data.mapId, board => callback(board is { er: (int)ErrorCode.Success, data: { } rows } ? rows : new()));
+        failed ??= () => callback(new());
+        if (!isEnable || Hub.dataPlayerCreated.isCheated) callback(new());
+        else if (ServerManager.Instance is not { } server) failed();
+        else server.GetRanking((int)data.type, data.limit, data.mapId, board =>
+        {
+            if (board is { er: (int)ErrorCode.Success, data: { } rows }) callback(rows);
+            else failed();
+        });
     }
 }

@@ -16,6 +16,21 @@ static class StagesPlayed
         Visit("world", 33, () => { Open(MapSelect); First<StageMapView>().World.Click(); }),
         Visit("request", 7, () => { Open(MapSelect); First<ControlMapLevel>().itemLevel[7].ClickStart(); }),
         Visit("request-blunder", 52, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 14); }),
+        Visit("sweep", 8, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { At = 1.2f },
+        Visit("modes", 52, () => Open(Mode)),
+        Visit("modes-new", 3, () => Open(Mode)),
+        Visit("closed", 3, () => { Open(Mode); First<ModeChooserView>().Modes[0].Click(); }),
+        Visit("theatre-ranking", 52, () => { Open(Mode); First<ControlUIMode>().SelectTrickMode(); }),
+        Visit("night", 52, () => { Open(Mode); First<ControlUIMode>().ButtonPlayOnClick(); }),
+        Visit("theatre", 52, () => { Open(Mode); First<ControlUIMode>().Return(TypeEventScene.OpenTrickMode); }),
+        Visit("raid", 52, () => { Open(Mode); First<ControlUIMode>().ButtonPlayOnClickRaidMode(2); }),
+        Visit("sweep-night", 52, () =>
+        {
+            Profile.GameManager.Instance.currentDataPlayer!.skipTime = 730;
+            Open(Mode);
+            First<ControlUIMode>().ButtonPlayOnClick();
+            First<ControlRequestServival>().SkipButtonOnClick();
+        }),
     ];
 
     static void Open(TypeWindowInMainMenu window) => PanelController.Now!.OpenPopupAndCloseParent(window);
@@ -29,7 +44,6 @@ static class StagesPlayed
         return new("stages-played/" + name, () =>
         {
             Menus.Begin(won, won % 2);
-            if (!Stage.Current.Templates.Has("UI/MapRequest")) StageParts.Register(Stage.Current);
             PopupManager.Instance.Init();
             Menus.Enter();
         })

@@ -15,7 +15,6 @@ public class StageRequestTests : MatchRoom
 
     public StageRequestTests()
     {
-        if (!stage.Templates.Has("UI/MapRequest")) StageParts.Register(stage);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         Until(() => PanelController.Now != null, 10);
         Wait(0.1f);

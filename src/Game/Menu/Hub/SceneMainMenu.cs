@@ -104,6 +104,10 @@ public sealed class SceneMainMenu : Component
         {
             case TypeEventScene.OpenMap: OpenMap(DataSceneManager.Instance.mapId); break;
             case TypeEventScene.OpenStage: OpenNextStage(); break;
+            case TypeEventScene.OpenSurvival or TypeEventScene.OpenTrickMode or TypeEventScene.OpenRaid:
+                Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
+                Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
+                break;
             case TypeEventScene.OpenAccessories: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
             case TypeEventScene.OpenUpdateChar: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
             case TypeEventScene.OpenUpgradeSkill: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;

@@ -16,6 +16,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     const float BeforeStart = 0.2f, PieceOfLand = 230;
 
     StageRequestView view = null!;
+    RankingPVEOut rankingPVE = null!;
     List<BaseItem> finds = [];
     StageRequest? shown;
 
@@ -30,6 +31,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     protected override void OnCreate()
     {
         view = Object.Add<StageRequestView>(v => v.Build(hasDumplings: false));
+        rankingPVE = new(view.Fastest);
         view.Window.CloseButton.Clicked += Close;
         view.Difficulties.Picked += index => ClickLevelMap(Difficulties[index]);
         view.Finds.Picked += index => this.PostEvent(EventID.ShowInfoItem, finds[index]);
@@ -68,6 +70,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         InitButtonStatePerStage();
         ShowAccessoriesInMap();
         ShowButtons();
+        rankingPVE.GetRankPVE(typeMap, indexMap, stageId);
     }
 
     void ShowPlace()
@@ -140,5 +143,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         CoverMenu();
     }
 
-    public void SkipButtonOnClick() => Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipBattlePVE);
+    public void SkipButtonOnClick()
+    {
+        Controller?.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)?.SetInfoBasePVE(typeMap, indexMap, stageId);
+        Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipBattlePVE);
+    }
 }

@@ -10,5 +10,13 @@ public static class StageParts
     {
         stage.AddWindow<ControlMapLevel>(TypeWindowInMainMenu.MapSelect);
         stage.AddWindow<ControlRequestMap>(TypeWindowInMainMenu.MapRequest);
+        stage.AddWindow<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE);
+        stage.AddWindow<ControlUIMode>(TypeWindowInMainMenu.Mode);
+        stage.AddWindow<ControlUIModeUnlock>(TypeWindowInMainMenu.UnlockMode);
+        stage.AddWindow<ControlRequestServival>(TypeWindowInMainMenu.Survival);
+        stage.AddWindow<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
+        stage.AddWindow<ControlUISkipSurvival>(TypeWindowInMainMenu.SkipSurvival);
+        stage.AddWindow<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode);
+        stage.AddWindow<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo);
     }
 }

@@ -65,15 +65,13 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     public void Buy()
     {
-        if (!IsOpen) return;
+        if (!IsOpen || actionBuySuccess is not { } success) return;         // nothing is paid for what nobody hands out
         if (!PopupNeeds.Now.Spend(typePrice, idResources, Total))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             OpenNotificationLackResource(typePrice, idResources);
             return;
         }
-        var success = actionBuySuccess;
-        if (success == null) return;
         actionBuySuccess = null;
         Close();
         success(valueBuy);

@@ -1,0 +1,81 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Menu;
+
+/// <summary>Which dumplings are eaten before the fight. Several can be; one is described.</summary>
+public sealed class BoxPowerUp
+{
+    readonly DumplingBox box;
+    readonly int[] prices = new int[DumplingBox.Kinds];
+    readonly bool[] isActive = new bool[DumplingBox.Kinds];
+    int described = -1, progress;
+
+    /// <summary>There is too little cinnabar for one more; told its price.</summary>
+    public event Action<int>? onLackResource;
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    public BoxPowerUp(DumplingBox box)
+    {
+        this.box = box;
+        box.Picked += SelectPowerUp;
+        box.BuyWanted += BuyPowerUp;
+    }
+
+    /// <param name="id">How far the campaign is, in stages: it decides what they do, and what they cost.</param>
+    public void UpdateInfoListPowerUp(int id)
+    {
+        (progress, described) = (id, -1);
+        for (int i = 0; i < DumplingBox.Kinds; i++) (prices[i], isActive[i]) = (ObjectDataManager.Instance.GetPricePowerUp(id, i), false);
+        SelectPowerUp(0);
+    }
+
+    /// <summary>The chosen ones, in the order of the table.</summary>
+    public bool[] GetListPowerUp() => [.. isActive];
+
+    public void SelectPowerUp(int index)
+    {
+        if (index == described) (described, isActive[index]) = (-1, false);
+        else
+        {
+            described = index;
+            if (Maps.GetTotalPowerUp(index) > 0) isActive[index] = true;
+        }
+        Show();
+    }
+
+    /// <summary>Buying one doesn't choose it.</summary>
+    public void BuyPowerUp(int index)
+    {
+        int owned = Maps.GetTotalPowerUp(index);
+        if (owned >= Maps.MaxItemsPowerUp) return;
+        if (!Shortage.Has(TypeResourcesValue.Soul, prices[index]))
+        {
+            onLackResource?.Invoke(prices[index]);
+            return;
+        }
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, index, 1, false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, prices[index], true);
+        Stage.Current.Service<Sound>().PlayOnce("pickup_potion");
+        Show();
+    }
+
+    public void Show()
+    {
+        for (int i = 0; i < DumplingBox.Kinds; i++)
+        {
+            int owned = Maps.GetTotalPowerUp(i);
+            box.Show(i, owned, prices[i], owned >= Maps.MaxItemsPowerUp, isActive[i]);
+        }
+        box.Describe(described, described < 0 ? "" : TextOf(described));
+    }
+
+    string TextOf(int index)
+    {
+        var key = "bonus_" + UtilityGame.listNamePowerUp[index].ToLowerInvariant().Trim().Replace(' ', '_');
+        return "+" + UtilityGame.Format(Localize.GetLocalizedString(key), (int)MathF.Round(ObjectDataManager.Instance.GetPercentPowerUp(progress, index) * 100));
+    }
+}

@@ -1,0 +1,204 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>What is asked before a long night and before an evening at the theatre.</summary>
+public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
+{
+    protected ModeRequestView view = null!;
+    protected BoxPowerUp boxPowerUp = null!;
+
+    protected abstract bool IsTheatre { get; }
+    protected abstract TypeMode Mode { get; }
+    protected static DataPlayer Record => Hub.currentDataPlayer!;
+    protected static ObjectDataManager Data => ObjectDataManager.Instance;
+    protected static MapLevelManager Maps => MapLevelManager.Instance;
+
+    /// <summary>A match can begin, and none is on its way. Asked before anything is paid.</summary>
+    public virtual bool CanStart => !isClickedStart;
+    /// <summary>Tea for one visit.</summary>
+    public int Tea => stamina;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ModeRequestView>(v => v.Build(IsTheatre));
+        boxPowerUp = new(view.Dumplings);
+        boxPowerUp.onLackResource += price => Shortage.Of(TypeResourcesValue.Soul, price);
+        view.Window.CloseButton.Clicked += Close;
+        view.Play.Clicked += PlayGame;
+        view.Shortcut.Clicked += SkipButtonOnClick;
+        foreach (var change in new[] { EventID.ChangeStamina, EventID.ChangeSoul }) this.RegisterListener(change, (_, _) => { if (IsOpened) CalculatorAblePlay(); });
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (!IsOpened) return;
+        CalculatorAblePlay();
+        boxPowerUp.Show();
+    }
+
+    /// <summary>Prepares it; called before it opens.</summary>
+    public virtual void ClickStart()
+    {
+        ModeManager.Instance.CurrentModePlay = Mode;
+        Maps.SetMapProcess();
+        boxPowerUp.UpdateInfoListPowerUp(Maps.stageProcessing + Maps.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP);
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (stamina == 0) ClickStart();
+        CalculatorAblePlay();
+        base.OpenPanelOnly();
+    }
+
+    /// <summary>What can be pressed now, and why not.</summary>
+    public abstract void CalculatorAblePlay();
+    public abstract void SkipButtonOnClick();
+    /// <summary>Begins where the last run ended. Its tickets are paid by the window that asks for them.</summary>
+    public abstract void PlaySkipGame();
+}
+
+/// <summary>The Long Night: some turns a day, and a shortcut to where the last one ended.</summary>
+public sealed class ControlRequestServival : ControlRequestEndless
+{
+    protected override bool IsTheatre => false;
+    protected override TypeMode Mode => TypeMode.SurvivalMode;
+
+    public int TurnsLeft => Record.turnSurvivalBuy + ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL - Record.turnSurvivalWasPlay;
+    public override bool CanStart => base.CanStart && TurnsLeft > 0;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        view.MoreTurns.Clicked += ClickBuyTurnSurvival;
+    }
+
+    public override void ClickStart()
+    {
+        stamina = Data.survivalPlayCondition.staminaCost;
+        base.ClickStart();
+    }
+
+    public override void CalculatorAblePlay()
+    {
+        view.ShowRecord(Text("best_night", $"{Record.timeBestSurvival.X:00}:{Record.timeBestSurvival.Y:00}"));
+        view.ShowTurns(Math.Max(0, TurnsLeft));
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), WhyNoTurn, Record.skipTime >= 1 ? WhyNoTurn : Text("no_run_yet"));
+    }
+
+    string? WhyNoTurn => TurnsLeft > 0 ? null : Text("no_turn_left");
+
+    public void ClickBuyTurnSurvival()
+    {
+        var tier = GameCounter.Instance.LastPremiumUser;
+        var row = Data.premiumUserDatas[(int)tier];
+        int most = row.turnSurvivalBuy - Record.turnSurvivalBuy;
+        if (most < 1) MoreTurns.Refuse(tier);
+        else PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, row.turnSurvivalPrice, 1, most, count =>
+        {
+            Record.turnSurvivalBuy += count;
+            Hub.SaveDataPlayer();
+            CalculatorAblePlay();
+        });
+    }
+
+    public override void PlayGame()
+    {
+        if (TurnsLeft < 1) return;
+        ManagerSurvivalMode.Skip.isUsedSkip = false;
+        Request(0, () => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), StartGame));
+    }
+
+    public override void PlaySkipGame()
+    {
+        var skip = ManagerSurvivalMode.Skip;
+        (skip.isUsedSkip, skip.skipTime, skip.skipSoul) = (true, Record.skipTime, 0);
+        (skip.skipGold, skip.skipExp) = (Math.Max(0, Record.skipGold), Math.Max(0, Record.skipExp));
+        StartGame();
+    }
+
+    public override void SkipButtonOnClick() => Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipSurvival);
+
+    public override void StartGame()
+    {
+        if (!CanStart) return;
+        isClickedStart = true;
+        var skip = ManagerSurvivalMode.Skip;
+        var names = Services.FireBaseManager.Instance;
+        if (skip.isUsedSkip) Services.AnalyticManager.Instance.LogEventUserBehaviour(names.EventPlaySurvivalSkip, skip.skipTime / 60);
+        else Services.AnalyticManager.Instance.LogEventUserBehaviour(names.EventPlaySurvivalNormal);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
+        Record.turnSurvivalWasPlay++;
+        Hub.SubStatmina(stamina);
+        Hub.UpdatePlaySurvival(1);
+        var eaten = boxPowerUp.GetListPowerUp();
+        Maps.StartSurvival(eaten);
+        Hub.SaveDataToLocal();
+        CoverMenu();
+        Services.AnalyticManager.Instance.LogEventUserBehaviour("Survival_PowerUp_Use", string.Concat(eaten.Select((on, i) => on ? $"{i + 1}.{on}" : "")));
+    }
+}
+
+/// <summary>The Lantern Theatre: the first evenings of a day are free, then each ticket costs more.</summary>
+public sealed class ControlRequestTrickMode : ControlRequestEndless
+{
+    int numPlayed;
+
+    /// <summary>Tonight's ticket, in cinnabar.</summary>
+    public int Fare { get; private set; }
+
+    protected override bool IsTheatre => true;
+    protected override TypeMode Mode => TypeMode.TrickMode;
+
+    public override void ClickStart()
+    {
+        var rules = Data.generalGameData.trickModePlayCondition;
+        if (Record.timePlayTrickMode?.IsSameDay(Time.Today) != true) Record.countPlayTrickMode = 0;
+        numPlayed = Record.countPlayTrickMode;
+        (stamina, Fare) = (rules.staminaCost, FareOf(numPlayed, rules));
+        base.ClickStart();
+    }
+
+    public static int FareOf(int played, TrickModePlayCondition rules) => played < rules.freeTicket ? 0 : rules.soulRatioTicket * (played + 1);
+
+    public override void CalculatorAblePlay()
+    {
+        view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
+        view.ShowTicket(Fare, Shortage.Has(TypeResourcesValue.Soul, Fare));
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null, Record.skipRoundTrickMode >= 1 ? null : Text("no_run_yet"));
+    }
+
+    public override void PlayGame()
+    {
+        DataSceneManager.Instance.isSkipTrickMode = false;
+        Request(Fare, () => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), StartGame));
+    }
+
+    public override void PlaySkipGame()
+    {
+        DataSceneManager.Instance.isSkipTrickMode = true;
+        StartGame();
+    }
+
+    public override void SkipButtonOnClick() => Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipTrickMode);
+
+    public override void StartGame()
+    {
+        if (!CanStart) return;
+        (isClickedStart, Record.isPlayedTrickMode) = (true, true);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
+        Hub.SubStatmina(stamina);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Fare, false);
+        Hub.UpdatePlayTrickMode(1);
+        Maps.StartTrickMode(boxPowerUp.GetListPowerUp());
+        Hub.SaveDataToLocal();
+        CoverMenu();
+    }
+}

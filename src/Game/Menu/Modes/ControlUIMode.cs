@@ -1,0 +1,158 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The side doors: the Long Night, the Lantern Theatre and the raids, each with what opens it, and what is left of it today.</summary>
+public sealed class ControlUIMode : AnimatorPanel, ILocalized
+{
+    /// <summary>Modes that were closed when somebody looked last: they are painted when they open.</summary>
+    sealed class Seen { public readonly HashSet<(int Slot, int Mode)> Closed = []; }
+
+    static readonly TypeLevelMap first = TypeLevelMap.Normal;
+
+    ModeChooserView view = null!;
+    RankingTrickOut trickModeRank = null!;
+    int chosen;
+
+    static GameManager Hub => GameManager.Instance;
+    static ModeManager Modes => ModeManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ModeChooserView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Picked += OnPicked;
+        view.PlayNight.Clicked += ButtonPlayOnClick;
+        view.PlayTheatre.Clicked += ButtonPlayOnClickTrickMode;
+        for (int i = 0; i < view.RaidCards.Count; i++)
+        {
+            int map = i;
+            view.RaidCards[i].Play.Clicked += () => ButtonPlayOnClickRaidMode(map);
+        }
+        trickModeRank = new(view.Ranking);
+        SelectSurvival();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (!IsOpened) Refresh();
+        view.StepBack(false);
+        trickModeRank.GetRank();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Refresh();
+    }
+
+    // ---- what is open, and what is left today
+
+    /// <summary>What has to be done before a mode opens; the stage is told before the level.</summary>
+    static string? WhyClosed(bool isStageWon, bool isLevelReached, DataUnlock row) =>
+        !isStageWon ? Text("pass_stage_to_unlock", row.mapId + 1, row.stageRequired + 1, UtilityGame.GetLocalizeTypeLevelMap(first)) : !isLevelReached ? Text("from_level", row.levelRequired) : null;
+
+    public static string? WhyNot(int mode) => mode switch
+    {
+        ModeChooserView.Night => WhyClosed(Modes.CanUnlockSurvivalMode, Modes.CanPlaySurvivalMode, Modes.dataUnlockSurvival),
+        ModeChooserView.Theatre => WhyClosed(Modes.CanUnlockTrickMode, Modes.CanPlayTrickMode, Modes.dataUnlockTrickMode),
+        _ => WhyClosed(Modes.CanUnlockRaidMode, Modes.CanPlayRaidMode, Modes.dataUnlockRaid),
+    };
+
+    void Refresh()
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        var player = Hub.dataPlayerCreated;
+        int raids = player.TurnRaid.Sum(), allRaids = player.TurnRaidBuy.Sum() + UtilityGame.TURN_RAID_FREE * player.TurnRaid.Count;
+        const int nights = ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL;
+        string left = Text("turns_today", Math.Max(0, record.turnSurvivalBuy + nights - record.turnSurvivalWasPlay), nights + record.turnSurvivalBuy);
+        Show(ModeChooserView.Night, left, Text("best_night", $"{record.timeBestSurvival.X:00}:{record.timeBestSurvival.Y:00}") + "\n" + left);
+        Show(ModeChooserView.Theatre, "", Text("best_round", record.roundBestTrickMode));
+        Show(ModeChooserView.Raids, Text("turns_today", raids, allRaids), "");
+        for (int i = 0; i < view.RaidCards.Count; i++) view.RaidCards[i].Show(player.TurnRaid[i], UtilityGame.TURN_RAID_FREE + player.TurnRaidBuy[i], WhyNot(ModeChooserView.Raids));
+        foreach (var (button, mode) in new[] { (view.PlayNight, ModeChooserView.Night), (view.PlayTheatre, ModeChooserView.Theatre) }) (button.IsGrey, button.Why) = (WhyNot(mode) != null, WhyNot(mode));
+    }
+
+    void Show(int mode, string status, string facts)
+    {
+        var why = WhyNot(mode);
+        view.Modes[mode].Show(why ?? status, why ?? facts, why != null);
+        var closed = Stage.Service<Seen>().Closed;
+        if (why != null) closed.Add((Hub.selectedSlotIndex, mode));
+        else if (closed.Remove((Hub.selectedSlotIndex, mode)))
+        {
+            view.Modes[mode].PaintIn();
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
+        }
+    }
+
+    // ---- choosing
+
+    void OnPicked(int mode)
+    {
+        if (mode == chosen && WhyNot(mode) != null) Open(TypeWindowInMainMenu.UnlockMode);
+        else Select(mode);
+    }
+
+    void Select(int mode) => view.Choose(chosen = mode);
+
+    public void SelectSurvival() => Select(ModeChooserView.Night);
+    public void SelectTrickMode() => Select(ModeChooserView.Theatre);
+    public void SelectRaidMode() => Select(ModeChooserView.Raids);
+
+    /// <summary>A sheet over the pictures.</summary>
+    void Open(TypeWindowInMainMenu sheet)
+    {
+        view.StepBack(true);
+        Controller?.OpenPopupAndKeepParent(sheet, () =>
+        {
+            view.StepBack(false);
+            Refresh();
+        });
+    }
+
+    public void ButtonPlayOnClick() => Ask(TypeWindowInMainMenu.Survival, ModeChooserView.Night);
+    public void ButtonPlayOnClickTrickMode() => Ask(TypeWindowInMainMenu.TrickGame, ModeChooserView.Theatre);
+
+    void Ask(TypeWindowInMainMenu sheet, int mode)
+    {
+        if (WhyNot(mode) != null || Controller?.GetPanelControl<ControlRequestEndless>(sheet) is not { } ask) return;
+        ask.ClickStart();
+        Open(sheet);
+    }
+
+    public void ButtonPlayOnClickRaidMode(int mapId)
+    {
+        if (WhyNot(ModeChooserView.Raids) != null) return;
+        Modes.CurrentModePlay = TypeMode.RaidMode;
+        DataSceneManager.Instance.idModeRaid = mapId;
+        if (Controller?.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo) is { } rooms) rooms.mapId = mapId;
+        Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PopupRaidInfo);
+    }
+
+    /// <summary>Back from a match: to the door that he went through.</summary>
+    public void Return(TypeEventScene from)
+    {
+        switch (from)
+        {
+            case TypeEventScene.OpenSurvival:
+                SelectSurvival();
+                ButtonPlayOnClick();
+                break;
+            case TypeEventScene.OpenTrickMode:
+                SelectTrickMode();
+                ButtonPlayOnClickTrickMode();
+                break;
+            case TypeEventScene.OpenRaid:
+                SelectRaidMode();
+                ButtonPlayOnClickRaidMode(DataSceneManager.Instance.idModeRaid);
+                break;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>What is still closed, and which stage opens it.</summary>
+public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
+{
+    static readonly Dictionary<int, string> pictures = new()
+    {
+        [0] = "items/boxes/the-drawer_closed", [2] = "items/charms/sleeping-cat", [4] = "items/charms/mothball", [5] = "theatre/wheel_prize", [6] = "items/charms/left-hook",
+        [7] = "items/currency/ladder-point_middle", [8] = "items/shop/gold_2",
+    };
+
+    ModeUnlockView view = null!;
+
+    /// <summary>Everything whose stage has no star yet.</summary>
+    public static List<DataUnlock> Closed => [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row => PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ModeUnlockView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Fill();
+    }
+
+    void Fill() => view.Show([.. Closed.Select(row => new ClosedThing(pictures.GetValueOrDefault(row.id, row.spriteName), row.name,
+        UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1), UtilityGame.Format(row.Description, row.levelRequired)))]);
+}

@@ -1,0 +1,124 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The rooms of one raid: ten ways through it, each with its prize, and a shortcut through those that were won.</summary>
+public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
+{
+    /// <summary>Tea for one visit.</summary>
+    public const int Tea = 10;
+    const int Things = 2;
+
+    RaidInfoView view = null!;
+    bool isClickedStart;
+
+    /// <summary>The raid that is shown. Set before it opens.</summary>
+    public int mapId;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    List<RaidLevel> Rooms => MapLevelManager.Instance.listRaidMap[mapId].listMapState;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<RaidInfoView>(v => v.Build(mapId));
+        view.Window.BackButton.Clicked += Close;
+        view.MoreTurns.Clicked += ShowPopupBuyTurn;
+        view.PlayWanted += Play;
+        view.ShortcutWanted += OnClickSkip;
+        view.RewardPicked += (room, which) => ItemGiftCode.Tell(Rooms[room].reward[which]);
+        this.RegisterListener(EventID.LevelUp, (_, _) => { if (IsOpened) Fill(); });
+    }
+
+    public override void OpenPanelOnly()
+    {
+        view.ShowRaid(mapId);
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Fill();
+    }
+
+    void Fill()
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        view.ShowHero(Hub.selectedHeroId, TypedText.Guard(record.Name ?? ""), Text("level_number", Hub.HeroLv.UILevel), Text("power_number", UtilityGame.ConvertKMT((long)Hub.GetBattlePoint())));
+        view.Hero.ShowOwn();
+        UpdateUiTurn();
+        var times = Player.GetBestTimeRaid(mapId);
+        view.ShowStages([.. Rooms.Select((room, i) => new RaidLine(i + 1, Text("map_name_" + room.idMap), Text("power_number", UtilityGame.ConvertKMT((long)room.battleP)), Tea,
+            [.. room.reward.Select(Reward.Of)], record.Level < room.levelRequier - 1 ? Text("from_level", room.levelRequier) : null, times.ElementAtOrDefault(i) != 0))]);
+    }
+
+    public void UpdateUiTurn() => view.ShowTurns(Text("turns_left_today", Player.TurnRaid[mapId]), Player.TurnRaid[mapId] < 1);
+
+    public void ShowPopupBuyTurn()
+    {
+        var told = GameCounter.Instance.LastPremiumUser;
+        var row = ObjectDataManager.Instance.premiumUserDatas[Math.Max((int)Hub.GetMaxPremiumUser(), (int)told)];
+        if (row.turnRaid - Player.TurnRaidBuy[mapId] < 1) MoreTurns.Refuse(told);
+        else IRaidTurns.Open(mapId, UpdateUiTurn);
+    }
+
+    /// <summary>Whether a visit can be paid. Nothing is spent here.</summary>
+    bool CanVisit(int room, bool byShortcut)
+    {
+        if (isClickedStart || Hub.currentDataPlayer is not { } record || record.Level < Rooms[room].levelRequier - 1) return false;
+        if (Player.TurnRaid[mapId] < 1)
+        {
+            ShowPopupBuyTurn();
+            return false;
+        }
+        if (byShortcut && Shortage.Of(TypeResourcesValue.Skip, 1) || Shortage.Of(TypeResourcesValue.Stamina, Tea)) return false;
+        foreach (var kind in new[] { TypeResources.Materials, TypeResources.FragmentRarityAccessory })
+        {
+            if (mapId != Things || !Player.Inventory.IsFullSlot(kind)) continue;
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, kind));
+            return false;
+        }
+        return true;
+    }
+
+    public void Play(int room)
+    {
+        if (!CanVisit(room, byShortcut: false)) return;
+        isClickedStart = true;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
+        Pay();
+        var match = DataSceneManager.Instance;
+        (match.idModeRaid, match.idStageRaid, match.isWinRaid) = (mapId, room, false);
+        ModeManager.Instance.CurrentModePlay = TypeMode.RaidMode;
+        MapLevelManager.Instance.StartRaidLevel(Rooms[room].typeMap, mapId, room);
+        SceneMainMenu.controls?.controlsUI.TurnOnLoading();
+    }
+
+    /// <summary>A turn belongs to the profile, so it is saved with it.</summary>
+    void Pay()
+    {
+        Player.TurnRaid[mapId]--;
+        Hub.SubStatmina(Tea);
+        Hub.SaveDataToLocal();
+    }
+
+    public void OnClickSkip(int room)
+    {
+        if (Player.GetBestTimeRaid(mapId).ElementAtOrDefault(room) == 0 || !CanVisit(room, byShortcut: true)) return;
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, false);
+        Pay();
+        var match = DataSceneManager.Instance;
+        (match.idModeRaid, match.idStageRaid, match.isWinRaid) = (mapId, room, true);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
+        SceneMainMenu.controls?.CheckWinRaidMode();
+        UpdateUiTurn();
+        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, 1, 0);
+        Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);
+    }
+}

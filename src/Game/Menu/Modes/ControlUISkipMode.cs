@@ -1,0 +1,88 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>A shortcut into a mode without an end: tickets for it, and what the visit costs anyway.</summary>
+public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
+{
+    ModeSweepView view = null!;
+
+    protected abstract bool IsTheatre { get; }
+    protected abstract TypeWindowInMainMenu Asks { get; }
+    protected abstract int skipRequire { get; }
+    protected virtual int soulRequire => 0;
+    protected static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
+    protected ControlRequestEndless Request => Controller!.GetPanelControl<ControlRequestEndless>(Asks)!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<ModeSweepView>(v => v.Build(IsTheatre));
+        view.Window.CloseButton.Clicked += Close;
+        view.Go.Clicked += OnClickSkip;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        Fill();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) Fill();
+    }
+
+    void Fill()
+    {
+        var (start, gold, exp) = Start;
+        view.Show(start, $"+{UtilityGame.ConvertKMT((long)Math.Max(0, gold))}", $"+{UtilityGame.ConvertKMT((long)Math.Max(0, exp))}");
+        view.ShowPrice(skipRequire, Shortage.Has(TypeResourcesValue.Skip, skipRequire), Request.Tea, Shortage.Has(TypeResourcesValue.Stamina, Request.Tea), soulRequire, Shortage.Has(TypeResourcesValue.Soul, soulRequire));
+    }
+
+    /// <summary>Where the run begins, and with what.</summary>
+    protected abstract (string Start, int Gold, int Exp) Start { get; }
+
+    public void OnClickSkip()
+    {
+        if (Shortage.Of(TypeResourcesValue.Skip, skipRequire) || Shortage.Of(TypeResourcesValue.Soul, soulRequire) || Shortage.Of(TypeResourcesValue.Stamina, Request.Tea)) return;
+        if (GameManager.Instance.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(SkipExecute, TypeResources.Materials));
+        else SkipExecute();
+    }
+
+    public void SkipExecute()
+    {
+        if (!Request.CanStart) return;
+        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, 1, 0);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, skipRequire, false);
+        Request.PlaySkipGame();                            // pays the rest, and saves
+    }
+}
+
+/// <summary>A ticket for every ten minutes that are passed over.</summary>
+public sealed class ControlUISkipSurvival : ControlUISkipMode
+{
+    const int SecondsATicket = 600;
+
+    protected override bool IsTheatre => false;
+    protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.Survival;
+    protected override int skipRequire => TicketsFor(Record.skipTime);
+    protected override (string, int, int) Start => ($"{Record.skipTime / 60:00}:{Record.skipTime % 60:00}", Record.skipGold, Record.skipExp);
+
+    public static int TicketsFor(int seconds) => (seconds + SecondsATicket - 1) / SecondsATicket;
+}
+
+/// <summary>A ticket for every ten rounds, and one for the way.</summary>
+public sealed class ControlUISkipTrickMode : ControlUISkipMode
+{
+    protected override bool IsTheatre => true;
+    protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.TrickGame;
+    protected override int skipRequire => TicketsFor(Record.skipRoundTrickMode);
+    protected override int soulRequire => ((ControlRequestTrickMode)Request).Fare;
+    protected override (string, int, int) Start => (Record.skipRoundTrickMode.ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
+
+    public static int TicketsFor(int round) => round / UtilityGame.ROUNDSKIPTRICKMODE + 1;
+}

@@ -1,0 +1,34 @@
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The ten who came farthest in the Lantern Theatre, the fastest of them first.</summary>
+public sealed class RankingTrickOut(RankList list)
+{
+    const int Places = 10, RoundPoints = 1_000_000, MostSeconds = 100_000;
+
+    public void GetRank()
+    {
+        if (Boards.Theatre is { } known) Show(known);
+        else list.ShowFarEnd(Localize.GetLocalizedString("waiting"), isComing: true);
+        Boards.Ask(new() { type = RankType.TrickMode, limit = Places }, NameScene.mainMenu, board =>
+        {
+            if (board.users.Count > 0) Boards.Theatre = board;
+            if (!list.IsGone) Show(board);
+        }, () =>
+        {
+            if (!list.IsGone && Boards.Theatre == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+        });
+    }
+
+    void Show(RankResultData board)
+    {
+        var me = GameManager.Instance.currentDataPlayer?.GetPVPId();
+        if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("nobody_yet"));
+        else list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who =>
+            new Ranked(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(), $"{MostSeconds - who.Point % RoundPoints}s") { IsMine = who.UserId == me })]);
+    }
+}

@@ -1,0 +1,139 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>A shortcut through a stage with all its stars: once or ten times, paid at once.</summary>
+public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
+{
+    const int Many = 10, PieceOfLand = 230;
+
+    SweepView view = null!;
+    int gold, goldBonus, exp, expBonus, stamina;
+
+    public TypeLevelMap typeMap { get; private set; } = TypeLevelMap.Normal;
+    public int mapId { get; private set; }
+    public int stageId { get; private set; }
+
+    static GameManager Hub => GameManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SweepView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Once.Clicked += ClickSkipBattle;
+        view.TenTimes.Clicked += ClickSkipBattleMore;
+    }
+
+    public void SetInfoBasePVE(TypeLevelMap typeLevelMap, int mapId, int stageId) => (typeMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
+
+    public override void OpenPanelOnly()
+    {
+        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.IsLate(Stage, mapId, stageId), PieceOfLand * stageId, Hub.selectedHeroId);
+        view.ShowFinds(null);
+        SetValueDialogPVE();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize()
+    {
+        if (IsOpened) SetValueDialogPVE();
+    }
+
+    // ---- what one run pays
+
+    void SetValueDialogPVE()
+    {
+        var (stage, state) = (Maps.GetDataStageRaw(mapId, stageId), Maps.GetmapDataState(typeMap, mapId, stageId));
+        var row = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
+        (goldBonus, expBonus, stamina) = ((int)(stage.rwGold * row.gold), (int)(stage.rwExp * row.exp), stage.stamina);
+        (gold, exp) = (Math.Max(0, state?.gold ?? 0), Math.Max(0, state?.exp ?? 0));
+        view.ShowRun(Clock(state?.clearTime ?? default), $"{Text("best_word")} {Clock(state?.bestTime ?? default)}", Plus(gold), Plus(goldBonus), Plus(exp), Plus(expBonus), stamina);
+        ShowRest();
+    }
+
+    void ShowRest()
+    {
+        view.ShowLevel(Text("level_number", Hub.HeroLv.UILevel), Hub.HeroLv.GetPercentExp());
+        view.ShowPrices(Shortage.Has(TypeResourcesValue.Skip, 1), Shortage.Has(TypeResourcesValue.Skip, Many));
+    }
+
+    static string Clock(System.Numerics.Vector2 time) => $"{(int)time.X:00}:{(int)time.Y:00}";
+    static string Plus(long amount) => "+" + UtilityGame.ConvertKMT(amount);
+
+    // ---- taking it
+
+    public void ClickSkipBattle() => OnClickSkip(1);
+    public void ClickSkipBattleMore() => OnClickSkip(Many);
+
+    public void OnClickSkip(int value)
+    {
+        if (Shortage.Of(TypeResourcesValue.Skip, value) || Shortage.Of(TypeResourcesValue.Stamina, value * stamina)) return;
+        if (Hub.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => SkipExecute(value), TypeResources.Materials));
+        else SkipExecute(value);
+    }
+
+    /// <summary>Everything in one frame: it is saved together, or not at all.</summary>
+    public void SkipExecute(int value)
+    {
+        var found = UpdateAccessory(value);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, value, false);
+        long allGold = Math.Min(int.MaxValue, ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(gold, goldBonus), value)), allExp = ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(exp, expBonus), value);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold, false);
+        Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + allExp);
+        if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;
+        Hub.SubStatmina(value * stamina);
+        Hub.SaveDataToLocal();
+        ShowRest();
+        view.ShowFinds(found);
+        view.Float("gold", Plus(allGold));
+        view.Float("exp", Plus(allExp));
+        view.Float("tea", "-" + UtilityGame.ConvertKMT((long)value * stamina));
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayPVESkip, $"{typeMap}_{mapId * 1000 + stageId}_{value}");
+        Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
+        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, value, 0);
+        Hub.CheckLevelUp();
+    }
+
+    // ---- what is found on the way
+
+    List<Reward> UpdateAccessory(int value)
+    {
+        var tally = new Dictionary<(TypeResources Kind, int Id), int>();
+        for (int i = 0; i < value; i++) RandomAccessory(tally);
+        var found = new List<Reward>();
+        foreach (var ((kind, id), count) in tally)
+        {
+            int all = kind == TypeResources.Materials ? count * ManagerModeBase.MaterialsFactor : count;
+            Wallet.AddResource(kind, id, all, false);
+            int cells = kind == TypeResources.Recipes ? count : 1;
+            for (int i = 0; i < cells; i++) found.Add(Reward.Of(new Item(kind, id, all / cells)));
+        }
+        return found;
+    }
+
+    void RandomAccessory(Dictionary<(TypeResources, int), int> tally)
+    {
+        int stage = mapId * UtilityGame.MAX_STAGE_IN_MAP + stageId;
+        var given = GameCounter.Instance.allTimeCounterData.AllGroupDropped;
+        while (given.Count <= stage) given.Add([]);
+        var tables = ObjectDataManager.Instance.accessoriesData.allMapDropData;
+        if (stage < 1 || stage >= tables.Count) return;
+        const float guaranteed = 100;
+        foreach (var group in tables[stage].GetDataDropByTypeMap(typeMap) ?? [])
+        {
+            bool once = group.totalRate >= guaranteed;
+            if (once && given[stage].Contains(group.group)) continue;
+            if (group.GetItemRandom() is { } item) tally[(item.type, item.id)] = tally.GetValueOrDefault((item.type, item.id)) + item.value;
+            if (once) given[stage].Add(group.group);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The three fastest of a stage.</summary>
+public sealed class RankingPVEOut(RankList list)
+{
+    const int Places = 3;
+
+    int key;
+
+    public void GetRankPVE(TypeLevelMap type, int mapId, int stageId)
+    {
+        int asked = key = MapLevelManager.KeyOf(type, mapId, stageId);
+        if (Boards.OfStage(asked) is { } known) Show(known);
+        else list.ShowFarEnd(Localize.GetLocalizedString("waiting"), isComing: true);
+        Boards.Ask(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
+        {
+            Boards.Keep(asked, board);
+            if (asked == key && !list.IsGone) Show(board);         // the player may look at another stage by now
+        }, () =>
+        {
+            if (asked == key && !list.IsGone && Boards.OfStage(asked) == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+        });
+    }
+
+    void Show(RankResultData board)
+    {
+        var me = GameManager.Instance.currentDataPlayer?.GetPVPId();
+        if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("nobody_yet"));
+        else list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who => new Ranked(who.Rank + 1, who.Name, Boards.TimeText(who.Point)) { IsMine = who.UserId == me })]);
+    }
+}

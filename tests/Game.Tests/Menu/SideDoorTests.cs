@@ -1,0 +1,85 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>What the ways into the side modes cost.</summary>
+public class SideDoorTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public SideDoorTests()
+    {
+        GameParts.Register(stage);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        Hub.HeroLv.Lv = Record.Level = 60;
+        for (int map = 0; map < 6; map++)
+            for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Record => Hub.currentDataPlayer!;
+    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+
+    void EnterMenu()
+    {
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+    }
+
+    T Open<T>(TypeWindowInMainMenu type) where T : class
+    {
+        PanelController.Now!.OpenPopupOnly(type);
+        return PanelController.Now.GetPanelControl<T>(type)!;
+    }
+
+    [Fact]
+    public void A_shortcut_into_the_night_takes_its_ticket_once_and_none_without_a_turn()
+    {
+        EnterMenu();
+        Record.skipTime = 1200;
+        Record.turnSurvivalWasPlay = 3;
+        Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
+        var shortcut = Open<ControlUISkipSurvival>(TypeWindowInMainMenu.SkipSurvival);
+        long tickets = Owned(TypeResourcesValue.Skip);
+        shortcut.SkipExecute();
+        Assert.Equal(tickets, Owned(TypeResourcesValue.Skip));
+        Record.turnSurvivalWasPlay = 2;
+        shortcut.SkipExecute();
+        shortcut.SkipExecute();
+        Assert.Equal((tickets - 2, 3), (Owned(TypeResourcesValue.Skip), Record.turnSurvivalWasPlay));
+        Assert.Equal(3, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).turnSurvivalWasPlay);
+    }
+
+    [Fact]
+    public void A_raid_takes_one_turn_and_its_tea_however_often_one_presses()
+    {
+        EnterMenu();
+        var rooms = Open<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo);
+        long tea = Owned(TypeResourcesValue.Stamina);
+        rooms.Play(0);
+        rooms.Play(0);
+        Assert.Equal((1, tea - ControlUIRaidInfo.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
+    }
+
+    [Theory]
+    [InlineData(TypeEventScene.OpenSurvival, TypeWindowInMainMenu.Survival), InlineData(TypeEventScene.OpenTrickMode, TypeWindowInMainMenu.TrickGame)]
+    [InlineData(TypeEventScene.OpenRaid, TypeWindowInMainMenu.PopupRaidInfo)]
+    public void Back_from_a_side_mode_one_stands_before_its_door(TypeEventScene from, TypeWindowInMainMenu door)
+    {
+        SceneManager.Instance.eventChangeScene = from;
+        EnterMenu();
+        Assert.Equal(door, PanelController.Now!.currentWindow);
+    }
+}
