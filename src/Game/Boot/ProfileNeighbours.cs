@@ -1,10 +1,12 @@
 using Krelo.Data;
 using Krelo.Events;
+using Krelo.HeroRooms;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Shop;
+using Krelo.Skills;
 using Krelo.Ui;
 
 namespace Krelo.Boot;
@@ -77,4 +79,11 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
+}
+
+/// <summary>The answers of the heroes' rooms to the lessons.</summary>
+sealed class HeroLessonNeeds : LessonNeeds
+{
+    public override bool CanUpdateEquipment => EquipmentStat.All.Any(piece => piece.CanUpdate);
+    public override bool CanUpdateSkill => SkillTree.Now.ListSkillPlayer.Exists(node => node.CheckIsActive() && node.CanUpdate());
 }

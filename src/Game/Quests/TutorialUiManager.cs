@@ -1,16 +1,178 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Services;
+
 namespace Krelo.Quests;
 
-/// <summary>Shows new players around.</summary>
+/// <summary>Gives one lesson at a time: waits until the place that a step speaks of can be seen, shows it, and goes on when the player has done it.
+/// When the place doesn't come, the lesson ends and comes again another time.</summary>
 public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManager>
 {
-    /// <summary>A step is on the screen.</summary>
-    public bool isPlaying { get; private set; }
+    /// <summary>A place must stand still so long before it is shown; after so long without it, the lesson is given up.</summary>
+    const float Rest = 0.3f, Patience = 6, Still = 1;
+    /// <summary>Who would rather do something else is left alone for so long.</summary>
+    const float Pause = 30;
+
+    TutorialOverlayView? view;
+    TutorialPoint? shown;
+    Box place;
+    float still, waited, shownFor, pausedUntil;
+    int step;
 
     /// <summary>No lessons until the game ends.</summary>
     public bool isTurnOffTutorial;
+    public TutorialController? playingTutorial { get; private set; }
+
+    /// <summary>A lesson is given that others wait for. In a fight nobody waits, and nothing is forbidden.</summary>
+    public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
+
+    TutorialPoint Point => playingTutorial!.Points[step];
+
+    /// <summary>A name of its own for each of the first lessons that players are given.</summary>
+    static string NameOf(TypeTutorials type) => type == TypeTutorials.TUT_START ? $"{type}_{RemoteConfigValue.Now.IndexMapTutorials}" : type.ToString();
 
     public void Init() => className = nameof(TutorialUiManager);
 
-    /// <summary>Ends the step that is being shown.</summary>
-    public void OnClickSkipButton() => isPlaying = false;
+    protected override void OnCreate()
+    {
+        Stage.Scenes.Closing += Reset;
+        Object.GetOrAdd<LessonTeacher>();
+    }
+
+    protected override void OnDestroy() => Stage.Scenes.Closing -= Reset;
+
+    // ---- a lesson
+
+    /// <summary>False while another one is given, and for one that was given before.</summary>
+    public bool StartTutorial(TutorialController lesson)
+    {
+        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || Time.RealNow < pausedUntil) return false;
+        playingTutorial = lesson;
+        Begin(0);
+        if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
+        return true;
+    }
+
+    void Begin(int step) => (this.step, shown, still, waited, shownFor) = (step, null, 0, 0, 0);
+
+    /// <summary>The scene is left, or the place didn't come: nothing was learned.</summary>
+    void Reset(string scene)
+    {
+        if (playingTutorial == null) return;
+        (playingTutorial, shown) = (null, null);
+        view?.Hide(true);
+    }
+
+    void EndTutorial()
+    {
+        playingTutorial!.IsComplete = true;
+        (playingTutorial, shown) = (null, null);           // it still fades, and may be clicked once more
+        view?.Hide(false);
+    }
+
+    /// <summary>Who skips a lesson doesn't want it again.</summary>
+    public void OnClickSkipButton()
+    {
+        if (playingTutorial is not { } lesson) return;
+        if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogSkipTutorial(NameOf(lesson.Type), Point.textBoxContentKey);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        EndTutorial();
+    }
+
+    // ---- a step
+
+    protected override void OnUpdate()
+    {
+        if (playingTutorial == null) return;
+        if (LessonPlace.Of(Point) is not { } now)
+        {
+            if (shown != null) view!.Hide(true);           // the player went elsewhere
+            (shown, still) = (null, 0);
+            if ((waited += Time.RealDelta) > Patience) Reset("");
+            return;
+        }
+        bool moved = !Point.IsFight && (MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still);
+        if (moved) (still, shown) = (0, null);
+        place = now;
+        if (shown == null)
+        {
+            if ((still += Time.RealDelta) >= Rest) Show();
+        }
+        else if (Point.IsFight && (shownFor += Time.Delta) > Rest && IsDone()) Next();
+    }
+
+    void Show()
+    {
+        shown = Point;
+        view ??= MakeView();
+        view.Show(new(place, Localize.GetLocalizedString(shown.textBoxContentKey))
+        {
+            IsRound = shown.isUseCircle, IsFight = shown.IsFight, HasHand = !shown.IsFight && !shown.EndsAnywhere,
+            Keys = shown.enableActionName == "" ? [] : [.. Stage.Service<Input>().KeysOf(shown.enableActionName).Take(2).Select(key => key.ToString())],
+        });
+    }
+
+    TutorialOverlayView MakeView()
+    {
+        var overlay = new SceneObject("lesson", Object).Add<TutorialOverlayView>();
+        overlay.Target.Clicked += ClickButtonClickHere;
+        overlay.Outside.Clicked += ClickOutSiteButton;
+        overlay.Skip.Clicked += OnClickSkipButton;
+        return overlay;
+    }
+
+    bool IsDone()
+    {
+        if (Point.autoFinishTime > 0) return shownFor > Point.autoFinishTime;
+        float way = Battle.Now.GetPlayer()?.MoveDir.X ?? 0;
+        return Point.enableActionName switch
+        {
+            InputHandler.MoveRight => way > 0,
+            InputHandler.MoveLeft => way < 0,
+            var deed => Stage.Service<Input>().WasPressed(deed),
+        };
+    }
+
+    /// <summary>The place itself was clicked: it does what it does without a lesson, too.</summary>
+    void ClickButtonClickHere()
+    {
+        if (shown is not { } point) return;
+        if (!point.EndsAnywhere)
+        {
+            try
+            {
+                if (LessonPlace.Find(point.Target) is { } target) (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
+            }
+            catch (Exception error) { Log.Error(error); }
+            if (playingTutorial == null) return;           // it led to another scene
+        }
+        Next();
+    }
+
+    /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while.</summary>
+    void ClickOutSiteButton()
+    {
+        if (shown is not { EndsAnywhere: true })
+        {
+            pausedUntil = Time.RealNow + Pause;
+            Reset("");
+            return;
+        }
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialClickOutSide);
+        Next();
+    }
+
+    void Next()
+    {
+        var lesson = playingTutorial!;
+        if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogCompleteTutorial(NameOf(lesson.Type), Point.textBoxContentKey);
+        if (step == lesson.Points.Count - 1)
+        {
+            SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
+            EndTutorial();
+            return;
+        }
+        view!.Hide(!Point.IsFight);
+        Begin(step + 1);
+    }
 }

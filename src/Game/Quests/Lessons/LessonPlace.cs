@@ -1,0 +1,54 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Quests;
+
+/// <summary>Finds what a step speaks of, on whatever screen is shown.</summary>
+public static class LessonPlace
+{
+    const float Wide = 170, High = 220, BelowFeet = 15;
+
+    /// <summary>The widget that a path of names leads to; null while it can't be seen. While a window is open, only what is in it can be meant.</summary>
+    public static Widget? Find(string path)
+    {
+        if (path == "" || path[0] == '@') return null;
+        var names = path.Split('+')[0].Split('/');
+        if (Stage.Current.Service<Hands>().FrontWindow is { } front) return Below(front.Object, names)?.Get<Widget>();
+        var roots = Renderer.Of(Stage.Current).Roots;
+        for (int i = roots.Count - 1; i >= 0; i--)
+            if (Below(roots[i].Object, names) is { } thing) return thing.Get<Widget>();
+        return null;
+    }
+
+    /// <summary>From name to name, however much lies between them. Things of the same name may be hidden.</summary>
+    static SceneObject? Below(SceneObject at, ReadOnlySpan<string> names)
+    {
+        if (!at.IsShownInScene) return null;
+        bool isNamed = at.Name == names[0];
+        if (isNamed && names.Length == 1 && at.Get<Widget>() != null) return at;
+        var rest = isNamed && names.Length > 1 ? names[1..] : names;
+        foreach (var child in at.Children)
+            if (Below(child, rest) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Where it is on the window; null while there is nothing to speak of.</summary>
+    public static Box? Of(TutorialPoint point)
+    {
+        if (point.Target == "") return default(Box);
+        if (point.Target[0] == '@') return InWorld(point.Target);
+        if (Find(point.Target) is not { } first) return null;
+        var place = TutorialOverlayView.PlaceOf(first);
+        if (point.Target.Split('+') is not [_, var end] || first.Object.Parent?.Find(end) is not { IsShownInScene: true } last) return place;
+        var far = TutorialOverlayView.PlaceOf(last.Get<Widget>()!);
+        return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom));
+    }
+
+    static Box? InWorld(string who)
+    {
+        var somebody = who == "@hero" ? Battle.Now.GetPlayer()?.Object : Battle.Now.listEnemies.FirstOrDefault(enemy => !enemy.isDead)?.Object;
+        if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
+        var feet = camera.ToScreen(somebody.WorldPosition);
+        return new(feet.X - Wide / 2, feet.Y + BelowFeet - High, Wide, High);
+    }
+}

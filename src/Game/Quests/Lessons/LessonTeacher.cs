@@ -1,0 +1,77 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Quests;
+
+/// <summary>Looks three times a second whether a lesson is due: the right screen is open, the player needs it, and he has not found out by himself.</summary>
+sealed class LessonTeacher : Component
+{
+    const float Look = 0.3f;
+    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, SkillsFrom = 4;
+
+    /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
+    /// <param name="IsDue">The player needs it now.</param>
+    /// <param name="IsKnown">He has done it by himself.</param>
+    sealed record Rule(string Lesson, string Where, Func<bool> IsDue, Func<bool> IsKnown);
+
+    Dictionary<string, TutorialController>? lessons;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer? Hero => Hub.currentDataPlayer;
+    static int Level => Hub.HeroLv.Lv;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static List<ItemDistinc> Charms => Wallet.GetResourceAccessory();
+    static bool IsLearningCharms => Level is >= 2 and <= LastOfCharms;
+
+    static readonly Rule[] rules =
+    [
+        new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => DataSceneManager.Instance.isTutorialTryHero, () => false),
+        new("Tutorial Select Character", "SelectCharacter", () => Hub.isFirstGame, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
+        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2 || Hub.dataAccount.achievementData.allTimeCounterData.WinPVEBattleCount > 1),
+        new("Tutorial First Game Main Menu", "mainMenu", () => Hub.isFirstGame, () => Level > Grown || MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0)),
+        new("Tutorial Daily Quest", "mainMenu", () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
+        new("Tutorial Achievement", "mainMenu", () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
+        new("Tutorial Upgrade Item", "mainMenu", () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
+        new("Tutorial Upgrade Skill", "mainMenu", () => Level >= SkillsFrom && LessonNeeds.Now.CanUpdateSkill, () => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true),
+        new("Tutorial Click Ads", "mainMenu", () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
+        new("Tutorial Accessory", "mainMenu", () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => false),
+        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),
+        new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () => MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
+            () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
+        new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
+        new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms, () => false),
+        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && !Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0), () => false),
+        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && Charms.TrueForAll(charm => charm.level < 1), () => false),
+    ];
+
+    public Dictionary<string, TutorialController> Lessons =>
+        lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
+
+    protected override void OnCreate() => After(Look, Teach, Look);
+
+    static string Where
+    {
+        get
+        {
+            var scene = Stage.Current.Scenes.Current;
+            return scene == nameof(NameScene.mainMenu) && PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None } menu ? menu.currentWindow.ToString() : scene;
+        }
+    }
+
+    void Teach()
+    {
+        if (Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
+        var manager = TutorialUiManager.Instance;
+        if (manager.playingTutorial != null || manager.isTurnOffTutorial || !PopupManager.Instance.IsAllPopupClose) return;
+        var where = Where;
+        foreach (var rule in rules)
+        {
+            if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
+            if (rule.IsKnown()) lesson.IsComplete = true;
+            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[0]) != null && manager.StartTutorial(lesson)) return;
+        }
+    }
+}

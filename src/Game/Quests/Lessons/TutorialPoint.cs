@@ -1,0 +1,25 @@
+namespace Krelo.Quests;
+
+/// <summary>One step of a lesson: what is said, what it is about, and what the player does then.</summary>
+/// <param name="textBoxContentKey">The key of what is said.</param>
+/// <param name="Target">The names that lead to the place; "@hero" and "@slip" in a fight; empty for none.</param>
+/// <param name="enableActionName">The deed that ends it in a fight: "MoveRight", "Jump".</param>
+public sealed record TutorialPoint(string textBoxContentKey, string Target, string enableActionName = "")
+{
+    public bool isUseCircle { get; init; }
+    /// <summary>A click anywhere goes on; else only one on the place itself, which then does what it always does.</summary>
+    public bool EndsAnywhere { get; init; }
+    /// <summary>It goes by itself after this many seconds.</summary>
+    public float autoFinishTime { get; init; }
+
+    public bool IsFight => enableActionName != "" || autoFinishTime > 0;
+
+    /// <summary>"tut_first_2 : stage0/seal : click round".</summary>
+    public static TutorialPoint Read(string line)
+    {
+        if (line.Split(" : ") is not [var key, var target, var end]) throw new FormatException($"\"{line}\" is no step of a lesson.");
+        var words = end.Split(' ');
+        string deed = words[0] is "click" or "anywhere" or "wait" ? "" : words[0];
+        return new(key, target == "-" ? "" : target, deed) { isUseCircle = words.Contains("round"), EndsAnywhere = words[0] == "anywhere", autoFinishTime = words[0] == "wait" ? 3 : 0 };
+    }
+}

@@ -1,0 +1,132 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>Lessons over the real screens of the game.</summary>
+public class LessonTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public LessonTests()
+    {
+        GameParts.Register(stage);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        Hub.isFirstGame = true;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static TutorialUiManager Teacher => TutorialUiManager.Instance;
+    static PanelController Menu => PanelController.Now!;
+
+    void EnterMenu()
+    {
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Pass(0.5f);
+    }
+
+    void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+
+    bool Until(Func<bool> isSo, float seconds = 8)
+    {
+        for (int i = 0; i < seconds * 60 && !isSo(); i++) stage.Update();
+        return isSo();
+    }
+
+    /// <summary>The step that is shown, once it can be used.</summary>
+    TutorialOverlayView Shown(string key)
+    {
+        var words = Localize.GetLocalizedString(key);
+        Assert.True(Until(() => stage.FindAll<Label>().Exists(label => label.Text == words)), $"\"{words}\" was never said");
+        Pass(0.5f);
+        return stage.Find<TutorialOverlayView>()!;
+    }
+
+    [Fact]
+    public void Every_step_says_something_in_English()
+    {
+        var lessons = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")));
+        Assert.Equal([], lessons.Values.SelectMany(lesson => lesson.Points).Select(point => point.textBoxContentKey).Where(key => Localize.GetLocalizedString(key) == ""));
+    }
+
+    [Fact]
+    public void The_first_lesson_leads_into_the_first_stage()
+    {
+        _ = Teacher;
+        EnterMenu();
+        Shown("tut_first_1").Target.Click();
+        Shown("tut_first_2").Target.Click();
+        Shown("tut_first_3").Target.Click();
+        Assert.True(Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 20), "the stage never began");
+        Assert.False(Teacher.isPlaying);
+    }
+
+    [Fact]
+    public void A_lesson_that_is_left_comes_again_and_one_that_is_skipped_does_not()
+    {
+        _ = Teacher;
+        EnterMenu();
+        Shown("tut_first_1");
+        EnterMenu();
+        var overlay = Shown("tut_first_1");
+        overlay.Skip.Click();
+        overlay.Target.Click();                            // it is still fading
+        overlay.Outside.Click();
+        Pass(2);
+        Assert.False(Teacher.isPlaying);
+        EnterMenu();
+        Pass(2);
+        Assert.False(Teacher.isPlaying);
+    }
+
+    [Fact]
+    public void Who_wants_to_do_something_else_is_left_alone_for_a_while()
+    {
+        _ = Teacher;
+        EnterMenu();
+        Shown("tut_first_1").Outside.Click();
+        Pass(5);
+        Assert.False(Teacher.isPlaying);
+        Pass(30);
+        Shown("tut_first_1");
+    }
+
+    /// <summary>What a step speaks of is really there, in the window where its lesson is given.</summary>
+    [Theory]
+    [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Skill", 0)]
+    [InlineData(TypeWindowInMainMenu.None, "Tutorial Click Ads", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Accessory", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Collection", 0)]
+    [InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Daily Quest", 1), InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Achievement", 1)]
+    [InlineData(TypeWindowInMainMenu.Update, "Tutorial Upgrade Item", 1), InlineData(TypeWindowInMainMenu.Skill, "Tutorial Upgrade Skill", 1)]
+    [InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 0), InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 1)]
+    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 0), InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 1)]
+    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0)]
+    public void The_place_of_a_step_can_be_seen(TypeWindowInMainMenu window, string lesson, int step)
+    {
+        (Hub.isFirstGame, Teacher.isTurnOffTutorial) = (false, true);
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
+        for (int stageId = 0; stageId < 15; stageId++)
+            for (int map = 0; map < 2; map++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+        foreach (var row in ObjectDataManager.Instance.questData.listQuest) QuestManager.Instance.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
+        EnterMenu();
+        if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
+        Pass(0.5f);
+        if (lesson == "Tutorial Achievement") Menu.GetPanelControl<PanelQuestAchievement>(window)!.OpenAchievement();
+        Pass(0.5f);
+        var point = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")))[lesson].Points[step];
+        Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
+    }
+}
