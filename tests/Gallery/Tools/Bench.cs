@@ -11,12 +11,8 @@ static class Bench
 {
     const int Frames = 360, Longest = 240 * 60, Ahead = 120;
 
-    static string prefix = "";
-
-    /// <param name="before">Before the name of each figure.</param>
-    public static void Run(GraphicsDevice device, Exhibit exhibit, string before = "")
+    public static void Run(GraphicsDevice device, Exhibit exhibit)
     {
-        prefix = before;
         var (fullest, crowd) = Fullest(exhibit);
         using var stage = Pictures.Open(device, exhibit, 1280, 720);
         using var painter = new Painter(device);
@@ -107,12 +103,11 @@ static class Bench
 
     static double Middle(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
 
-    static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{prefix}{name} {value:0.###}"));
+    static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
 
     /// <summary>Starts the game anew and waits for its first picture, then reads how much memory this process took at most.</summary>
     public static void Starts(string game)
     {
-        prefix = "";
         var times = new List<double>();
         for (int i = 0; i < 3; i++)
         {

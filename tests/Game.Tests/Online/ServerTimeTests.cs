@@ -1,4 +1,5 @@
 using Krelo.Core;
+using Krelo.Engine;
 using Krelo.Online;
 
 namespace Krelo.Tests;
@@ -11,14 +12,20 @@ public class ServerTimeTests : ServerTest
         Assert.Null(UtilityGame.serverNow);
         client.LearnTime();
         Until(() => UtilityGame.haveTimeServer);
-        Assert.Equal(now, UtilityGame.currentTimeServerTimeZoneZero);
+        var told = now;
+        Assert.Equal(told, UtilityGame.currentTimeServerTimeZoneZero);
 
         now = now.AddSeconds(2);
-        Answer<string>(client.GetTime);
+        bool isAnswered = false;
         client.LearnTime();
-        Answer<string>(client.GetTime);
-        Assert.NotEqual(now, UtilityGame.currentTimeServerTimeZoneZero);
-        now = now.AddHours(9);                             // the machine slept
+        client.GetTime(_ => isAnswered = true);
+        Until(() =>
+        {
+            now = now.AddSeconds(Clock.Tick);              // both clocks go on, however long the answer takes
+            return isAnswered;
+        });
+        Assert.Equal(told, UtilityGame.currentTimeServerTimeZoneZero);
+        now = told.AddHours(9);                            // the machine slept
         client.LearnTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
     }

@@ -1,0 +1,51 @@
+using System.Diagnostics;
+using Krelo.Load;
+
+// "Load 1000 30": so many players ask the server something every second, for so many seconds.
+// "Load kills 50": it is killed so often while it writes.
+if (args is ["kills", var count])
+{
+    var (confirmed, lost) = await Kills.Run(int.Parse(count));
+    Console.WriteLine($"{count} kills, {lost} confirmed names lost ({confirmed} looked for at the end)");
+    return lost == 0 ? 0 : 1;
+}
+int players = args.Length > 0 ? int.Parse(args[0]) : 1000, seconds = args.Length > 1 ? int.Parse(args[1]) : 30;
+var folder = Directory.CreateTempSubdirectory("server").FullName;
+try
+{
+    using var server = new ServerProgram(folder);
+    using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = players }) { BaseAddress = new(server.Address) };
+    await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>                    // everybody has a connection of his own
+    {
+        await Task.Delay(number * 2000 / players);
+        await new Guest(web, server.Password, number).Join();
+    }));
+    var times = new List<double>();
+    int errors = 0;
+    long most = 0;
+    var end = DateTime.UtcNow.AddSeconds(seconds);
+    await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>
+    {
+        var guest = new Guest(web, server.Password, number);
+        await Task.Delay(number * 1000 / players);
+        for (int turn = number; DateTime.UtcNow < end; turn++)
+        {
+            long began = Stopwatch.GetTimestamp();
+            int answer;
+            try { answer = await guest.Next(turn); }
+            catch (HttpRequestException) { answer = 0; }
+            var took = Stopwatch.GetElapsedTime(began);
+            lock (times)
+            {
+                times.Add(took.TotalMilliseconds);
+                if (answer is not (200 or 402)) errors++;
+                if (times.Count % 1000 == 0) most = Math.Max(most, server.Memory);
+            }
+            if (took.TotalSeconds < 1) await Task.Delay(TimeSpan.FromSeconds(1) - took);
+        }
+    }));
+    times.Sort();
+    Console.WriteLine($"{times.Count} requests of {players} players, {errors} errors; middle {times[times.Count / 2]:0.0} ms, 99 % within {times[times.Count * 99 / 100]:0.0} ms, slowest {times[^1]:0} ms; memory {most >> 20} MB; {server.Work.TotalMilliseconds / times.Count:0.00} ms of work for each");
+    return errors == 0 ? 0 : 1;
+}
+finally { Directory.Delete(folder, true); }
