@@ -9,6 +9,7 @@ using Krelo.Ui;
 namespace Krelo.Tests;
 
 /// <summary>Somebody presses whatever he sees in the menu, and some keys, faster than windows open.</summary>
+[Collection("alone")]
 public sealed class RandomPressTests : IDisposable
 {
     static readonly Key[] keys = [Key.Escape, Key.Enter, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Space];
@@ -115,3 +116,7 @@ public sealed class RandomPressTests : IDisposable
         Assert.InRange(after - before, long.MinValue, 6 << 20);
     }
 }
+
+/// <summary>For what measures the whole process: nothing else runs meanwhile.</summary>
+[CollectionDefinition("alone", DisableParallelization = true)]
+public sealed class Alone;
