@@ -5,7 +5,7 @@ namespace Krelo.Online;
 public sealed class TimeData : Error { public string? ti; }
 
 /// <summary>When the week of duels began, when it ends, and the time now.</summary>
-public sealed class TimeArenaData : Error { public string? ts, te, ti; }
+public class TimeArenaData : Error { public string? ts, te, ti; }
 
 public sealed class SessionData : Error { public int ss; }
 
