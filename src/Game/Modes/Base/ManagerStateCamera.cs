@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -27,7 +28,7 @@ public sealed class ManagerStateCamera : Component
     /// <summary>Keeps the picture and the fight between two gates.</summary>
     public void UpdatePosGate(float leftGate, float rightGate)
     {
-        (posLeftGate, posRightGate) = (leftGate, rightGate);
+        (posLeftGate, posRightGate) = (AIBase.leftBox, AIBase.rightBox) = (leftGate, rightGate);
         (bounder.Left, bounder.Right) = (leftGate - BesideStick, rightGate + BesideButtons);
     }
 
