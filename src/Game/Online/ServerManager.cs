@@ -10,7 +10,8 @@ namespace Krelo.Online;
 public sealed partial class ServerManager : Component
 {
     /// <summary>Whoever needs longer than this has gone.</summary>
-    const float Patience = 10;
+    /// <summary>Seconds until a question counts as unanswered.</summary>
+    internal float patience = 10;
     const int BansAfterNames = 2, EloOfTheBanned = 1000;
 
     public ConfigServer configSercurity = new();
@@ -72,21 +73,22 @@ public sealed partial class ServerManager : Component
 
     // ---- questions
 
-    (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
+    internal (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Asks with a form, or simply asks if there is none.</summary>
     /// <param name="form">Written when there is a server to send it to: only then its password is known.</param>
     /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
     /// <param name="signed">The text that a signature goes along for.</param>
-    void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null, float patience = Patience) where T : class =>
-        Run(Asking(route, form, answer, signed, patience));
+    internal void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class =>
+        Run(Asking(route, form, answer, signed, longer));
 
-    IEnumerator Asking<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float patience = Patience) where T : class
+    IEnumerator Asking<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class
     {
+        float patience = longer ?? this.patience;
         var config = Config.Instance;
         if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
-        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < Patience; waited += Time.RealDelta) yield return null;
+        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta) yield return null;
         T? reply = null;
         if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {

@@ -1,0 +1,58 @@
+using Krelo.Data;
+
+namespace Krelo.Online;
+
+// What the Ladder's questions carry, beside the records that the matches know too.
+
+/// <summary>Everybody on this part of the Ladder.</summary>
+public sealed class AllDataGroupMem
+{
+    public List<DataUser> ldtu = [];
+    /// <summary>Where the player himself stands.</summary>
+    public DataLadderOfPlayer pdt = new();
+    /// <summary>Whom he has beaten this season, and for whom the game has to make up a hero.</summary>
+    public List<string> ldid = [], lbid = [];
+
+    /// <summary>Makes safe what others sent: half members go, steps and levels stay within the tables.</summary>
+    internal AllDataGroupMem Check()
+    {
+        ldtu = [.. (ldtu ?? []).Where(member => member is { dt: not null, dtl: not null })];
+        foreach (var member in ldtu)
+        {
+            member.dt.Check();
+            Check(member.dtl);
+        }
+        Check(pdt ??= new());
+        (ldid, lbid) = ([.. (ldid ?? []).OfType<string>()], [.. (lbid ?? []).OfType<string>()]);
+        return this;
+    }
+
+    static void Check(DataLadder place) => (place.id, place.rk, place.wi) = (place.id ?? "", LadderSteps.Clamp(place.rk), Math.Max(place.wi, 0));
+}
+
+/// <summary>The steps of the Ladder, by their place in the table.</summary>
+public static class LadderSteps
+{
+    static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;
+
+    public static int Count => Table.Count;
+    public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
+}
+
+/// <summary>The rivals who were made up for this season. They stay the same until it ends.</summary>
+public sealed class BotDataLadder { public List<DataUser> botOnthisSeason = []; }
+
+/// <summary>What became of a fight: who fought, and whom he beat; nobody after a defeat.</summary>
+public sealed class WinLoseUpdate { public string id = "", did = ""; }
+
+/// <summary>What a step pays when the season ends.</summary>
+public sealed class RewardLadder { public int id, lp; }
+
+public sealed class AllRewardLadder : Error { public List<RewardLadder>? dt; }
+
+/// <summary>What came of the last season.</summary>
+public sealed class PlayerRewardLadder
+{
+    /// <summary>The Ladder Points that it pays, the step before and after it, its wins and its number.</summary>
+    public int id, lp, lrr, cr, lw, lsr;
+}

@@ -1,0 +1,137 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>A skill that a made-up rival may learn, and those that may follow it.</summary>
+public sealed class TreeSkillPVP
+{
+    public int indexSkill;
+    public List<TreeSkillPVP> next = [];
+}
+
+// Rivals for those places of a group in which nobody real stands: about as strong as the player.
+public sealed partial class ServerModuleLadder
+{
+    public const int MaxSkill = 27;
+    const int MostGear = UtilityGame.MAX_EQUIPMENT_LEVEL, LeastLevel = 4, MostCharm = 10, MostWins = 30;
+    const int SkillsFromLevel = 55, MostSkills = 10;
+    const int LastNames = 1000;
+
+    static readonly (int From, int[] To)[] steps =
+    [
+        (0, [1]), (1, [3, 2]), (2, [4]), (3, [5]), (4, [6, 7]), (5, [8, 9]), (6, [10]), (7, [10]), (8, [11]), (9, [11]), (10, [12]), (11, [12]),
+        (12, [13, 14]), (13, [15, 16]), (14, [17, 18]), (15, [19]), (16, [19]), (17, [19]), (18, [19]),
+    ];
+
+    public TreeSkillPVP[] listTreeSkillPVP = [];
+
+    static NameCollections Names => ObjectDataManager.Instance.generalGameData.allName;
+
+    void InitSkilLData()
+    {
+        listTreeSkillPVP = [.. Enumerable.Range(0, MaxSkill).Select(skill => new TreeSkillPVP { indexSkill = skill })];
+        foreach (var (from, to) in steps) listTreeSkillPVP[from].next.AddRange(to.Select(skill => listTreeSkillPVP[skill]));
+    }
+
+    /// <summary>The lower bound if there is nothing to choose from.</summary>
+    static int Draw(int from, int below) => below <= from ? from : RandNumber.Random(from, below);
+
+    /// <summary>Makes up whoever is missing. They stay the same until the season ends.</summary>
+    void AddBotData(AllDataGroupMem group, int season)
+    {
+        if (group.lbid.Count == 0) return;
+        var key = UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId;
+        if (!Settings.Has(key) || !Record.TryRead<BotDataLadder>(Settings.GetText(key), out var bots) || bots.botOnthisSeason is not { Count: > 0 })
+        {
+            bots = new();
+            var template = new DataUser { dt = Hub.GetDataPlayerInGamePlay(), dtl = group.pdt };
+            var names = new HashSet<int>();
+            foreach (var id in group.lbid) bots.botOnthisSeason.Add(GetBotRandom(template, id, GetRandomIndexName(names), season));
+            Settings.SetRecord(key, bots);
+        }
+        group.ldtu.AddRange(bots.botOnthisSeason);
+    }
+
+    /// <summary>A pair of names that nobody in the group has, as first x 1000 + last; -1 when all are taken.</summary>
+    static int GetRandomIndexName(HashSet<int> taken)
+    {
+        if (taken.Count >= Names.firstName.Count * Names.lastName.Count) return -1;
+        int name;
+        do name = Draw(0, Names.firstName.Count) * LastNames + Draw(0, Names.lastName.Count);
+        while (!taken.Add(name));
+        return name;
+    }
+
+    static string? NameOf(int name) => name >= 0 && Names.firstName.ElementAtOrDefault(name / LastNames) is { } first && Names.lastName.ElementAtOrDefault(name % LastNames) is { } last ? $"{first} {last}" : null;
+
+    internal DataUser GetBotRandom(DataUser template, string id, int name, int season)
+    {
+        var (hero, place) = (template.dt, template.dtl);
+        int spread = (int)(0.3f * hero.l);
+        var bot = new DataPlayerInGamePlay
+        {
+            id = id,
+            w = Near(hero.w), a = Near(hero.a), r = Near(hero.r), v = Near(hero.v),
+            h = Draw(0, 4), sn = Draw(-1, 8),
+            l = Math.Clamp(hero.l + Draw(-spread, spread), LeastLevel, UtilityGame.MAX_HERO_LEVEL),
+            e = Math.Clamp(hero.e + Draw(-20, 20), 0f, 98f),
+            sl = GetSkill(hero.l),
+            n = NameOf(name) ?? id,
+        };
+        bot.al = GetRandomAccessories(hero.al, bot.l, bot.h);
+        bot.po = Hub.GetBattlePoint(bot);
+        return new()
+        {
+            dt = bot,
+            dtl = new()
+            {
+                id = id,
+                rk = LadderSteps.Clamp(Draw(Math.Max(place.rk - 1, 0), Math.Min(season, LadderSteps.Count - 1))),
+                wa = Draw(0, Math.Clamp(season - 1, 0, 2)),
+                wi = Draw(0, MostWins),
+            },
+        };
+
+        static int Near(int level) => Math.Clamp(level + Draw(-5, 6), 0, MostGear);
+    }
+
+    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level.</summary>
+    internal List<int> GetSkill(int level)
+    {
+        int count = level < SkillsFromLevel ? level / 5 : MostSkills, points = (int)(level * 1.2f);
+        var skills = new List<int>();
+        for (var skill = listTreeSkillPVP[0]; skills.Count < count * 2 && points >= 1;)
+        {
+            int learned = Draw(1, Math.Min(points, 10));
+            skills.AddRange([skill.indexSkill * 100, learned]);
+            points -= learned;
+            if (skill.next.Count > 0) skill = skill.next[Draw(0, skill.next.Count)];
+        }
+        return skills;
+    }
+
+    /// <summary>A charm as good as each of the player's; -1 for an empty place.</summary>
+    internal static List<int> GetRandomAccessories(IReadOnlyList<int> worn, int level, int hero)
+    {
+        var all = ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict;
+        var chosen = new List<int>();
+        var pairs = new List<int>();
+        for (int i = 0; i + 1 < worn.Count; i += 2)
+        {
+            pairs.AddRange([-1, -1]);
+            if (worn[i] < 0 && Draw(0, 2) != 0) continue;
+            int rarity = worn[i] < 0 ? 0 : all.TryGetValue(worn[i], out var charm) ? (int)charm.rarity : -1;
+            var fits = Fitting(rarity);
+            if (fits.Count == 0) fits = Fitting(rarity - 1);
+            if (fits.Count == 0) continue;
+            chosen.Add(fits[Draw(0, fits.Count)]);
+            (pairs[^2], pairs[^1]) = (chosen[^1], Math.Clamp(worn[i + 1] + Draw(-1, 3), 0, MostCharm));
+        }
+        return pairs;
+
+        List<int> Fitting(int rarity) => [.. all.Where(charm => (int)charm.Value.rarity == rarity && !chosen.Contains(charm.Key) && charm.Value.levelRequired < level
+            && (!charm.Value.isRequiredHero || charm.Value.heroIDRequired.Contains(hero))).Select(charm => charm.Key)];
+    }
+}

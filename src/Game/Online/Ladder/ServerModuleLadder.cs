@@ -1,0 +1,192 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>Speaks to the far end about the Ladder: the season, the group, its fights, its lists and what it pays.</summary>
+/// <remarks>Every question is answered once. Whoever only tries a hero reports nothing, and nobody is answered.</remarks>
+public sealed partial class ServerModuleLadder : Component
+{
+    /// <summary>For so many seconds a group is shown again without asking; and a list.</summary>
+    public const int TIME_CACHE_GROUP = 600, TIME_CACHE_LEADER_BOARD = 0;
+
+    const int Success = (int)ErrorCode.Success, Disconnect = (int)ErrorCode.Disconnect;
+
+    static GameManager Hub => GameManager.Instance;
+    static Config Routes => Config.Instance;
+    Settings Settings => Stage.Service<Settings>();
+    ServerManager Server => Get<ServerManager>()!;
+
+    protected override void OnCreate() => InitSkilLData();
+
+    // ---- the hero and his fights
+
+    /// <summary>Shows the others how the hero looks now.</summary>
+    /// <param name="data">The text of his <see cref="DataPlayerInGamePlay"/>.</param>
+    public void UpdateDataPlayer(string data, Action<int>? callback)
+    {
+        if (Hub.isTryingHero) return;
+        Server.Ask<DataResult>(Routes.RouterUpdatePlayerData, () => [Server.Password, ("dt", StringCompressor.CompressString(data))], reply => Tell(reply, callback));
+    }
+
+    /// <summary>Reports a fight.</summary>
+    /// <param name="data">The text of a <see cref="WinLoseUpdate"/>.</param>
+    public void UpdateWinLose(string data, Action<int>? callback)
+    {
+        if (Hub.isTryingHero) return;
+        var group = UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId;
+        Server.Ask<DataResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
+        {
+            if (reply?.er == (int)ErrorCode.Server_User_Not_Exist) Settings.Remove(group);
+            Tell(reply, callback);
+        }, signed: data);
+    }
+
+    /// <summary>A ban is told to the player, whoever asked.</summary>
+    void Tell(Error? reply, Action<int>? callback)
+    {
+        if (reply?.er == (int)ErrorCode.Cheated) Server.GetErrorCode(reply.er);
+        callback?.Invoke(reply?.er ?? Disconnect);
+    }
+
+    // ---- the group
+
+    /// <summary>Everybody on the player's part of the Ladder; those not beaten yet come first.</summary>
+    /// <param name="id">The hero's name at the far end.</param>
+    /// <param name="currentSession">The season: made-up rivals depend on it.</param>
+    public void GetGroupData(string id, int currentSession, Action<int, AllDataGroupMem?>? callback)
+    {
+        string slot = Hub.selectedSlotId.ToString(), time = UtilityGame.KeyTimeGetGroupDataLadder + slot, text = UtilityGame.KeyGroupLadder + slot;
+        if (IsFresh(time, TIME_CACHE_GROUP) && ReadGroup(Settings.GetText(text)) is { } known)
+        {
+            Complete(Success, known);
+            return;
+        }
+        Server.Ask<DataLadderResult>(Routes.RouterGetGroupLadder, () => [("id", id)], reply =>
+        {
+            if (slot != Hub.selectedSlotId.ToString()) reply = null;       // somebody else plays now
+            var group = reply?.er switch
+            {
+                Success => ReadGroup(reply.dt),
+                (int)ErrorCode.Maintain => ReadGroup(Settings.GetText(text)),
+                _ => null,
+            };
+            if (reply is { er: Success } && group != null) Keep(reply);
+            Complete(group != null ? Success : reply is null or { er: Success } ? Disconnect : reply.er, group);
+        });
+
+        void Keep(DataLadderResult reply)
+        {
+            Settings.SetRecord(time, new TimeInGame(Time.Today));
+            Settings.SetText(text, reply.dt!);
+            if (Hub.currentDataPlayer is not { } hero) return;
+            hero.numTurnBattleLadder = Math.Max(reply.tr, 0);
+            Hub.SaveDataPlayer();
+        }
+
+        void Complete(int code, AllDataGroupMem? group)
+        {
+            if (group != null)
+            {
+                AddBotData(group, currentSession);
+                SortAllGroupData(group);
+            }
+            callback?.Invoke(code, group);
+        }
+    }
+
+    bool IsFresh(string key, int seconds) =>
+        Settings.Has(key) && Record.TryRead<TimeInGame>(Settings.GetText(key), out var at) && !at.IsNever && (Time.Today - at.DateTime).TotalSeconds < seconds;
+
+    static AllDataGroupMem? ReadGroup(string? packed) => Unpack<AllDataGroupMem>(packed)?.Check();
+
+    /// <summary>Null for what can't be read.</summary>
+    static T? Unpack<T>(string? packed) where T : class
+    {
+        if (string.IsNullOrEmpty(packed)) return null;
+        try { return Record.Read<T>(StringCompressor.DecompressString(packed)); }
+        catch (Exception error)
+        {
+            Log.Warning($"An answer about the Ladder can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Those who were beaten go to the end.</summary>
+    internal static void SortAllGroupData(AllDataGroupMem group)
+    {
+        var (members, beaten) = (group.ldtu, group.ldid.ToHashSet());
+        for (int i = 0; i < members.Count; i++)
+            for (int j = 0; j < i; j++)
+                if (!beaten.Contains(members[i].dtl.id) && beaten.Contains(members[j].dtl.id)) (members[i], members[j]) = (members[j], members[i]);
+    }
+
+    // ---- the season
+
+    /// <param name="callback">Told the code, and on success the season with all its times.</param>
+    public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Ask<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
+    {
+        if (reply is { IsSuccess: true } && !(IsTime(reply.ts) && IsTime(reply.te) && IsTime(reply.ti))) reply = null;
+        callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true } ? reply : null);
+    });
+
+    static bool IsTime(string? text)
+    {
+        try { return UtilityGame.ConvertStringTime(text ?? "") != default; }
+        catch (FormatException) { return false; }
+    }
+
+    /// <param name="callback">Told the code, and on success the text of a <see cref="PlayerRewardLadder"/>.</param>
+    public void GetRewardedLadder(string id, Action<int, string?>? callback) =>
+        Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id)], reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
+
+    /// <summary>What each step pays.</summary>
+    public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) => Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
+    {
+        if (reply == null) Server.GetErrorCode(Disconnect);
+        callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);
+    });
+
+    /// <summary>Success if the hero was on the Ladder in the last season.</summary>
+    public void CheckOnLadderBefore(string id, Action<int>? callback) =>
+        Server.Ask<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
+
+    // ---- the lists
+
+    public void GetLeaderBoardLadder(Action<int, DataLeaderBoardTabResult?>? callback)
+    {
+        if (IsFresh(UtilityGame.KeyTimeGetLeaderBoard, TIME_CACHE_LEADER_BOARD) && ReadLists(Settings.GetText(UtilityGame.KeyDataLadderLeaderBoard)) is { } known)
+        {
+            callback?.Invoke(Success, known);
+            return;
+        }
+        Server.Ask<DataResult>(Routes.RouterGetLeaderBoardLadder, () => [Server.Password], reply =>
+        {
+            var lists = reply is { IsSuccess: true } ? ReadLists(reply.dt) : null;
+            if (lists != null)
+            {
+                Settings.SetRecord(UtilityGame.KeyTimeGetLeaderBoard, new TimeInGame(Time.Today));
+                Settings.SetText(UtilityGame.KeyDataLadderLeaderBoard, reply!.dt!);
+            }
+            callback?.Invoke(lists != null ? Success : reply is null or { er: Success } ? Disconnect : reply.er, lists);
+        });
+    }
+
+    static DataLeaderBoardTabResult? ReadLists(string? packed)
+    {
+        if (Unpack<DataLeaderBoardTabResult>(packed) is not { } lists) return null;
+        (lists.bpl, lists.wll, lists.bpcl) = (lists.bpl ?? new(), lists.wll ?? new(), lists.bpcl ?? new());
+        foreach (var list in (DataLeaderBoardTab[])[lists.bpl, lists.wll, lists.bpcl])
+        {
+            list.dt = [.. (list.dt ?? []).OfType<LadderDataJsonLadder>()];
+            foreach (var row in list.dt) (row.id, row.na, row.rk, row.lv) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk), Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL));
+        }
+        return lists;
+    }
+}
+
+public sealed partial class ServerManager
+{
+    /// <summary>Asks about the Ladder.</summary>
+    public ServerModuleLadder ModuleLadder => Object.GetOrAdd<ServerModuleLadder>();
+}
