@@ -8,7 +8,8 @@ public sealed partial class ServerManager
 {
     /// <summary>Test builds may overwrite every copy.</summary>
     const int AnyVersion = -1000;
-    const float PatienceWithCopies = 60;
+    /// <summary>Times as long as any other question.</summary>
+    const float CopiesTake = 6;
     internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore";
 
     /// <summary>In a test build, whose copy to fetch instead of one's own.</summary>
@@ -49,7 +50,7 @@ public sealed partial class ServerManager
                 settings.SetInt(KeyEnableRestore, 0);
             }
             callback(reply is { IsSuccess: true });
-        }, signed: data, PatienceWithCopies);
+        }, signed: data, patience * CopiesTake);
     }
 
     /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>
@@ -60,6 +61,6 @@ public sealed partial class ServerManager
         {
             if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);
             callback(reply is { IsSuccess: true }, reply, reply == null);
-        }, signed: id, PatienceWithCopies);
+        }, signed: id, patience * CopiesTake);
     }
 }

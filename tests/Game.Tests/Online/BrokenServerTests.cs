@@ -9,6 +9,8 @@ namespace Krelo.Tests;
 
 public class BrokenServerTests : ServerTest
 {
+    const string Silence = "silence";
+
     /// <summary>Whatever the far end does, everybody who asked is answered once.</summary>
     [Theory]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\n<a/>")]
@@ -16,8 +18,10 @@ public class BrokenServerTests : ServerTest
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\n{\"er\":2")]
     [InlineData("")]
+    [InlineData(Silence)]
     public void Every_question_has_an_end(string reply)
     {
+        client.patience = reply == Silence ? 0.5f : 10;
         var id = SignIn();
         using var broken = new TcpListener(IPAddress.Loopback, 0);
         broken.Start();
@@ -65,6 +69,7 @@ public class BrokenServerTests : ServerTest
             using (guest)
             {
                 await guest.GetStream().ReadAtLeastAsync(new byte[4096], 1, throwOnEndOfStream: false);
+                if (reply == Silence) await Task.Delay(TimeSpan.FromSeconds(30));
                 await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(reply));
             }
         }

@@ -1,0 +1,62 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Online;
+using Krelo.Server;
+
+namespace Krelo.Tests;
+
+/// <summary>What the game tells the far end without waiting for it, and the small questions beside a match.</summary>
+public sealed class ReportTests : ServerTest
+{
+    [Fact]
+    public async Task Failures_and_purchases_are_written_down_one_a_line()
+    {
+        var folder = Directory.CreateTempSubdirectory("reports");
+        try
+        {
+            await using var far = await GameServer.Start(new() { Folder = folder.FullName, Facts = Facts.Find() });
+            var file = Path.Combine(folder.FullName, "reports.log");
+            Config.Instance.SetHosts(far.Address);
+            client.ModuleLog.OnLogExeption("unasked", "", ServerModuleLog.LogType.Exception);
+            client.ModuleLog.OnLogExeption("It broke\nin two", "at the pond", ServerModuleLog.LogType.Exception, isValidForce: true);
+            Until(() => Lines(file).Length == 1);
+            client.ModuleLog.LogIAP(1, "somebody", "order-7", "receipt", "Ä sack\r\nof gold", "gold_1");
+            Until(() => Lines(file).Length == 2);
+            Assert.Contains("It broke in two", Lines(file)[0]);
+            Assert.Contains("order-7", Lines(file)[1]);
+            Assert.True(client.ModuleLog.isOldError(client.ModuleLog.error1));
+        }
+        finally { folder.Delete(true); }
+
+        static string[] Lines(string file) => File.Exists(file) ? File.ReadAllLines(file) : [];
+    }
+
+    [Fact]
+    public void Money_of_other_countries_is_known_or_nothing_is_said()
+    {
+        float told = 0;
+        client.SendGetExchangeRate("XX", rate => told = rate);
+        Assert.Equal(0.92f, Answer<float>(done => client.SendGetExchangeRate("DE", done)), 3);
+        Assert.Equal(0, told);
+    }
+
+    /// <summary>If the answer was lost, the same player may claim again; nobody gets the gift twice.</summary>
+    [Fact]
+    public void Secret_words_are_good_for_one_gift()
+    {
+        SignIn();
+        var office = new GiftCodeOffice();
+        Assert.Equal((200, 404), (Ask(office.Check("wet paint")), Ask(office.Check("dry paint"))));
+        Assert.Equal((200, 200), (Ask(office.Claim("wet paint")), Ask(office.Claim("wet paint"))));
+        now = now.AddMinutes(2);
+        Assert.Equal((403, 403), (Ask(office.Claim("wet paint")), Ask(office.Check("wet paint"))));
+
+        int Ask(System.Collections.IEnumerator question) => Answer<int>(done => client.Run(Wait(question, done)));
+        System.Collections.IEnumerator Wait(System.Collections.IEnumerator question, Action<int> done)
+        {
+            while (question.MoveNext()) yield return question.Current;
+            done(office.Status);
+        }
+    }
+}
