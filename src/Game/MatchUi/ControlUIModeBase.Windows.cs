@@ -94,9 +94,10 @@ public abstract partial class ControlUIModeBase
     }
 
     /// <summary>The back key after the end: an offer is declined, a gift is left.</summary>
-    public bool BackAtEnd()
+    public virtual bool BackAtEnd()
     {
         if (unlocked is { Window.IsOpen: true }) unlocked.Close();
+        else if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
         else return false;
@@ -107,6 +108,14 @@ public abstract partial class ControlUIModeBase
 
     ControlUIUnlockHero? unlocked;
     NoteDialog? lesson;
+
+    ControlUIStronger? stronger;
+
+    public void OpenStronger()
+    {
+        stronger ??= new SceneObject("stronger", Object).Add<ControlUIStronger>();
+        stronger.Open();
+    }
 
     public void OpenUnlockHero(int heroId)
     {

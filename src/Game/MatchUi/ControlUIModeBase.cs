@@ -135,10 +135,10 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
 
     // ---- time and money
 
-    public void SetTimeOverState(int minutes, int seconds)
+    public virtual void SetTimeOverState(int minutes, int seconds)
     {
         txtTime.Set(HudText.Time(minutes, seconds, stackalloc char[16]));
-        bool last = minutes == 0 && seconds < LastSeconds;
+        bool last = minutes == 0 && seconds < LastSeconds && Match is not { timeToFinish: 0 };       // without a limit it counts upwards
         var colour = last ? Pigment.Vermilion.Lit() : Pigment.White;
         if (txtTime.Colour != colour) txtTime.Colour = colour;
         if (!last || seconds == 0) return;

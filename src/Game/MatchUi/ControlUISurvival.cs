@@ -1,11 +1,12 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
 /// <summary>The screen of a run through the waves: when too many enemies are about, it is over.</summary>
-public sealed class ControlUISurvival : ControlUIModeBase
+public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 {
     const float CountAfter = 0.5f, Crowded = 0.7f;
 
@@ -13,14 +14,16 @@ public sealed class ControlUISurvival : ControlUIModeBase
     public Label txtCountEnemies = null!;
     public int enemyOverNumber = 75;
     /// <summary>The three longest nights so far.</summary>
-    public RankSigns rankingSurvival = null!;
+    public RankSigns rankSigns = null!;
+    public RankingSurvivalIn rankingSurvival = null!;
 
     protected override void BuildMode()
     {
         SliderCountEnemies = PutTop<Bar>("enemies", new(480, 68, 320, 24), b => b.Colour = Pigment.Plum);
         PutTop<Group>("crowd", new(458, 58, 44, 44)).PutBadge(new(0, 0, 44, 44), "three-friends", Pigment.Plum);
         txtCountEnemies = PutTop<Label>("count", new(490, 68, 310, 24), l => l.Style = HudText.Tag(16));
-        rankingSurvival = Put<RankSigns>("ranking", new(100, 178, 250, 98), Edges.UpperLeft, r => r.Build());
+        rankSigns = Put<RankSigns>("ranking", new(100, 178, 250, 98), Edges.UpperLeft, r => r.Build());
+        rankingSurvival = new(rankSigns);
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUISurvivalWinLose>(panel => panel.Build());
@@ -32,7 +35,16 @@ public sealed class ControlUISurvival : ControlUIModeBase
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => SetCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());
         SetCountEnemies();
+        if (Match != null) rankingSurvival.GetRankSurvival();
     }
+
+    public override void SetTimeOverState(int minutes, int seconds)
+    {
+        base.SetTimeOverState(minutes, seconds);
+        rankingSurvival.UpdatePositionPanelRank(minutes * 60 + seconds);
+    }
+
+    public void SentTimeSurvivalServer(int seconds) => rankingSurvival.SentTimeSurvivalServer(seconds);
 
     public override void UpdateUI()
     {

@@ -1,15 +1,27 @@
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
 /// <summary>The screen of the wheel's rounds: how hard they are, and what they pay.</summary>
-public sealed class ControlUITrickMode : ControlUIBossMode
+public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
 {
+    ControlSpinTrickMode? wheel;
+    SpinRewardController? reward;
+
     /// <summary>What both wheels have drawn.</summary>
     public PaintSign fight = null!, prize = null!;
 
     public Label txtLevelMap => fight.Text;
     public Label txtLevelReward => prize.Text;
+
+    public ControlSpinTrickMode controlSpinTrickMode => wheel ??= new SceneObject("last wheel", Object).Add<ControlSpinTrickMode>(w =>
+    {
+        w.Left += BackGameOver;
+        w.Stopped += ShowSpinReward;
+    });
+    public SpinRewardController spinRewardController => reward ??= new SceneObject("last prize", Object).Add<SpinRewardController>();
 
     protected override void BuildMode()
     {
@@ -26,7 +38,16 @@ public sealed class ControlUITrickMode : ControlUIBossMode
         if (Hub.IsActiveAutoMode) EnableAutoMode();
     }
 
+    // ---- both wheels
+
     static readonly string[] levels = ["normal", "hard", "extreme", "nightmare", "hell"];
+
+    public void ShowDraw(TypeLevelMap fight, TypeLevelMap prize)
+    {
+        if (fight == TypeLevelMap.None) ResetUiMapReward();
+        else SetUiLevelMap(UtilityGame.GetLocalizeTypeLevelMap(fight));
+        if (prize != TypeLevelMap.None) SetUiLevelReward(UtilityGame.GetLocalizeTypeLevelMap(prize));
+    }
 
     public void ResetUiMapReward()
     {
@@ -39,4 +60,38 @@ public sealed class ControlUITrickMode : ControlUIBossMode
 
     /// <summary>The wheels only hand on a name; its paint is found by that.</summary>
     static int PaintOf(string level) => Array.FindIndex(levels, key => HudText.Of("stage_level_" + key) == level);
+
+    // ---- one more
+
+    public void OpenPanelSpin()
+    {
+        CloseWinLoseDialog();
+        controlSpinTrickMode.Open();
+    }
+
+    public void ClosePanelSpin() => wheel?.Close();
+
+    /// <summary>Rather not: the result is still there.</summary>
+    public void BackGameOver()
+    {
+        ClosePanelSpin();
+        OpenWinLoseDialog();
+    }
+
+    /// <summary>It is paid already, and told when the wheel stands.</summary>
+    public void OpenPanelSpinReward(int factor, IReadOnlyList<Item> won) => spinRewardController.Init(factor, won);
+
+    void ShowSpinReward()
+    {
+        ClosePanelSpin();
+        spinRewardController.Open();
+    }
+
+    public override bool BackAtEnd()
+    {
+        if (reward is { IsOpened: true }) return true;     // it hears of the key by itself
+        if (wheel is not { IsOpened: true }) return base.BackAtEnd();
+        wheel.Leave();
+        return true;
+    }
 }

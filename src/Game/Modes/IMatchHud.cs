@@ -56,6 +56,7 @@ public interface IMatchHud
     bool BackAtEnd() => false;
     void OpenBonus(List<ItemRangeAndRate> prizes) { }
     void OpenUnlockHero(int heroId) { }
+    void OpenStronger() { }
     /// <summary>One more wheel after the last round; it answers with RewardSpin or UnLuckySpin.</summary>
     void OpenPanelSpin() { }
     /// <summary>What the wheel has made of the run. Closing it leads to the menu.</summary>

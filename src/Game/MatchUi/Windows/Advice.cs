@@ -21,9 +21,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring), ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces.MinBy(p => p.Level);
         int behind = Expected(hero.l) - level;
-        var stage = match as ManagerPVEMode;
         if (behind >= Matters && piece != null && gear.GetDataLevel(level) is { } row)
-            return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), stage == null ? null : stage.OpenUpgradeChar);
+            return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), match.OpenStronger);
         return new(HudText.Of("watch_them"), "icons/open-book", null);
     }
 }

@@ -7,8 +7,6 @@ namespace Krelo.MatchUi;
 /// <summary>The end of a run that nobody wins: how far it went.</summary>
 public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : TimeWinLose, new()
 {
-    const float Height = 288, ThingsHeight = 88;
-
     protected T reached = null!;
     protected bool isRecord;
 
@@ -25,17 +23,12 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
         wing.UpdateUI(false);
         SetTitle(false);
         btnNext.Object.Hide();
-        btnBack.Write(HudText.Of("back"));
+        btnBack.Write(HudText.Of("leave"));
         btnAgain.Write(HudText.Of("again"));
         Window.FirstFocus = btnAgain;
     }
 
-    protected override void Play(float at)
-    {
-        Arrange(Height + (gains.HasThings ? ThingsHeight : 0), 0.52f, 48, 146);
-        line.Text = HudText.Of(wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
-        reached.Play(at, isRecord);
-    }
+    protected override void Play(float at) => TellDefeat(reached, at, isRecord);
 }
 
 /// <summary>How long the hero held out.</summary>
@@ -50,14 +43,25 @@ public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLo
     }
 }
 
-/// <summary>How many rounds he came through.</summary>
+/// <summary>How many rounds he came through. One more wheel waits for what he has found.</summary>
 public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWinLose>
 {
+    Button btnSpin = null!;
+
     public RoundWinLose round => reached;
+
+    public override void Build()
+    {
+        base.Build();
+        btnSpin = PutButton(Pigment.Vermilion, "ship-wheel", () => control?.OpenSpin());
+    }
 
     public override void UpdateUI(DataWinLose data)
     {
         var run = (DataWinLoseTrickMode)data;
         Show(run.round, run.bestRound);
+        btnSpin.Write(HudText.Of("spin"));
+        btnSpin.Object.Show(control is { isClaimSpin: false });
+        Window.FirstFocus = btnSpin;
     }
 }

@@ -9,10 +9,9 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
 {
     public const string NEXT = "next", BACK = "back";
 
-    const float WinHeight = 404, LoseHeight = 392, ThingsHeight = 100, MoneyHeight = 72;
+    const float WinHeight = 404;
 
     DataWinLosePVE result = new(false, 0, 0, 0);
-    AdvicePatch advice = null!;
 
     public TimeWinLose time = null!;
     public StarWinLose star = null!;
@@ -25,7 +24,6 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         base.Build();
         star = Window.Put<StarWinLose>("stars", new(222, 32, 332, 112), s => s.Build());
         time = Window.Put<TimeWinLose>("times", new(48, 218, 680, 32), t => t.Build());
-        advice = Window.Put<AdvicePatch>("advice", new(48, 218, 680, 104), a => a.Build());
     }
 
     public override void UpdateUI(DataWinLose data)
@@ -41,29 +39,38 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public void SetNextBack(bool isWin)
     {
         btnNext.Object.Show(isWin);
-        btnBack.Write(HudText.Of(BACK));
         btnAgain.Write(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // the one that fights stands on the right
-        lbNextBack.Write(HudText.Of(isWin ? NEXT : BACK));
+        btnNext.Write(HudText.Of(NEXT));
+        btnBack.Write(HudText.Of(IsRaid ? "leave" : BACK));
         Window.FirstFocus = isWin ? btnNext : btnAgain;
     }
 
+    /// <summary>A raid lies on no map: one leaves it.</summary>
+    static bool IsRaid => control is ManagerRaidMode;
+
     protected override void Next() => (control as ManagerPVEMode)?.NextToMap();
+
+    protected override void Back()
+    {
+        if (!IsRaid && control is ManagerPVEMode stage) stage.BackToMap();
+        else base.Back();
+    }
 
     protected override void Play(float at)
     {
         bool won = result.isWin;
-        float more = gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
-        if (won) Arrange(WinHeight + more, 0.38f, 158, 260);
-        else Arrange(LoseHeight + more, 0.52f, 48, 146);
         star.Object.Show(won);
-        time.Frame = new(48, won ? 218 : 98, 680, 32);
         advice.Object.Show(!won);
-        advice.Frame = new(48, 218 + more, 680, 104);
-        line.Text = HudText.Of(won ? "stage_clear_line" : wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
-        if (won) at = star.Play(at);
-        else if (control is { } match) advice.Show(Advice.For(match), at + 0.5f);
-        time.Play(at, won && result.playTime <= result.bestTime);
+        if (!won)
+        {
+            TellDefeat(time, at, isRecord: false);
+            return;
+        }
+        Arrange(WinHeight + More, 0.38f, 158, 260);
+        time.Frame = new(48, 218, 680, 32);
+        line.Text = HudText.Of("stage_clear_line");
+        time.Play(star.Play(at), result.playTime <= result.bestTime);
     }
 }

@@ -11,10 +11,12 @@ public abstract class ControlUIWinLose : Component
     public const string WIN = "stage_clear", LOSE = "glorious_death";
 
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
-    const float ButtonHeight = 60, ButtonsAfter = 0.35f;
+    const float ButtonHeight = 60, ButtonsAfter = 0.35f, LoseHeight = 392, LoseDim = 0.52f;
+    protected const float ThingsHeight = 100, MoneyHeight = 72;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose gains = null!;
+    protected AdvicePatch advice = null!;
     protected Button btnBack = null!, btnAgain = null!, btnNext = null!;
 
     public Window Window { get; private set; } = null!;
@@ -41,16 +43,18 @@ public abstract class ControlUIWinLose : Component
         wing = Object.Add<WingWinLose>(w => w.Build(Window));
         line = Window.Put<Label>("line", new(Inside, 158, Room, 30), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         gains = Window.Put<ControlUIAccessoryWinLose>("gains", new(Inside, 260, Room, 160), g => g.Build());
+        advice = Window.Put<AdvicePatch>("advice", new(Inside, 218, Room, 104), a => a.Build());
         grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
-        btnBack = PutButton(Pigment.Indigo, "back", () => control?.BackMenu());
+        btnBack = PutButton(Pigment.Indigo, "back", Back);
         btnAgain = PutButton(Pigment.Indigo, "again", () => control?.ReplayGame());
         btnGift = PutButton(Pigment.Gold, "film", () => control?.OnClickGift());
         btnNext = PutButton(Pigment.Vermilion, "onward", Next);
     }
 
+    protected virtual void Back() => control?.BackMenu();
     protected virtual void Next() => control?.BackMenu();
 
-    Button PutButton(Colour colour, string icon, Action clicked)
+    protected Button PutButton(Colour colour, string icon, Action clicked)
     {
         var button = grid.Put<Button>("button", new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
         button.Clicked += clicked;
@@ -66,6 +70,21 @@ public abstract class ControlUIWinLose : Component
         Window.Dim = dim;
         line.Frame = new(Inside, lineAt, Room, 30);
         gains.Frame = new(Inside, gainsAt, Room, 160);
+    }
+
+    /// <summary>How much higher the sheet is for what was found.</summary>
+    protected float More => gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
+
+    /// <summary>A defeat: how far he came, what he found, and what would help.</summary>
+    protected void TellDefeat(TimeWinLose reached, float at, bool isRecord)
+    {
+        float more = More;
+        Arrange(LoseHeight + more, LoseDim, 48, 146);
+        reached.Frame = new(Inside, 98, Room, 32);
+        advice.Frame = new(Inside, 218 + more, Room, 104);
+        line.Text = HudText.Of(wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
+        if (control is { } match) advice.Show(Advice.For(match), at + 0.5f);
+        reached.Play(at, isRecord);
     }
 
     /// <summary>The title, and a gift when there is a film for it.</summary>

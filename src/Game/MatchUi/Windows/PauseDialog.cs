@@ -30,7 +30,11 @@ public sealed class PauseDialog : PopupView
         Button leave = PutButton(row, Pigment.Indigo, "back"), on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
         leave.Write(HudText.Of("leave"));
         on.Write(HudText.Of("carry_on"));
-        leave.Clicked += () => ManagerModeBase.Instance?.BackMenu();
+        leave.Clicked += () =>
+        {
+            if (ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.OnClickGetLost();        // the last wheel waits for him
+            else ManagerModeBase.Instance?.BackMenu();
+        };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
         Window.FirstFocus = on;
     }

@@ -58,12 +58,4 @@ public abstract class ManagerFieldMode : ManagerModeBase
     }
 
     protected virtual void OnSecond() { }
-
-    /// <summary>Back to the menu, which asks at once whether to begin anew.</summary>
-    protected void LeaveFor(TypeEventScene window)
-    {
-        if (isLockChange) return;
-        SceneManager.Instance.eventChangeScene = window;
-        BackMenu();
-    }
 }

@@ -85,7 +85,8 @@ public abstract partial class ManagerModeBase
 
     // ---- windows after the end
 
-    public virtual void OpenStronger() { }
+    /// <summary>What would help next time.</summary>
+    public void OpenStronger() => controlUI.OpenStronger();
     public virtual void OpenSpin() { }
     /// <summary>A film pays once more.</summary>
     public virtual void OnClickGift() { }
@@ -101,6 +102,14 @@ public abstract partial class ManagerModeBase
         if (!isFinishGame) SubAutoTime();
         CreditRest();
         LoadMenu();
+    }
+
+    /// <summary>Back to the menu, which opens a window at once.</summary>
+    public void LeaveFor(TypeEventScene window)
+    {
+        if (isLockChange) return;
+        SceneManager.Instance.eventChangeScene = window;
+        BackMenu();
     }
 
     /// <summary>False if somebody is leaving already.</summary>

@@ -22,7 +22,7 @@ public partial class ManagerPVEMode
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
         UtilityGame.PauseGame();
         UpdateBestTime();
-        Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TotalTimePlay, StageKey);
+        if (Boards.OfStage(StageKey) is not { } board || board.minPoint > TotalTimePlay) Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TotalTimePlay, StageKey);
         RecordWin(stars);
         controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TotalTimePlay, bestTime));
         controlUI.OpenWinLoseDialog();
@@ -58,8 +58,7 @@ public partial class ManagerPVEMode
 
     public override void NoRevive() => ShowLoseGame();
 
-    /// <summary>The defeat is final.</summary>
-    /// <summary>A lost stage pays no bonus. What he picked up and learnt on the way stays his.</summary>
+    /// <summary>The defeat is final. A lost stage pays no bonus. What he picked up and learnt on the way stays his.</summary>
     void ShowLoseGame()
     {
         (bonusGold, bonusEXP) = (0, 0);
@@ -135,15 +134,11 @@ public partial class ManagerPVEMode
         LoadMenu();
     }
 
+    /// <summary>To the land of this stage, won or lost.</summary>
+    public void BackToMap() => LeaveFor(TypeEventScene.OpenMap);
     public void OpenAccessories() => LeaveFor(TypeEventScene.OpenAccessories);
     public void OpenUpgradeChar() => LeaveFor(TypeEventScene.OpenUpdateChar);
     public void OpenUpgradeSkill() => LeaveFor(TypeEventScene.OpenUpgradeSkill);
-
-    void LeaveFor(TypeEventScene window)
-    {
-        SceneManager.Instance.eventChangeScene = window;
-        BackMenu();
-    }
 
     public override void OnClickGift()
     {

@@ -86,12 +86,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     // ---- after the result
 
     /// <summary>To the rooms of this raid: another visit is paid there.</summary>
-    public override void ReplayGame()
-    {
-        if (isLockChange) return;
-        SceneManager.Instance.eventChangeScene = TypeEventScene.OpenRaid;
-        BackMenu();
-    }
+    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenRaid);
 
     public override void NextToMap() => ReplayGame();
 }

@@ -1,0 +1,81 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>The longest nights beside the one that is fought. The player climbs past them while he holds out.</summary>
+public sealed class RankingSurvivalIn(RankSigns signs)
+{
+    List<RankMapData> others = [];
+    RankResultData? listData;
+    int myPointInRank, shown = -1;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer? Me => Hub.currentDataPlayer;
+    static string myName => Me is not { } me ? "" : me.namePVP != "" ? me.namePVP : me.Name ?? "";
+
+    /// <summary>The player's place, counted from 0.</summary>
+    public int currentRank { get; private set; }
+    /// <summary>The night that he passes next.</summary>
+    public int NextRankPoint => currentRank > 0 && currentRank <= others.Count ? others[currentRank - 1].Point : int.MaxValue;
+
+    public void GetRankSurvival()
+    {
+        signs.Object.Hide();
+        if (!Hub.dataPlayerCreated.isLoggedGoogle) return;
+        Boards.Ask(new() { type = RankType.Survival, limit = RankSigns.Lines }, NameScene.gameplayServivalMode, board =>
+        {
+            if (!signs.IsGone) FillTopUserData(board);
+        }, () => { });
+    }
+
+    public void FillTopUserData(RankResultData board)
+    {
+        listData = board;
+        var id = Me?.GetPVPId();
+        others = [.. board.users.Where(who => who.UserId != id).OrderBy(who => who.Rank)];
+        myPointInRank = board.users.Find(who => who.UserId == id)?.Point ?? 0;
+        (currentRank, shown) = (others.Count(who => who.Point >= myPointInRank), -1);
+        signs.Object.Show();
+    }
+
+    /// <summary>Called whenever a second has passed.</summary>
+    public void UpdatePositionPanelRank(int time)
+    {
+        if (listData == null) return;
+        int now = Math.Max(time, myPointInRank);
+        while (NextRankPoint < now) currentRank--;
+        if (currentRank != shown) ShowRows(now);
+        if (currentRank >= RankSigns.Lines) return;
+        Span<char> text = stackalloc char[16];
+        signs.SetTime(currentRank, Write(now, text));
+    }
+
+    void ShowRows(int now)
+    {
+        bool rises = shown >= 0;
+        shown = currentRank;
+        for (int i = 0; i < RankSigns.Lines; i++)
+        {
+            bool isMine = i == currentRank;
+            var who = isMine ? null : others.ElementAtOrDefault(i > currentRank ? i - 1 : i);
+            signs.Show(i, isMine ? myName : who?.Name ?? "", Boards.TimeText(isMine ? now : who?.Point ?? 0), isMine);
+        }
+        if (rises && currentRank < RankSigns.Lines) signs.Rise(currentRank);
+    }
+
+    /// <summary>"2m5s", without a new text each second.</summary>
+    static ReadOnlySpan<char> Write(int seconds, Span<char> into)
+    {
+        into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);
+        return into[..length];
+    }
+
+    /// <summary>The night is over; the board needs to hear of it only if it has a place there.</summary>
+    public void SentTimeSurvivalServer(int seconds)
+    {
+        if (listData is not { } board || board.minPoint < seconds) Stage.Current.Service<RankHelper>().SentRankPointToServer(RankType.Survival, seconds, 0);
+    }
+}

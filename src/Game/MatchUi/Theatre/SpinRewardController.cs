@@ -1,0 +1,52 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Ui;
+
+namespace Krelo.MatchUi;
+
+/// <summary>What the last wheel has made of the run. From here one only leaves.</summary>
+public sealed class SpinRewardController : AnimatorPanel
+{
+    const int Sorrows = 6;
+
+    RewardPopup view = null!;
+
+    /// <summary>How many times the run was paid; 0 is bad luck.</summary>
+    public int bonus { get; private set; }
+    public bool lucky => bonus > 0;
+    public string title { get; private set; } = "";
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<RewardPopup>(v => v.Build());
+        view.Claim.Clicked += () =>
+        {
+            Close();
+            ManagerModeBase.Instance?.BackMenu();
+        };
+    }
+
+    public void Init(int bonus, IReadOnlyList<Item> won)
+    {
+        this.bonus = bonus;
+        title = HudText.Of(lucky ? "win_" + bonus : "unlucky_" + RandNumber.Random(1, Sorrows + 1));
+        view.Show(HudText.Of("one_more_wheel"), title, lucky ? [.. won.Where(item => item.value > 0).Select(Reward.Of)] : [new("items/charms/mothball", "0", Name: HudText.Of("bad_luck"))]);
+    }
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        if (lucky) SoundManager.Instance.PlayAudioFile("wheel_win");
+        OpenPanelOnly();
+        view.Reveal();
+    }
+
+    public override void Close()
+    {
+        if (!IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        ClosePanelOnly();
+    }
+}

@@ -1,0 +1,91 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.MatchUi;
+
+/// <summary>What would help next time: each way leaves the match and opens its window in the menu.</summary>
+public sealed class ControlUIStronger : AnimatorPanel
+{
+    const int AllSkills = 20, HighestSkill = 9;
+
+    StrongerView view = null!;
+
+    static ManagerModeBase? Match => ManagerModeBase.Instance;
+    static bool canShowGift => Match is { isClaimGift: false } && AdsManager.Instance.HaveAds();
+    static bool canShowSpin => Match is { isClaimSpin: false };
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<StrongerView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Close;
+        view.Gear.Clicked += () => Match?.LeaveFor(TypeEventScene.OpenUpdateChar);
+        view.Skills.Clicked += () => Match?.LeaveFor(TypeEventScene.OpenUpgradeSkill);
+        view.Charms.Clicked += () => Match?.LeaveFor(TypeEventScene.OpenAccessories);
+        view.Home.Clicked += () => CloseAnd(match => match.BackMenu());
+        view.Again.Clicked += () => CloseAnd(match => match.ReplayGame());
+        view.Next.Clicked += () => CloseAnd(match => (match as ManagerPVEMode)?.NextToMap());
+        view.Spin.Clicked += () => CloseAnd(match => match.OpenSpin());
+        view.Gift.Clicked += () => CloseAnd(match => match.OnClickGift());
+    }
+
+    void CloseAnd(Action<ManagerModeBase> then)
+    {
+        Close();
+        if (Match is { } match) then(match);
+    }
+
+    public override void Open()
+    {
+        if (IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        InitStronger();
+        switch (Match)
+        {
+            case ManagerTrickMode: InitLoseTrickMode(); break;
+            case ManagerRaidMode or not ManagerPVEMode: InitEndless(); break;
+            case { isWinGame: true }: InitWinPVE(); break;
+            default: InitLosePVE(); break;
+        }
+        OpenPanelOnly();
+    }
+
+    public override void Close()
+    {
+        if (!IsOpened) return;
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
+        ClosePanelOnly();
+    }
+
+    // ---- the ways out of each end
+
+    public void InitWinPVE() => view.ShowButtons(again: false, next: true, spin: false, canShowGift);
+    public void InitLosePVE() => view.ShowButtons(again: true, next: false, spin: false, canShowGift);
+    public void InitLoseTrickMode() => view.ShowButtons(again: false, next: false, canShowSpin, canShowGift);
+    void InitEndless() => view.ShowButtons(again: false, next: false, spin: false, canShowGift);
+
+    // ---- what can still grow
+
+    /// <summary>Charms always can.</summary>
+    public void InitStronger()
+    {
+        if (Match?.dataHero is not { } hero) return;
+        view.ShowWays(CanGrow(hero), CanLearn(hero.sl), charms: true, WeaponOf(hero), SkillOf(hero));
+    }
+
+    public static bool CanGrow(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
+
+    /// <param name="skills">Each skill's number, then its level.</param>
+    public static bool CanLearn(IReadOnlyList<int>? skills) => skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
+
+    static string WeaponOf(DataPlayerInGamePlay hero)
+    {
+        var gear = ObjectDataManager.Instance.equipmentCollection;
+        return gear.GetWeapon(hero.h) is { } weapon && gear.GetDataLevel(hero.w) is { } row ? weapon.GetLinkIcon(row.IconId) : "";
+    }
+
+    static string SkillOf(DataPlayerInGamePlay hero) => "skills/skill_" + ObjectDataManager.Instance.GetSkillData(hero.h, hero.sl is { Count: > 0 } skills ? skills[0] / 100 : 1).skillId;
+}

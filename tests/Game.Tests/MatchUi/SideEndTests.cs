@@ -1,0 +1,121 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>What is seen and pressed in the side modes.</summary>
+public class SideEndTests : MatchRoom
+{
+    T Open<T>(NameScene scene) where T : ControlUIModeBase
+    {
+        DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);
+        var load = stage.Scenes.Load(scene.ToString())!;
+        Until(() => load.IsDone, 30);
+        return (T)ManagerModeBase.Instance!.controlUI;
+    }
+
+    ControlUITrickMode LoseInTheatre()
+    {
+        var hud = Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
+        var match = ManagerModeBase.Instance!;
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Wait(1);
+        return hud;
+    }
+
+    void Press(Button button)
+    {
+        Assert.True(button.Object.IsShownInScene, "It can't be seen.");
+        stage.Service<Input>().ClickOn(button);
+        Wait(0.5f);
+    }
+
+    [Fact]
+    public void The_last_wheel_can_be_left_turned_once_and_leads_to_the_menu()
+    {
+        var hud = LoseInTheatre();
+        var result = (ControlUITrickModeWinLose)hud.controlUIWinLose;
+        Press((Button)result.Window.FirstFocus!);
+        Assert.Equal((true, false), (hud.controlSpinTrickMode.IsOpened, result.Window.IsOpen));
+        stage.Service<Input>().Tap(Key.Escape);            // rather not
+        Wait(1.5f);
+        Assert.Equal((false, true), (hud.controlSpinTrickMode.IsOpened, result.Window.IsOpen));
+
+        Press((Button)result.Window.FirstFocus!);
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        var wheel = hud.controlSpinTrickMode;
+        Press(wheel.btnRotate);
+        Assert.Equal((true, true, true), (wheel.IsSpinning, wheel.btnBack.IsGrey, wheel.btnRotate.IsGrey));
+        stage.Service<Input>().Tap(Key.Escape);
+        Until(() => hud.spinRewardController.IsOpened, 10);
+        Wait(2);
+        int factor = hud.spinRewardController.bonus;
+        stage.Service<Input>().Tap(Key.Enter);
+        Until(() => ManagerModeBase.Instance?.isLockChange != false, 5);
+        Assert.Equal(gold + 100 * factor, ResourcesUtil.Instance.GetResourceGold());
+    }
+
+    [Fact]
+    public void Who_gives_up_in_the_theatre_is_asked_and_comes_to_his_result()
+    {
+        var hud = Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
+        var match = (ManagerTrickMode)ManagerModeBase.Instance!;
+        Wait(1);
+        match.PauseGame();
+        match.OnClickGetLost();
+        PopupManager.Instance.controlNotification.ClickBtnNo();
+        Wait(0.5f);
+        Assert.Equal((false, 1f, false), (match.isFinishGame, Time.Scale, hud.dialogSetting.Window.IsOpen));
+        match.PauseGame();
+        match.OnClickGetLost();
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Wait(0.5f);
+        Assert.Equal((true, 0f, true, false), (match.isFinishGame, Time.Scale, hud.dialogWinLose.IsOpen, hud.dialogSetting.Window.IsOpen));
+    }
+
+    [Fact]
+    public void What_would_help_leads_to_its_window()
+    {
+        var hud = LoseInTheatre();
+        ManagerModeBase.Instance!.OpenStronger();
+        Wait(1);
+        Press(hud.Object.GetBelow<StrongerView>()!.Skills);
+        Assert.Equal((TypeEventScene.OpenUpgradeSkill, true), (SceneManager.Instance.eventChangeScene, ManagerModeBase.Instance?.isLockChange ?? true));
+    }
+
+    [Theory]
+    [InlineData(149, 149, 149, 149, false), InlineData(149, 149, 149, 148, true)]
+    public void Pieces_can_grow_until_all_are_finished(int weapon, int armour, int ring, int amulet, bool can) =>
+        Assert.Equal(can, ControlUIStronger.CanGrow(new() { w = weapon, a = armour, r = ring, v = amulet }));
+
+    [Theory]
+    [InlineData(3, 9, true), InlineData(10, 9, false), InlineData(10, 8, true), InlineData(0, 0, true)]
+    public void Skills_can_be_learnt_until_ten_are_mastered(int count, int level, bool can) =>
+        Assert.Equal(can, ControlUIStronger.CanLearn([.. Enumerable.Range(0, count).SelectMany(skill => new[] { skill * 100, level })]));
+
+    /// <param name="board">The nights of others, and after a star the player's own.</param>
+    [Theory]
+    [InlineData("", 5, "*"), InlineData("300 200", 5, "300 200 *"), InlineData("300 200", 200, "300 200 *"), InlineData("300 200", 201, "300 * 200"), InlineData("300 200", 301, "* 300 200")]
+    [InlineData("300 200 100", 100, "300 200 100"), InlineData("300 200 100", 101, "300 200 *"), InlineData("300 *250 100", 5, "300 * 100"), InlineData("300 *250 100", 301, "* 300 100")]
+    public void The_player_climbs_past_the_longest_nights(string board, int time, string seen)
+    {
+        var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);
+        var me = GameManager.Instance.currentDataPlayer!;
+        hud.rankingSurvival.FillTopUserData(new()
+        {
+            users = [.. board.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select((night, i) => new RankMapData
+                { Rank = i, Point = int.Parse(night.TrimStart('*')), UserId = night[0] == '*' ? me.GetPVPId() : "other" + i, Name = night })],
+        });
+        for (int t = 0; t <= time; t++) hud.rankingSurvival.UpdatePositionPanelRank(t);
+        var rows = Enumerable.Range(0, RankSigns.Lines).Select(i => hud.rankSigns.Object.Find("rank" + i)!).Where(row => row.IsShown);
+        Assert.Equal(seen, string.Join(' ', rows.Select(row => row.Find("name")!.Get<Label>()!.Text).Select(name => name == me.Name ? "*" : name)));
+    }
+}
