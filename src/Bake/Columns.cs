@@ -95,7 +95,7 @@ static class Columns
         pvp/bets                          goldMax:count soulMax:count goldDefault:count soulDefault:count stepGold:count stepSoul:count stepElo:count
         pvp/weekly_prizes                 rank:count~ reward_*:item~?
         pvp/hero#_accessories             level:count~ idAccessories:charms~ tierSlot1:pair~ tierSlot2:pair~
-        pvp/ladder_ranks                  id:place rankName:text rankReward:count
+        pvp/ladder_ranks                  id:place rankName:key rankReward:count
         pvp/ladder_shop                   id:place reward:item price:item quantity:count rankRequired:count
         quests/daily                      id:place type:QuestType required:count rewardRange_*:range~?
         quests/names                      firstName:text lastName:text

@@ -36,6 +36,8 @@ public static class LadderSteps
     static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;
 
     public static int Count => Table.Count;
+    /// <summary>In the player's language, if the table names a text.</summary>
+    public static string NameOf(int step) => Table.ElementAtOrDefault(Clamp(step))?.rankName is not { } name ? "" : Localize.GetLocalizedString(name) is { Length: > 0 } text ? text : name;
     public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
 }
 
