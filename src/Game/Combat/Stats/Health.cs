@@ -1,11 +1,10 @@
+using Krelo.Core;
 
 namespace Krelo.Combat;
 
 /// <summary>How much a character can take, and how much of it is left. At 0 it dies.</summary>
 public class Health(BaseCharacterController? owner, float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
 {
-    const float InDuels = 10;                              // heroes hurt each other more than anybody else does
-
     /// <summary>Told the share that is left.</summary>
     public Action<float>? OnChange;
     protected readonly BaseCharacterController? _pController = owner;
@@ -13,7 +12,7 @@ public class Health(BaseCharacterController? owner, float baseValue, float multi
 
     public BaseCharacterController? Controller => _pController;
 
-    public override float GetFinal(float param = 0) => Battle.Now.IsFightingMode ? _finalValue * InDuels : _finalValue;
+    public override float GetFinal(float param = 0) => Battle.Now.IsFightingMode ? _finalValue * UtilityGame.MULTI_HEALTH_PVP : _finalValue;
 
     public virtual float Hp
     {

@@ -1,3 +1,4 @@
+using Krelo.Core;
 using Krelo.Data;
 
 namespace Krelo.Combat;
@@ -152,8 +153,8 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     public void LoadPowerUpVideo()
     {
         if (!Battle.Now.isPowerUpVideo) return;
-        physicalDamage.AddBonus(new(0, 0.2f));
-        health.AddBonus(new(0, 0.2f));
-        physicalDefense.AddBonus(new(0, 0.2f));
+        physicalDamage.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));
+        health.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));
+        physicalDefense.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));
     }
 }

@@ -37,7 +37,7 @@ public static partial class UtilityGame
         MAX_NUMBER_SLOT = 12;
 
     public const float
-        MULTI_HEALTH_PVP = 10,
+        MULTI_HEALTH_PVP = 10,                             // heroes hurt each other more than anybody else does
         MAP_4_SPEED = 0.5f,
         rangeFlip = 0.05f,
         POWER_UP_VIDEO = 0.2f;

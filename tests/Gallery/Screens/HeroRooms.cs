@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Gallery;
 
 /// <summary>The real rooms of the heroes, with heroes in them.</summary>
-public static class Heroes
+public static class HeroRooms
 {
     public static IEnumerable<Exhibit> All =>
     [
