@@ -1,0 +1,132 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>The game's side of the Ladder: what it asks, what it remembers, and whom it makes up.</summary>
+public class LadderModuleTests : ServerTest
+{
+    ServerModuleLadder Ladder => client.ModuleLadder;
+    Settings Settings => stage.Service<Settings>();
+
+    void SendHero(string id) =>
+        Assert.Equal(200, Answer<int>(done => Ladder.UpdateDataPlayer(Record.Write(new DataPlayerInGamePlay { id = id, n = "Pip", l = Hub.currentDataPlayer!.Level, po = 900 }), done)));
+
+    AllDataGroupMem GroupOf(string id, int season = 2)
+    {
+        var (er, group) = Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, season, done));
+        Assert.Equal(200, er);
+        return group!;
+    }
+
+    /// <summary>The cached group was fetched so long ago.</summary>
+    void Age(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.Today.AddSeconds(-seconds)));
+
+    int Fight(string id, string rival) => Answer<int>(done => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = rival }), done));
+
+    [Fact]
+    public void A_group_is_remembered_for_ten_minutes_and_its_made_up_members_for_the_season()
+    {
+        var id = SignIn();
+        Assert.Equal(502, Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, 2, done)).Item1);
+        SendHero(id);
+        var group = GroupOf(id);
+        Assert.Equal((50, 50), (group.ldtu.Count, group.ldtu.Select(member => member.dt.n).Distinct().Count()));
+
+        Assert.Equal(200, Fight(id, group.lbid[0]));
+        Age(595);
+        Assert.Equal((0, 50), (GroupOf(id).ldid.Count, Hub.currentDataPlayer!.numTurnBattleLadder));
+        Age(600);
+        var later = GroupOf(id);
+        Assert.Equal((49, group.lbid[0]), (Hub.currentDataPlayer!.numTurnBattleLadder, later.ldtu[^1].dtl.id));        // the beaten one stands last
+        Assert.Equal(Texts(group), Texts(later));
+
+        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
+        now = now.AddDays(30);
+        Assert.Equal(502, Fight("1234567890120", ""));                            // whoever isn't known any more asks anew
+        Assert.Equal(401, Fight(id, group.lbid[1]));
+
+        static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
+    }
+
+    [Fact]
+    public void The_season_its_lists_and_its_reward_are_told()
+    {
+        var id = SignIn();
+        var (er, season) = Answer<int, TimeAndSesionLadder?>(Ladder.GetTimeEndLadder);
+        Assert.Equal((200, 2, "20270303000000", "20270306000000"), (er, season!.ss, season.ts, season.te));
+        Assert.Equal(502, Answer<int, string?>(done => Ladder.GetRewardedLadder(id, done)).Item1);
+        SendHero(id);
+        Assert.Equal(404, Answer<int, string?>(done => Ladder.GetRewardedLadder(id, done)).Item1);
+        Assert.Equal(404, Answer<int>(done => Ladder.CheckOnLadderBefore(id, done)));
+        var rewards = Answer<int, AllRewardLadder?>(Ladder.GetAllRewardedLadder).Item2!;
+        Assert.Equal(ObjectDataManager.Instance.generalGameData.listRankLadder.Select(step => step.rankReward), rewards.dt!.Select(step => step.lp));
+        var lists = Answer<int, DataLeaderBoardTabResult?>(Ladder.GetLeaderBoardLadder).Item2!;
+        Assert.Equal((50, 50, 50), (lists.bpl.dt.Length, lists.wll.dt.Length, lists.bpcl.dt.Length));
+    }
+
+    [Theory]
+    [InlineData(4, 4, 4, 0)]
+    [InlineData(10, 7, 12, 4)]
+    [InlineData(54, 38, 69, 20)]
+    [InlineData(499, 350, 499, 20)]
+    public void Made_up_rivals_are_about_as_strong_as_the_player(int level, int least, int most, int skills)
+    {
+        SignIn();
+        var charm = ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.Values.First(row => row.rarity == RarityType.COMMON);
+        var template = new DataUser { dt = new() { l = level, w = 148, e = 95, al = [charm.id, 9, -1, -1] }, dtl = new() { rk = 3 } };
+        for (int i = 0; i < 200; i++)
+        {
+            var (hero, place) = Ladder.GetBotRandom(template, "r1", i, season: 2) is var bot ? (bot.dt, bot.dtl) : default;
+            Assert.InRange(hero.l, least, most);
+            Assert.InRange(hero.w, 143, UtilityGame.MAX_EQUIPMENT_LEVEL);
+            Assert.InRange(hero.e, 75, 98);
+            Assert.InRange(Ladder.GetSkill(level).Count, 0, skills);
+            Assert.Equal((2, 0), (place.rk, place.wa));                           // in a young Ladder nobody is higher, and nobody has marks
+            Assert.True(hero.po > 0);
+            Assert.All(hero.al.Chunk(2), pair => Assert.True(AccessoriesHelper.GetAccessoryData(pair[0]).levelRequired < hero.l && pair[1] <= 10));
+        }
+    }
+
+    /// <summary>What others send may be anything.</summary>
+    [Fact]
+    public void Impossible_members_are_made_possible()
+    {
+        SignIn();
+        var text = """{"ldtu":[null,{"dt":null},{"dt":{"h":77,"l":9999,"w":-4,"sl":[99900,1,100],"al":[123456,3],"n":null},"dtl":{"id":"a","rk":99,"wi":-1}}],"pdt":null,"ldid":null,"lbid":[null]}""";
+        Settings.SetText(UtilityGame.KeyGroupLadder + Hub.selectedSlotId, StringCompressor.CompressString(text));
+        Age(0);
+        var member = Assert.Single(GroupOf("1").ldtu);
+        Assert.Equal((0, UtilityGame.MAX_HERO_LEVEL, 0, 0, 0, ""), (member.dt.h, member.dt.l, member.dt.w, member.dt.sl.Count, member.dt.al.Count, member.dt.n));
+        Assert.Equal((LadderSteps.Count - 1, 0), (member.dtl.rk, member.dtl.wi));
+    }
+
+    [Fact]
+    public void Those_who_were_beaten_stand_behind_the_others()
+    {
+        var group = new AllDataGroupMem { ldtu = [Of("A"), Of("B"), Of("C")], ldid = ["A", "B"] };
+        ServerModuleLadder.SortAllGroupData(group);
+        Assert.Equal("CBA", string.Concat(group.ldtu.Select(member => member.dtl.id)));
+
+        static DataUser Of(string id) => new() { dtl = new() { id = id } };
+    }
+
+    [Fact]
+    public void A_closed_server_leaves_the_group_that_was_known()
+    {
+        var id = SignIn();
+        SendHero(id);
+        var group = GroupOf(id);
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+        Age(601);
+        Assert.Equal((999, null), Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, 2, done)));
+        Config.Instance.SetHosts(server.Address);
+        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
+        Assert.Equal(group.ldtu.Count, GroupOf(id).ldtu.Count);
+        Assert.Equal((401, null), Answer<int, TimeAndSesionLadder?>(Ladder.GetTimeEndLadder));
+    }
+}
