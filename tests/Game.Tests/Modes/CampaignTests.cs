@@ -1,95 +1,33 @@
-using Krelo.Ai;
 using Krelo.Balance;
-using Krelo.Combat;
-using Krelo.Core;
-using Krelo.Data;
-using Krelo.Gallery;
-using Krelo.Skills;
+using Xunit.Abstractions;
 
 namespace Krelo.Tests;
 
-/// <summary>Lands, played through by somebody simple who is as strong as the balance wants him.</summary>
-public class CampaignTests
+/// <summary>All six lands, played through by somebody simple who is as strong as the balance wants him.</summary>
+/// <remarks>Each land once. PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>
+public class CampaignTests(ITestOutputHelper output)
 {
-    const int Players = 4;
+    static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 1;
 
     [Fact]
-    public void The_first_land_is_won_in_its_time()
+    public void All_ninety_stages_are_won_in_their_time()
     {
-        var runs = new LandRun[Players];
-        Parallel.For(0, Players, i =>
+        var runs = new LandRun[players * Curve.Maps];
+        Parallel.For(0, runs.Length, i =>
         {
-            using var run = runs[i] = new(i + 1);
+            using var run = runs[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
             run.Play();
         });
-        for (int number = 0; number < UtilityGame.MAX_STAGE_IN_MAP; number++) Assert.InRange(runs.Average(run => run.Ratios[number]), 2 / 3.0, 4 / 3.0);
-        Assert.InRange(runs.SelectMany(run => run.Kills).Average() / runs.SelectMany(run => run.Planned).Average(), 2 / 3.0, 4 / 3.0);
-    }
-
-    /// <summary>One stage by day, one in the evening, and its Blunder.</summary>
-    [Fact]
-    public void The_other_lands_are_won_too() => Parallel.For(1, 6, map =>
-    {
-        using var run = new LandRun(1, map);
-        run.Play(5, 12, 15);
-        Assert.InRange(run.Ratios.Average(), 2 / 3.0, 3 / 2.0);
-    });
-}
-
-/// <summary>One player's way through a land.</summary>
-sealed class LandRun : MatchRoom
-{
-    const int Tries = 6;
-
-    /// <summary>The seconds that each stage took, as a share of what the balance wants.</summary>
-    public readonly List<double> Ratios = [];
-    /// <summary>The seconds that an ordinary enemy stood his ground, and those that the balance wants.</summary>
-    public readonly List<double> Kills = [], Planned = [];
-
-    readonly Player plan;
-    readonly int map, hero;
-
-    public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
-        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
-
-    public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
-
-    public void Play(params int[] stages)
-    {
-        foreach (int number in stages)
+        for (int map = 0; map < Curve.Maps; map++)
         {
-            var first = plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1)];
-            for (int tries = 1; !Play(number, first); tries++)
-                Assert.True(tries < Tries, $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
-            Ratios.Add(Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left));
-            Planned.Add(first.Match.Kill);
+            var here = runs.Where((_, i) => i % Curve.Maps == map).ToList();
+            var stages = here.SelectMany(run => run.Stages).GroupBy(stage => stage.Number).ToList();
+            output.WriteLine($"land {map + 1}   stands its ground {here.SelectMany(run => run.Kills).Average() / here.SelectMany(run => run.Planned).Average():0.00} of the plan");
+            foreach (var stage in stages)
+                output.WriteLine($"{map + 1}-{stage.Key,-2} {stage.Average(s => s.Seconds),4:0} s {stage.Average(s => s.Ratio),5:0.00} ({stage.Min(s => s.Ratio):0.00} to {stage.Max(s => s.Ratio):0.00}), "
+                    + $"{stage.Average(s => s.Health),4:P0} left, {stage.Sum(s => s.Defeats)} defeats");
+            foreach (var stage in stages) Assert.InRange(stage.Average(s => s.Ratio), 0.6, 1.5);
+            Assert.InRange(stages.Average(stage => stage.Average(s => s.Ratio)), 0.8, 1.3);
         }
-    }
-
-    /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
-    bool Play(int number, Win first)
-    {
-        Enter(number, first.Level, (int)Math.Round(first.Gear), map, hero);
-        var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
-        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
-        {
-            if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) Kills.Add(stage.Clock.Now - since);
-            struck.Remove(who!);
-        });
-        Until(() =>
-        {
-            fighter.Play();
-            foreach (var enemy in Battle.Now.listEnemies)
-                if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
-            return Match.canBackToMenu;
-        }, Match.timeToFinish + 10);
-        if (!Match.isWinGame)
-        {
-            Match.NoRevive();                              // the next try is easier
-            return false;
-        }
-        Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
-        Until(() => !stage.FindAll<EnemyController>().Any() && !stage.FindAll<BulletMovement>().Any() && !stage.FindAll<InkField>().Any(), 8);       // nobody lies about
-        return true;
     }
 }

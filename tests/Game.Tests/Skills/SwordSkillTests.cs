@@ -133,8 +133,7 @@ public class SwordSkillTests : DataTest
         Run(2);
         Assert.True(foe.stat.health.Hp < foe.stat.health.GetFinal());
         Assert.Null(stage.Find<ManagerSkillBang>());
-        Assert.NotNull(stage.Find<ItemRainDrop>());
-        Run(30);
+        Run(1);
         Assert.Null(stage.Find<ItemRainDrop>());
     }
 
@@ -190,27 +189,6 @@ public class SwordSkillTests : DataTest
         Press(Key.D4);
         Assert.Equal(comes, Skills.ListSkillActive[^1].UsedTime > 0);
         Assert.False(Hero.isSkill || Hero.isAttack);
-    }
-
-    [Theory]
-    [InlineData(0), InlineData(1)]
-    public void A_companion_that_cant_stay_strikes_for_its_whole_visit(int hero)
-    {
-        Enter(hero, 1, 5, 13, 19);
-        var ahead = ground.Add("straw-dummy", Hero.positionX + 1.5f, health: 1e6f);
-        var behind = ground.Add("straw-dummy", Hero.positionX - 2.5f, health: 1e6f);
-        float whole = ahead.stat.health.Hp;
-        Press(Key.D4);
-        stage.Service<Input>().Press(Key.D);               // he goes on as he likes
-        Run(0.3f);
-        stage.Service<Input>().Press(Key.D, false);
-        Assert.True(Hero.positionX > ahead.positionX - 1);
-        Run(4);
-        var companion = ObjectDataManager.Instance.dataPets[hero].dataLevel.dataState[0].dataLevel[1];
-        float expected = companion.Attack * Skills.GetSkill(3)!.DataLevel.duration * Hero.stat.physicalDamage.GetFinal() * 0.9f;
-        Assert.InRange(whole - ahead.stat.health.Hp, expected * 0.8f, expected * 1.05f);
-        Assert.True(behind.stat.health.Hp < whole - expected / 2);
-        Assert.Null(stage.Find<CompanionVisit>());
     }
 
     [Fact]

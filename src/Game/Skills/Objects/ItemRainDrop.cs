@@ -21,17 +21,15 @@ public sealed class ItemRainDrop : Component, ITouched
     public bool isTake;
 
     Body rigitBody = null!;
-    Shape area = null!;
     float age, lying;
 
-    protected override void OnCreate() => (rigitBody, area) = (Get<Body>()!, Get<Shape>()!);
+    protected override void OnCreate() => rigitBody = Get<Body>()!;
 
     protected override void OnEnable()
     {
         isTake = false;
         age = lying = 0;
         rigitBody.Kind = BodyKind.Dynamic;
-        area.Enabled = true;
         spriteRender.Object.Show();
     }
 
@@ -47,9 +45,8 @@ public sealed class ItemRainDrop : Component, ITouched
 
     protected override void OnUpdate()
     {
-        if ((age += Time.Delta) >= Lives) SmartPool.Instance.Despawn(Object);
-        else if (isTake) area.Enabled = (lying += Time.Delta) < HurtsOn;
-        else
+        if ((age += Time.Delta) >= Lives || isTake && (lying += Time.Delta) >= HurtsOn) SmartPool.Instance.Despawn(Object);
+        else if (!isTake)
         {
             Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
             if (Object.WorldPosition.Y < Lowest) Land();

@@ -1,0 +1,83 @@
+using Krelo.Ai;
+using Krelo.Balance;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+/// <summary>How a stage went, in the end.</summary>
+/// <param name="Ratio">The seconds it took, as a share of what the balance wants.</param>
+/// <param name="Health">What was left of the hero, as a share.</param>
+sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats);
+
+/// <summary>One player's way through a land: somebody simple, who is as strong as the balance wants him.</summary>
+sealed class LandRun : MatchRoom
+{
+    const int Tries = 6;
+    const float Settles = 18;
+
+    public readonly List<StageRun> Stages = [];
+    public IEnumerable<double> Ratios => Stages.Select(stage => stage.Ratio);
+    /// <summary>The seconds that an ordinary enemy stood his ground, and those that the balance wants.</summary>
+    public readonly List<double> Kills = [], Planned = [];
+
+    readonly Player plan;
+    readonly int map, hero;
+
+    public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
+        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
+
+    public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
+
+    public void Play(params int[] stages)
+    {
+        foreach (int number in stages)
+        {
+            var first = plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1)];
+            int tries = 1;
+            for (; !Play(number, first); tries++)
+                Assert.True(tries < Tries, $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
+            Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(), tries - 1));
+            Planned.Add(first.Match.Kill);
+            LeavesNothing(number);
+        }
+    }
+
+    /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
+    bool Play(int number, Win first)
+    {
+        Enter(number, first.Level, (int)Math.Round(first.Gear), map, hero);
+        var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
+        EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
+        {
+            if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) Kills.Add(stage.Clock.Now - since);
+            struck.Remove(who!);
+        });
+        Until(() =>
+        {
+            fighter.Play();
+            foreach (var enemy in Battle.Now.listEnemies)
+                if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
+            return Match.canBackToMenu;
+        }, Match.timeToFinish + 10);
+        if (!Match.isWinGame) Match.NoRevive();            // the next try is easier
+        return Match.isWinGame;
+    }
+
+    /// <summary>Nobody lies about, and whatever hurt somebody has gone back to where it came from.</summary>
+    void LeavesNothing(int number)
+    {
+        Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
+        UtilityGame.UnPauseGame();
+        List<string> left = [];
+        for (float t = 0; t < Settles; t += Engine.Clock.Tick)
+        {
+            left = [.. stage.FindAll<PoolIdentify>().Where(thing => !thing.IsBack).Select(thing => thing.Object.Name)];
+            if (left.Count == 0) return;
+            stage.Update();
+        }
+        Assert.Fail($"After stage {map + 1}-{number} there are still {string.Join(", ", left)}.");
+    }
+}
