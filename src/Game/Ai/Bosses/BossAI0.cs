@@ -62,8 +62,11 @@ public class BossAI1 : EnemyAIMain
     protected override void OnLateUpdate()
     {
         if (!MayDecide) return;
-        if (controller.isSpecial) LookToPlayer(); else DecideStanding();
+        if (controller.isSpecial) Linger(); else DecideStanding();
     }
+
+    /// <summary>What a special one does as long as it is there.</summary>
+    protected virtual void Linger() => LookToPlayer();
 
     protected override void InitTimeShow()
     {
@@ -92,6 +95,12 @@ public class BossAI1 : EnemyAIMain
         if (controller.a_other == "") controller.BossDie();
         else controller.PlayNameAnim(controller.a_other, false, null, false);
     }
+}
+
+/// <summary>The mind of a boss that stands, and can't turn round. A special one doesn't even look.</summary>
+public sealed class BossAI4 : BossAI1
+{
+    protected override void Linger() { }
 }
 
 /// <summary>The mind of a boss that flies. A special one only passes by.</summary>

@@ -146,7 +146,7 @@ public sealed class CreatureReader
     /// <summary>"attack 0..1.6", which a creature's own attacks replace all that it has from its kind.</summary>
     void BeginAttack(string word, string text, int depth)
     {
-        var (band, weak) = Cut(text);
+        var (band, manner) = Cut(text);
         if (Band(band) is not { } range)
         {
             Fault($"an attack begins with how near and how far: \"{word} 0.4..1.5\"");
@@ -154,14 +154,26 @@ public sealed class CreatureReader
         }
         attack = new(at, new() { rangeAttack = range }, []);
         attackDepth = depth;
-        if (weak != "")
+        for (var (how, rest) = Cut(manner); how != ""; (how, rest) = Cut(rest))
         {
-            if (Cut(weak) is ("weak", var share) && FieldText.Number(share) is { } left) (attack.Attack.isReduceDamge, attack.Attack.reduceDamge) = (true, left);
-            else Fault("after its distance an attack may only be weak: \"weak 0.5\"");
+            (var share, rest) = Cut(rest);
+            if (FieldText.Number(share) is { } number && TakeManner(attack.Attack, how, number)) continue;
+            Fault("after its distance an attack may be weak, come above or below a share of its owner's health, or turn the fight there: \"weak 0.5 below 0.6\"");
+            break;
         }
         var list = word == "attack" ? creature!.Attacks : creature!.Attacks2;
         if (list.Exists(a => a.At.Line < creature.At.Line || a.At.File != creature.At.File)) list.Clear();
         list.Add(attack);
+    }
+
+    static bool TakeManner(RangeAttackEnemy attack, string how, float number)
+    {
+        if (how == "weak") (attack.isReduceDamge, attack.reduceDamge) = (true, number);
+        else if (how == "above") attack.above = number;
+        else if (how == "below") attack.below = number;
+        else if (how == "turns") (attack.isTurn, attack.below) = (true, number);
+        else return false;
+        return true;
     }
 
     static Vector2? Band(string text) => text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;

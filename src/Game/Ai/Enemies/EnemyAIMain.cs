@@ -68,6 +68,7 @@ public abstract partial class EnemyAIMain : Component
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
         (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
         (passing, hasAsked) = (0, false);
+        foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Now.groundY + flyHeight;
         InitTimeShow();
     }
@@ -114,13 +115,30 @@ public abstract partial class EnemyAIMain : Component
 
     int Draw(RangeAttackEnemy[] all)
     {
+        if (Turning(all) is { } turn) return turn;
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
+        for (int i = 1; i < all.Length && !all[drawn].Suits(Health); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
-            if (Suits(i, all[i].rangeAttack) && RandNumber.Random(0, ++fit) == 0) drawn = i;
+            if (all[i].Suits(Health) && IsInBand(all[i].rangeAttack) && RandNumber.Random(0, ++fit) == 0) drawn = i;
         return drawn;
     }
 
-    protected virtual bool Suits(int attack, Vector2 band) => Distance >= band.X && Distance <= band.Y;
+    bool IsInBand(Vector2 band) => Distance >= band.X && Distance <= band.Y;
+
+    /// <summary>The share that is left of it.</summary>
+    protected float Health => controller.stat?.health.GetPercent() ?? 1;
+
+    /// <summary>What it has waited for with the rest of its health: nothing is as it was afterwards.</summary>
+    int? Turning(RangeAttackEnemy[] all)
+    {
+        for (int i = 0; i < all.Length; i++)
+            if (all[i] is { isTurn: true, isSpent: false } turn && Health <= turn.below)
+            {
+                turn.isSpent = true;
+                return i;
+            }
+        return null;
+    }
 
     /// <summary>A step is over: the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
@@ -267,15 +285,18 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- flyers
 
-    /// <summary>A flyer that gets nowhere thinks of something else.</summary>
+    /// <summary>Who has been on his way for so long, all in all, thinks of something else.</summary>
     protected void CheckStateAttackOnTime(float timeLimit)
     {
-        if (!isFly || isSpec || isBoss || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;
+        if (isSpec || isAttack || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;
         flown += Time.Delta;
         if (flown <= timeLimit) return;
         flown = 0;
         RandomAttack();
     }
 
-    protected override void OnLateUpdate() => CheckStateAttackOnTime(StuckAfter);
+    protected override void OnLateUpdate()
+    {
+        if (isFly && !isBoss) CheckStateAttackOnTime(StuckAfter);
+    }
 }

@@ -12,6 +12,12 @@ public sealed class RangeAttackEnemy
     /// <summary>While it plays, only a share of the damage is dealt.</summary>
     public bool isReduceDamge;
     public float reduceDamge = 1;
+    /// <summary>It is used while so large a share of the health is left: more than the first, and no more than the second.</summary>
+    public float above, below = 1;
+    /// <summary>Once in a life, and as soon as it can be: something changes from now on.</summary>
+    public bool isTurn;
+    /// <summary>That was it.</summary>
+    public bool isSpent;
 
     /// <summary>Played as a whole, it is its first blow.</summary>
     public string nameAnim => First.nameAnim;
@@ -21,6 +27,9 @@ public sealed class RangeAttackEnemy
 
     public StepAttack GetStep() => stepAttack[indexStep];
 
+    /// <summary>Somebody who has such a share of his health left would do this now.</summary>
+    public bool Suits(float health) => !isTurn && health > above && health <= below;
+
     /// <summary>Goes on to the next step; true if the attack is over.</summary>
     public bool FinishStep()
     {
@@ -29,7 +38,7 @@ public sealed class RangeAttackEnemy
     }
 
     /// <summary>The same attack for another body: each keeps its own place in it.</summary>
-    public RangeAttackEnemy Clone() => new() { rangeAttack = rangeAttack, stepAttack = stepAttack, isReduceDamge = isReduceDamge, reduceDamge = reduceDamge };
+    public RangeAttackEnemy Clone() => new() { rangeAttack = rangeAttack, stepAttack = stepAttack, isReduceDamge = isReduceDamge, reduceDamge = reduceDamge, above = above, below = below, isTurn = isTurn };
 }
 
 /// <summary>One step of an attack.</summary>
