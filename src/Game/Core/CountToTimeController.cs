@@ -48,6 +48,7 @@ public sealed class CountToTimeController : Component
 {
     readonly Dictionary<KeyCountTime, CountTimeData> allCountTimeRemaining = [];
     readonly List<CountTimeData> due = [];
+    readonly List<(Component? Who, Action Tick)> everySecond = [];
     int time;
 
     /// <summary>That of the menu which is shown, if one is.</summary>
@@ -58,6 +59,9 @@ public sealed class CountToTimeController : Component
         StopSequences();
         Run(StartCountTime());
     }
+
+    /// <summary>Tells somebody that a second has passed, also while nobody knows the time. A window hears it until it goes, the street as long as it is there.</summary>
+    public static void EverySecond(Component? who, Action tick) => Now?.everySecond.Add((who, tick));
 
     /// <summary>Begins a countdown, or moves the end of the one that runs.</summary>
     public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
@@ -93,7 +97,18 @@ public sealed class CountToTimeController : Component
             foreach (var data in allCountTimeRemaining.Values)
                 if (data.Update() && time % data.timeToCallAction == 0) due.Add(data);
             foreach (var data in due) data.CallAction();
+            TellSecond();
             yield return UtilityGame.OneSecond;
+        }
+    }
+
+    void TellSecond()
+    {
+        everySecond.RemoveAll(static one => one.Who is { IsGone: true });
+        for (int i = 0; i < everySecond.Count; i++)        // who is told may bring others
+        {
+            try { everySecond[i].Tick(); }
+            catch (Exception error) { Log.Error(error); }
         }
     }
 }

@@ -13,7 +13,7 @@ sealed class EventGuest : MenuGuest
         autumn = Street.Hang(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
         wheels = Street.Hang(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
         wheels.IsShown = true;
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Tick), false);
+        CountToTimeController.EverySecond(null, Tick);
     }
 
     public override void TimeKnown(DateTime now) => Look();

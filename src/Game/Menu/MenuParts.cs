@@ -12,6 +12,7 @@ public static class MenuParts
         stage.AddWindow<ControlUISetting>(TypeWindowInMainMenu.Setting);
         stage.AddWindow<ControlPersonalRecord>(TypeWindowInMainMenu.PersonalRecord);
         stage.AddWindow<ControlUICredit>(TypeWindowInMainMenu.Credit);
+        stage.AddWindow<ControlUINotificationCombine>(TypeWindowInMainMenu.NotificationCombine);
         stage.AddWindow<ControlUIContactUs>(TypeWindowInMainMenu.ContactUs);
         stage.AddWindow<ControlUIQAndA>(TypeWindowInMainMenu.QAndA);
         stage.AddWindow<ControlUIGuiAccessory>(TypeWindowInMainMenu.GuiAccessory);

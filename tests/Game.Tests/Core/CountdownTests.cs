@@ -50,4 +50,19 @@ public class CountdownTests : IDisposable
         countdowns.CallInit(KeyCountTime.StarterPack);
         Assert.Equal(2, told.Count);
     }
+
+    [Fact]
+    public void A_window_that_is_gone_hears_no_seconds_and_a_failing_one_silences_nobody()
+    {
+        var gone = new SceneObject("window").Add<Rememberer>();
+        CountToTimeController.EverySecond(gone, () => told.Add("gone"));
+        CountToTimeController.EverySecond(null, () => throw new("broken"));
+        CountToTimeController.EverySecond(null, () => told.Add("street"));
+        Pass(1);
+        gone.Object.Destroy();
+        Pass(2);
+        Assert.Equal(["gone", "street", "street", "street"], told);
+    }
+
+    sealed class Rememberer : Component;
 }

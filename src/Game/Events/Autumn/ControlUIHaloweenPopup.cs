@@ -16,7 +16,7 @@ public sealed class ControlUIHaloweenPopup : AnimatorPanel, IChecksFirst
         view.Shop.Clicked += () => Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.HaloweenPumkinShop);
         view.Ranks.Clicked += OnClickLeaderboardButton;
         view.Rules.Clicked += OnClickTapHere;
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(CountDownTime), false);
+        CountToTimeController.EverySecond(this, CountDownTime);
     }
 
     public void CheckToOpen()

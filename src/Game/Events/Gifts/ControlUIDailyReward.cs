@@ -32,7 +32,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
             [EventPlace.GiftCode] = new ControlUIGiftCode(),
         };
         foreach (var tab in tabs.Values) tab.Join(view, InitNotifications);
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(() => { if (IsOpened && currentTab is { } tab) tabs[tab].Tick(); }), false);
+        CountToTimeController.EverySecond(this, () => { if (IsOpened && currentTab is { } tab) tabs[tab].Tick(); });
         foreach (var news in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.BuyGrowUpSuccess, EventID.LevelUp]) this.RegisterListener(news, (_, _) => Refresh());
         this.RegisterListener(EventID.UpdateNotiEvent, (_, _) => { if (IsOpened) InitNotifications(); });
     }

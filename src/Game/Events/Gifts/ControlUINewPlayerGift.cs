@@ -33,7 +33,7 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         view = Object.Add<NewPlayerGiftView>(v => v.Build());
         view.Claim.Clicked += Claim;
         view.Window.CloseButton.Clicked += Close;
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(() => { if (IsOpened) ShowWait(); }), false);
+        CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowWait(); });
     }
 
     public override void OpenPanelOnly()

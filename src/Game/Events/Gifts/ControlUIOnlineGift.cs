@@ -25,7 +25,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
         view.Claim.Clicked += () => Claim(State.idOnlineGiftCurent);
         view.Track.Picked += Claim;
         view.Window.CloseButton.Clicked += Close;
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Refresh), false);
+        CountToTimeController.EverySecond(this, Refresh);
     }
 
     public override void OpenPanelOnly()

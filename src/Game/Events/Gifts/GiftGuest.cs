@@ -11,14 +11,11 @@ sealed class GiftGuest : MenuGuest
 {
     IStreetCard online = null!, basket = null!;
 
-    /// <summary>A countdown without an end: it only tells that a second has passed, also while nobody knows the time.</summary>
-    internal static CountTimeData EverySecond(Action action) => new(TypeCountTime.LocalTime, Time.Today, _ => action());
-
     public override void Enter()
     {
         online = Street.Hang(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
         basket = Street.Hang(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, EverySecond(Tick), false);
+        CountToTimeController.EverySecond(null, Tick);
     }
 
     public override void SwitchesKnown() => Look();

@@ -29,7 +29,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
             [LimitedEventTab.EventLevelChallenges] = new ControlTabLimitedEventLevel(),
         };
         foreach (var tab in tabs.Values) tab.Join(view, CheckNotiTab);
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(Tick), false);
+        CountToTimeController.EverySecond(this, Tick);
         this.RegisterListener(EventID.SpendMoney, (_, _) => Refresh());
     }
 

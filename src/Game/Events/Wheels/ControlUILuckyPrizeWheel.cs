@@ -31,7 +31,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         view.Odds.Clicked += OnClickPercent;
         view.Rules.Clicked += () => { if (!isSpinning) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.DescriptionLuckyWheel); };
         view.Window.Purses.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(() => { if (IsOpened) ShowRefresh(); }), false);
+        CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowRefresh(); });
         foreach (var change in (ReadOnlySpan<EventID>)[EventID.ChangeCoinNormal, EventID.ChangeCoinVip, EventID.ChangeSoul]) this.RegisterListener(change, (_, _) => { if (IsOpened) ShowPrices(); });
     }
 

@@ -38,7 +38,7 @@ public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
             [UiTabNoel.Shop] = new TabShopEvent(),
         };
         foreach (var tab in tabs.Values) tab.Join(view, ShowDots);
-        CountToTimeController.Now?.RegisterOrAddCallBack(KeyCountTime.OnlineGift, GiftGuest.EverySecond(CountDownTime), false);
+        CountToTimeController.EverySecond(this, CountDownTime);
         foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest]) this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
     }
 

@@ -44,7 +44,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         view = Object.Add<VideoRewardsView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Watch.Clicked += WatchNextVideo;
-        EverySecond.In(KeyCountTime.EndOfDay, () => { if (IsOpened) Tick(); });
+        CountToTimeController.EverySecond(this, () => { if (IsOpened) Tick(); });
     }
 
     public override void OpenPanelOnly()
@@ -146,7 +146,7 @@ sealed class FilmGuest : MenuGuest
     {
         card = Street.Hang(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
         card.IsShown = true;
-        EverySecond.In(KeyCountTime.EndOfDay, Look);
+        CountToTimeController.EverySecond(null, Look);
     }
 
     public override void Look()

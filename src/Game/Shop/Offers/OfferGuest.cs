@@ -27,7 +27,7 @@ sealed class OfferGuest : MenuGuest
         Hear(EventID.BuyFirstPurchasePackageSuccess, pack => Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
         Hear(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) Hand(TypeWindowInMainMenu.None, box, box.Name); });
         Hear(EventID.BuyLimitedOfferSuccess, row => HandBargain((LimitedOfferData)row!));
-        EverySecond.In(KeyCountTime.LimitedOffer, Tick);
+        CountToTimeController.EverySecond(null, Tick);
     }
 
     static void Hear(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));

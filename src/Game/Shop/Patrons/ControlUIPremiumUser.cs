@@ -30,7 +30,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         view.Buy.Clicked += Buy;
         view.Turned += _ => ShowDay();
         view.Daily.Picked += index => ItemGiftCode.Tell(Tiers[Tier].listItem[index]);
-        EverySecond.In(KeyCountTime.EndOfDay, () => { if (IsOpened) ShowDay(); });
+        CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowDay(); });
         this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.Costs(Wares.In(Tiers[Tier].pricePackage)); });
     }
 

@@ -18,7 +18,7 @@ sealed class SavingsGuest : MenuGuest
         card = Street.Hang(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
         told = default;
         Hub.RemoveAllCompletedInvestment();
-        EverySecond.In(KeyCountTime.EndOfDay, OpenOnce);
+        CountToTimeController.EverySecond(null, OpenOnce);
         EventDispatcher.Instance.RegisterListener(EventID.UpdateNotiEvent, (_, _) => Look());
         EventDispatcher.Instance.RegisterListener(EventID.BuyInvesmentSuccess, (_, _) => ShowBought());
     }
@@ -49,10 +49,4 @@ sealed class SavingsGuest : MenuGuest
         menu.GetPanelControl<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily)?.Init(Hub.GetLastIndexInvestmentPrefs());
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDaily);
     }
-}
-
-/// <summary>Tells a second after the other, as long as the street is there, also while nobody knows the server's time.</summary>
-static class EverySecond
-{
-    public static void In(KeyCountTime key, Action action) => CountToTimeController.Now?.RegisterOrAddCallBack(key, new(TypeCountTime.LocalTime, Time.Today, _ => action()), false);
 }

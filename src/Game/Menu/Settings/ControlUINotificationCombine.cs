@@ -1,0 +1,33 @@
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Asks before something is melted together.</summary>
+public sealed class ControlUINotificationCombine : AnimatorPanel
+{
+    public Action? actionNo, actionYes, actionVideoFinish, actionVideoFalse;
+    AskView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<AskView>(v => v.Build("tab_glue", "items/materials/rice-glue"));
+        view.Yes.Clicked += OnClickYes;
+        view.No.Clicked += OnClickNo;
+        view.Window.Backed += OnClickNo;
+    }
+
+    public void Init(string des, Action? yes, Action? videoFinish, Action? videoFalse, Action? no)
+    {
+        view.Show(des);
+        (actionYes, actionVideoFinish, actionVideoFalse, actionNo) = (yes, videoFinish, videoFalse, no);
+    }
+
+    void OnClickYes() => End(actionYes);
+    void OnClickNo() => End(actionNo);
+
+    void End(Action? answer)
+    {
+        Close();
+        answer?.Invoke();
+    }
+}
