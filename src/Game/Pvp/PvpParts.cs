@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
@@ -7,5 +8,11 @@ public static class PvpParts
 {
     public static void Register(Stage stage)
     {
+        stage.AddManager<ControlUpdatePlayerData>();
+        stage.AddWindow<ControlUIPVPMainMenu>(TypeWindowInMainMenu.PVPMainMenu);
+        stage.AddWindow<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP);
+        stage.AddWindow<ControlUIPVPReward>(TypeWindowInMainMenu.RewardPVP);
+        stage.AddWindow<ControlUILeaderBoardRewardPVP>(TypeWindowInMainMenu.LeaderboardPVP);
+        stage.Service<MenuGuests>().Add(new PvpGuest());
     }
 }

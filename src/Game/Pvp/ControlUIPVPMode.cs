@@ -1,0 +1,59 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Duels or the Ladder: the rules of both, and what opens them.</summary>
+public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
+{
+    /// <summary>Wins that take one up the Ladder, and those that keep one where he is.</summary>
+    const int Rises = 40, Keeps = 10;
+
+    FairFightsView view = null!;
+
+    static ModeManager Modes => ModeManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<FairFightsView>(v => v.Build());
+        view.Window.BackButton.Clicked += Close;
+        view.Duels.Clicked += ButtonPlayArenaOnClick;
+        view.Ladder.Clicked += ButtonPlayLadderOnClick;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        OpenPanel();
+        base.OpenPanelOnly();
+    }
+
+    void ILocalized.OnLocalize() => OpenPanel();
+
+    /// <summary>Looks what is open by now.</summary>
+    public void OpenPanel()
+    {
+        var hero = GameManager.Instance.GetDataPlayerInGamePlay();
+        view.Show(hero.h, Clothes.SkinOf(hero.h, hero.sn), ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, Rises, Keeps),
+            WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP), WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
+    }
+
+    static string? WhyNot(bool isOpen, bool isStageWon, DataUnlock row) =>
+        isOpen ? null : isStageWon ? Text("from_level", row.levelRequired) : Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
+
+    public void ButtonPlayArenaOnClick() => Enter(TypeWindowInMainMenu.PVPMainMenu);
+
+    public void ButtonPlayLadderOnClick()
+    {
+        Enter(TypeWindowInMainMenu.Ladder);
+        if (GameManager.Instance.currentDataPlayer is not { isPlayedLadder: false } record) return;
+        record.isPlayedLadder = true;
+        GameManager.Instance.SaveDataPlayer();
+        this.PostEvent(EventID.UpdateNotiEvent);
+    }
+
+    void Enter(TypeWindowInMainMenu house) => Controller?.GetPanelControl<IChecksFirst>(house)?.CheckToOpen();
+}

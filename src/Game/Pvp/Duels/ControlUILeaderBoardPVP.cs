@@ -1,0 +1,54 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Who leads the week of duels, and where the player stands.</summary>
+public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
+{
+    const int LastPlace = 10_000;
+
+    BaseUserLeaderBoard[] topBaseUser = [];
+    Duellist[] top3User = [];
+
+    static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
+
+    /// <summary>The player's place, counted from 0; below 0 he has none.</summary>
+    public int Place { get; private set; } = -1;
+    public bool IsKnown => topBaseUser.Length > 0;
+
+    public void UpdateDataTopUsers(LeaderBoardData data)
+    {
+        topBaseUser = [.. data.l7!.Rows];
+        top3User = [.. new[] { data.t3!.t0, data.t3.t1, data.t3.t2 }.Select(Read)];
+        Place = data.rk;
+        if (Place >= 0) GameCounter.Instance.TrySaveBestPVPRank(Place + 1);
+    }
+
+    /// <summary>Somebody whose hero can't be read stands there in his first clothes.</summary>
+    static Duellist Read(string? packed)
+    {
+        try { return Duellist.Of(Engine.Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed!))); }
+        catch (Exception error)
+        {
+            Log.Warning($"One of the best can't be read: {error.Message}");
+            return new("", 1, 0);
+        }
+    }
+
+    /// <summary>The player's own line shows how he stands now.</summary>
+    public void UpdateUITopUser()
+    {
+        var id = Record.GetPVPId();
+        var listed = Array.Find(topBaseUser, row => row.id == id);
+        var mine = Line(new() { rk = listed?.rk ?? Place, bc = Record.BattleCount, el = Record.EloWeek, lv = Record.Level, na = Record.namePVP, wr = Record.WinRating }, true);
+        view.Show([.. topBaseUser.Select(row => row == listed ? mine : Line(row, false))], listed == null ? mine : null, top3User);
+    }
+
+    static Ranked Line(BaseUserLeaderBoard row, bool isMine) => new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), $"{row.wr * 100:0.0} %", UtilityGame.FormatNumber(row.el))
+    {
+        PlaceText = row.rk > LastPlace ? $"{LastPlace}+" : null, Line = $"{Localize.GetLocalizedString("level")} {row.lv + 1}", IsMine = isMine,
+    };
+}

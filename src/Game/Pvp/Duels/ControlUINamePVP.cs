@@ -1,0 +1,94 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Asks under which name rivals meet the hero, and whether it is still free. Afterwards the player is brought back to where he was going.</summary>
+public sealed class ControlUINamePVP : AnimatorPanel
+{
+    const int LeastLetters = 4;
+    const string Signs = " .-_()'?[]";
+
+    /// <summary>Where he was going; neither for somebody who only wants another name.</summary>
+    public bool isOpenPVP, isOpenLadder;
+
+    DuelNameView view = null!;
+    bool isAsking;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Record => Hub.currentDataPlayer!;
+    static PopupManager Popups => PopupManager.Instance;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<DuelNameView>(v => v.Build());
+        view.Confirm.Clicked += OnSubmitName;
+        view.Close.Clicked += Close;
+    }
+
+    public override void OpenPanelOnly()
+    {
+        (isOpenPVP, isOpenLadder) = (false, false);
+        if (!IsOpened) view.Show(Duellist.Of(DuelReport.Hero()));
+        base.OpenPanelOnly();
+    }
+
+    /// <summary>Letters, digits and a few signs.</summary>
+    public static bool IsNameInputValid(string name) => name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || Signs.Contains(letter));
+
+    public void OnSubmitName()
+    {
+        var name = view.Name.Text.Trim();
+        if (name.Length < LeastLetters) view.ShowError(Localize.GetLocalizedString("name_length"));
+        else if (!IsNameInputValid(name)) view.ShowError(UtilityGame.NameInvalid);
+        else if (!isAsking && ServerManager.Instance is { } server)
+        {
+            isAsking = true;
+            Popups.OpenWaiting(UtilityGame.Waiting);
+            server.CheckRequiredChangeName(Record.GetPVPId(), name, er => Answer((ErrorCode)er, name));
+        }
+    }
+
+    void Answer(ErrorCode code, string name)
+    {
+        isAsking = false;
+        if (code == ErrorCode.Success)
+        {
+            Record.namePVP = name;
+            Hub.GetCurrDataPlayerCreated().Name = Record.Name = name;
+            Hub.SaveDataToLocal();
+            ControlUpdatePlayerData.Instance.CheckAndUpdatePlayerData();
+            UpdateDataEndBattleToServer();
+        }
+        else if (code == ErrorCode.Change_Name)
+        {
+            Popups.CloseWaiting();
+            if (!IsGone) view.ShowError(UtilityGame.NameExisted);
+        }
+        else if (code != ErrorCode.Disconnect) ServerManager.Instance!.GetErrorCode((int)code);      // that one has been told already
+    }
+
+    /// <summary>Tells the far end who the hero is now, and goes on.</summary>
+    public void UpdateDataEndBattleToServer() => ServerManager.Instance?.SendEndBattle(DuelReport.Take(), (er, _) =>
+    {
+        Popups.controlUIWaiting.canCloseWaiting = true;
+        if (IsGone)
+        {
+            Popups.CloseWaiting();
+            return;
+        }
+        var (toDuels, toLadder) = (isOpenPVP, isOpenLadder);
+        Close();
+        var code = (ErrorCode)er;
+        if (code == ErrorCode.Time_Out || toDuels && code != ErrorCode.Success)
+            Popups.CloseWaiting(() => Popups.OpenNotification(code == ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer));
+        else
+        {
+            Popups.CloseWaiting();
+            var next = toDuels ? TypeWindowInMainMenu.PVPMainMenu : toLadder ? TypeWindowInMainMenu.Ladder : TypeWindowInMainMenu.None;
+            PanelController.Now?.GetPanelControl<IChecksFirst>(next)?.CheckToOpen();
+        }
+    }, isNoti: false);
+}

@@ -1,0 +1,196 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>The house of duels. Whoever wants in is checked first, here and at the far end; what the last week was worth is paid at the door.</summary>
+public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, ILocalized
+{
+    /// <summary>Tea for one duel.</summary>
+    public const int StaminaNeedPlayPVP = 15;
+
+    DuelLobbyView view = null!;
+    /// <summary>A prize was given that nobody has seen yet.</summary>
+    bool hasPrize;
+
+    public ControlUIPanelPVP controlPanelPvp { get; private set; } = null!;
+    public ControlUIVsPVP controlVs { get; private set; } = null!;
+    public ControlUILeaderBoardPVP controlLeaderBoard { get; private set; } = null!;
+    public ControlUIFindingPVP controlFinding { get; private set; } = null!;
+    public TypePVPPopup typePopup => controlPanelPvp.typePopup;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Record => Hub.currentDataPlayer!;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static PopupManager Popups => PopupManager.Instance;
+    static ServerManager Server => ServerManager.Instance!;
+    static ManagerPVPData Rules => ObjectDataManager.Instance.managerPvpData;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<DuelLobbyView>(v => v.Build());
+        controlVs = Object.Add<ControlUIVsPVP>(c => c.Build(view.Versus));
+        controlLeaderBoard = new(view);
+        controlFinding = new SceneObject("gate").Add<ControlUIFindingPVP>();
+        controlPanelPvp = new(view.Room.Object, view.Versus.Object, controlFinding.Object);
+        view.Window.BackButton.Clicked += BackWindow;
+        view.Find.Clicked += OnClickFind;
+        view.Rules.Clicked += RuleOnClick;
+        view.Prizes.Clicked += RewardPVPOnClick;
+        view.Versus.Next.Clicked += OnClickFindNext;
+        view.Versus.Fight.Clicked += OnClickFight;
+        view.ShowFarEnd(UtilityGame.Waiting, isComing: true);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (controlFinding) controlFinding.Object.Destroy();
+    }
+
+    protected override void OnEnable()
+    {
+        UpdateUITime();
+        After(1, UpdateUITime, 1);
+    }
+
+    protected override void OnDisable() => CancelTimer(nameof(UpdateUITime));
+
+    void UpdateUITime() => view.Week.Left = TimeSpan.FromSeconds(Math.Max(0, ServerManager.cooldownTime));
+
+    void ILocalized.OnLocalize()
+    {
+        if (controlLeaderBoard.IsKnown) controlLeaderBoard.UpdateUITopUser();
+    }
+
+    // ---- the way in
+
+    public void CheckToOpen() => CalculatorPanelPvpMainMenu();
+
+    public void CalculatorPanelPvpMainMenu()
+    {
+        AnalyticManager.Instance.LogPVP("Click PVP", 1);
+        WayIn.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, Enter);
+    }
+
+    /// <summary>One question after the other: the list must show what the end of a week has changed.</summary>
+    void Enter()
+    {
+        if (ServerManager.cooldownTime < 1 && !ServerManager.isMaintain) Server.GetTimeArena();
+        int? week = null;
+        Server.GetSessionInPVP(() =>
+        {
+            Popups.OpenWaiting(UtilityGame.Waiting);
+            if (week is { } begun) BeginWeek(begun);
+            else UpdateLeaderBoard();
+        }, begun => week = begun);
+    }
+
+    void BeginWeek(int week) => Server.GetLastRank(Record.GetPVPId(), (er, rank) =>
+    {
+        if (IsGone) return;
+        if (er == (int)ErrorCode.Success)
+        {
+            // all that changes here is stored together: a prize can't come twice
+            UpdateRewardPVP(rank);
+            ServerManager.session = week;
+            Stage.Service<Settings>().SetInt(ServerManager.KeySession + Hub.selectedSlotId, week);
+            Hub.ResetDataSessionPVP(week);
+        }
+        Popups.OpenWaiting(UtilityGame.Waiting);
+        UpdateLeaderBoard();
+    });
+
+    /// <summary>Pays for a place of the last week, counted from 0.</summary>
+    public void UpdateRewardPVP(int rank)
+    {
+        if (Rules.listPrizeRankWeekData.Find(row => row.minRank <= rank + 1 && rank + 1 <= row.maxRank) is not { } prize) return;
+        var given = prize.listPrizeResources.FindAll(Give);
+        Hub.SaveDataPlayerCreated();
+        var bets = Hub.dataAccount.betData;
+        Controller?.GetPanelControl<ControlUIPVPReward>(TypeWindowInMainMenu.RewardPVP)?.UpdateInfo(rank + 1, Server.serverTime, Record.EloWeek,
+            bets.totalGoldBetWin - bets.totalGoldBetLose, bets.totalSoulBetWin - bets.totalSoulBetLose, given);
+        hasPrize = true;
+    }
+
+    static bool Give(Item item)
+    {
+        bool isKnown = item.type is TypeResources.Hero or TypeResources.Skin || Wallet.ContainStat(item.type);
+        if (isKnown && Wallet.AddResource(item, false)) return true;
+        Log.Error("Item is not recognite. WRONG");
+        return false;
+    }
+
+    /// <summary>Asks who leads, and opens the door when that is known.</summary>
+    public void UpdateLeaderBoard() => Server.GetLeaderBoard(Record.GetPVPId(), (_, data) =>
+    {
+        Popups.controlUIWaiting.canCloseWaiting = true;
+        Popups.CloseWaiting();
+        if (IsGone) return;
+        if (data != null)
+        {
+            UpdateLeaderboard(data);
+            Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PVPMainMenu);
+        }
+        else if (IsOpened) view.ShowFarEnd(UtilityGame.DisconnectServer, isComing: false);
+        if (hasPrize) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.RewardPVP);
+        hasPrize = false;
+    });
+
+    public void UpdateLeaderboard(LeaderBoardData data)
+    {
+        controlLeaderBoard.UpdateDataTopUsers(data);
+        controlLeaderBoard.UpdateUITopUser();
+    }
+
+    /// <summary>Whoever comes in by another door waits inside for the list.</summary>
+    public override void OpenPanelOnly()
+    {
+        if (!IsOpened && !controlLeaderBoard.IsKnown) UpdateLeaderBoard();
+        base.OpenPanelOnly();
+    }
+
+    // ---- the way out
+
+    public void BackWindow()
+    {
+        switch (typePopup)
+        {
+            case TypePVPPopup.Leaderboard: Close(); break;
+            case TypePVPPopup.Vs: OnClickBackVs(); break;
+        }
+    }
+
+    /// <summary>The far end is closed: nobody can be kept to a duel.</summary>
+    public void SetMaintain()
+    {
+        Record.isPlayingBattlePVP = false;
+        Hub.SaveDataPlayer();
+        controlPanelPvp.DisableFindEnemy();
+        controlPanelPvp.DisableVs();
+        controlPanelPvp.EnableLeaderBoard();
+        Close();
+        Popups.OpenNotification(UtilityGame.ServerMaintain);
+    }
+
+    // ---- what hangs on its walls
+
+    public static string Rule => UtilityGame.Format(UtilityGame.PvpRule, Rules.eloWin, Rules.eloLose, Rules.eloQuit, Rules.eloFindNext);
+
+    public void RuleOnClick()
+    {
+        Popups.UpdateInfo(UtilityGame.PvpRuleTitle, Rule, 19);
+        Popups.OpenInfo();
+    }
+
+    public void RewardPVPOnClick()
+    {
+        if (Controller?.GetPanelControl<ControlUILeaderBoardRewardPVP>(TypeWindowInMainMenu.LeaderboardPVP) is not { IsOpened: false } prizes) return;
+        prizes.OnClickLeaderBoardRewardPVP(controlLeaderBoard.Place);
+        Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.LeaderboardPVP);
+    }
+}

@@ -1,0 +1,175 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Two heroes before their duel: who they are, what somebody else would cost, and what is laid on the table. From the moment a rival is seen until
+/// the end, leaving counts.</summary>
+public sealed partial class ControlUIVsPVP : Component, ILocalized
+{
+    const int Arenas = 4, DateLength = 8;
+
+    VersusView view = null!;
+    /// <summary>The next rival was asked for, and is paid when he comes.</summary>
+    bool isFindNext;
+
+    public DataVsPVP myData { get; private set; } = new();
+    public DataVsPVP enemyData { get; private set; } = new();
+    /// <summary>What somebody else costs.</summary>
+    public int SoulFindNext { get; private set; }
+    /// <summary>When that was found out; empty while nobody knows the time.</summary>
+    public string timeServer { get; private set; } = "";
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Record => Hub.currentDataPlayer!;
+    static ManagerPVPData pvpDataConfig => ObjectDataManager.Instance.managerPvpData;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static PopupManager Popups => PopupManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    public void Build(VersusView view)
+    {
+        this.view = view;
+        BuildBets();
+        foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeStamina }) this.RegisterListener(change, (_, _) => ShowPrices());
+    }
+
+    static bool Has(TypeResourcesValue coin, int amount) => Wallet.CheckResource(TypeResources.Resources, (int)coin, amount);
+
+    // ---- a rival comes
+
+    /// <summary>Shows who was found. False, with nothing changed, if he can't be read.</summary>
+    public bool UpdateInfo(FindMatchingData data)
+    {
+        if (Read(data.dt) is not { } hero) return false;
+        hero.n = data.na;
+        Record.isPlayingBattlePVP = true;
+        myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating, battleCount = Record.BattleCount };
+        enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };
+        (DataSceneManager.Instance.nameEnemy, DataSceneManager.Instance.levelEnemy) = (data.na, data.lv + 1);
+        if (isFindNext) PayFindNext();
+        ResetBet();
+        UpdateFindNextSoul();
+        Hub.SaveDataPlayer();
+        Show();
+        return true;
+    }
+
+    static string NameOf(string name, int level) => $"{name} Lv: {level + 1}";
+
+    static DataPlayerInGamePlay? Read(string packed)
+    {
+        try { return Engine.Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed)).Check(); }
+        catch (Exception error)
+        {
+            Log.Warning($"A rival can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    void PayFindNext()
+    {
+        isFindNext = false;
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, SoulFindNext, false);
+        Record.EloLifeTime -= pvpDataConfig.eloFindNext;
+        Record.EloWeek -= pvpDataConfig.eloFindNext;
+        myData.elo = Record.EloLifeTime;
+        Record.battleStreak = 0;
+        Record.numFindNextToday++;
+        Hub.SaveDataToLocal();
+    }
+
+    // ---- what is seen
+
+    void ILocalized.OnLocalize()
+    {
+        if (!view.IsActing) return;
+        Show();
+        UpdateUIBet();
+    }
+
+    void Show()
+    {
+        view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
+        Dictionary<StatType, int> mine = StatsOf(myData.data), theirs = StatsOf(enemyData.data);
+        view.Compare(Whole("points", myData.elo, enemyData.elo), Line("duels_won", myData.winRating, enemyData.winRating, share => $"{share * 100:0.0} %"),
+            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage), Stat("defence_word", StatType.PhysicalDefense),
+            Stat("health_word", StatType.Health));
+        ShowPrices();
+        ShowSlip();
+
+        static (string Name, string Mine, string Theirs, float Better) Line(string key, float mine, float theirs, Func<float, string> write) => (Text(key), write(mine), write(theirs), mine - theirs);
+        static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) => (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
+        (string, string, string, float) Stat(string key, StatType stat) => Whole(key, mine[stat], theirs[stat]);
+    }
+
+    static Dictionary<StatType, int> StatsOf(DataPlayerInGamePlay hero)
+    {
+        var record = new DataPlayer { Level = hero.l };
+        (record.itemWeapon.level, record.itemArmor.level, record.itemRing.level) = (hero.w, hero.a, hero.r);
+        record.skillData = [.. hero.sl.Chunk(2).Select(skill => new SkillDataPlayer(skill[0] / 100, skill[1], 0, true, false))];
+        return Hub.GetHeroStat(hero.h, record, hero.al)!;
+    }
+
+    void ShowPrices()
+    {
+        view.Fight.Costs(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP, Has(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP));
+        if (SoulFindNext == 0) view.Next.IsFree();
+        else view.Next.Costs(TypeResourcesValue.Soul, SoulFindNext, Has(TypeResourcesValue.Soul, SoulFindNext));
+    }
+
+    // ---- somebody else
+
+    /// <summary>The first searches of a day are free, then each costs more; from the end of the list on, as much as the last one.</summary>
+    public void UpdateFindNextSoul() => ServerManager.Instance?.GetTime(time =>
+    {
+        if (IsGone) return;
+        timeServer = time;
+        if (time == "") return;
+        // the texts of the far end begin with year, month and day
+        bool isToday = Record.timeLastFindNext is { } last && time.Length >= DateLength && last.StartsWith(time[..DateLength]);
+        if (!isToday || Record.numFindNextToday < 1) Record.numFindNextToday = 1;
+        var prices = pvpDataConfig.listSoulNextFind;
+        SoulFindNext = prices.Count == 0 ? 0 : prices[Math.Min(Record.numFindNextToday, prices.Count) - 1];
+        Record.timeLastFindNext = time;
+        Hub.SaveDataPlayer();
+        ShowPrices();
+    });
+
+    /// <summary>The next rival will be paid for. While nobody knows the time, and so not the price, this asks for it and answers false.</summary>
+    public bool OnFindNext(Action again)
+    {
+        if (timeServer != "") return isFindNext = true;
+        UpdateFindNextSoul();
+        Popups.OpenNotification(UtilityGame.DisconnectServer, again, isYesNo: true);
+        return false;
+    }
+
+    /// <summary>Nobody came: nothing is paid.</summary>
+    public void ForgetFindNext() => isFindNext = false;
+
+    // ---- the way out
+
+    public void StartPlayPVP()
+    {
+        Record.isPlayedPVP = true;
+        Hub.SaveDataToLocal();                             // with the bets: the duel counts from now on
+        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data);
+        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+    }
+
+    /// <summary>Asks first: it costs points.</summary>
+    public void OnClickBackVs(Action leave) => Popups.OpenNotification(UtilityGame.Format(UtilityGame.VsQuit, pvpDataConfig.eloQuit), () =>
+    {
+        leave();
+        Record.isPlayingBattlePVP = false;
+        Record.EloLifeTime -= pvpDataConfig.eloQuit;
+        Record.EloWeek -= pvpDataConfig.eloQuit;
+        Hub.SaveDataPlayer();
+    });
+}

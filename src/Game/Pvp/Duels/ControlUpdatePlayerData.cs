@@ -1,0 +1,89 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Pvp;
+
+/// <summary>Rivals meet the hero as he was when he was last sent to the far end. This sends him again whenever he has changed.</summary>
+public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUpdatePlayerData>
+{
+    public const string KeyChangeData = "KeyChangeDataUser";
+    const float Interval = 30;
+
+    /// <summary>The hero as he was sent.</summary>
+    public sealed class DataChange
+    {
+        public string pvpId = "", namePVP = "";
+        public float oldPower;
+        public List<int> lastAccessories = [], lastSkills = [];
+        public int lastSkin;
+
+        public DataChange() { }
+        internal DataChange(DataPlayerInGamePlay hero) =>
+            (pvpId, namePVP, oldPower, lastAccessories, lastSkills, lastSkin) = (hero.id, hero.n, hero.po, hero.al, hero.sl, hero.sn);
+    }
+
+    static GameManager Hub => GameManager.Instance;
+    static DataCreatePlayer Player => Hub.dataPlayerCreated;
+    Settings Settings => Stage.Service<Settings>();
+
+    protected override void OnCreate() => className = nameof(ControlUpdatePlayerData);
+
+    /// <summary>Looks now, and from now on twice a minute.</summary>
+    public void InvokeUpdateDataPlayer()
+    {
+        CancelTimer(nameof(Look));
+        CheckAndUpdatePlayerData();
+        After(Interval, Look, Interval);
+    }
+
+    void Look()
+    {
+        if (string.IsNullOrEmpty(Player.emailGoogle) && IsOwner && SocialManager.Instance.GetEmail() is { Length: > 0 } address)
+        {
+            Player.emailGoogle = address;
+            Hub.SaveDataPlayerCreated();
+        }
+        if (SceneManager.Instance.CurrentScene is not (NameScene.loadingMenu or NameScene.SelectCharacter)) CheckAndUpdatePlayerData();
+    }
+
+    /// <summary>He who is logged in owns this game.</summary>
+    bool IsOwner => SocialManager.Instance.IsLogin && Settings.GetText(UtilityGame.KeyIdUser) is { Length: > 0 } owner && owner == Player.GetIdAccount();
+
+    public void CheckAndUpdatePlayerData()
+    {
+        if (Hub.currentDataPlayer == null || Hub.HeroLv.Lv + 1 < ModeManager.Instance.RequireLevelToUnlockLadder || !IsOwner) return;
+        if (!Record.TryRead<DataChange>(Settings.GetText(KeySaveOldData()), out var old) || IsChange(old)) UpdatePlayerData();
+    }
+
+    public static bool IsChange(DataChange old)
+    {
+        var now = DuelReport.Hero();
+        return old.oldPower != now.po || old.namePVP != now.n || old.lastSkin != now.sn || !old.lastAccessories.SequenceEqual(now.al) || !old.lastSkills.SequenceEqual(now.sl);
+    }
+
+    /// <summary>Nobody can be met without a name.</summary>
+    /// <param name="answered">Told what the far end said, or 999 if nothing could be sent.</param>
+    public void UpdatePlayerData(Action<int>? answered = null)
+    {
+        var hero = DuelReport.Hero();
+        if (hero.n == "" || ServerManager.Instance is not { } server)
+        {
+            answered?.Invoke((int)ErrorCode.Disconnect);
+            return;
+        }
+        var key = KeySaveOldData();                        // another hero may play when the answer comes
+        server.ModuleLadder.UpdateDataPlayer(Record.Write(hero), er =>
+        {
+            if (er == (int)ErrorCode.Success) Settings.SetText(key, Record.Write(new DataChange(hero)));
+            answered?.Invoke(er);
+        });
+    }
+
+    /// <summary>The far end has forgotten him: the next look sends him again.</summary>
+    public void ClearOldData() => Settings.SetText(KeySaveOldData(), "");
+
+    public static string KeySaveOldData() => KeyChangeData + Hub.selectedSlotId;
+}

@@ -1,0 +1,54 @@
+using Krelo.Core;
+using Krelo.Profile;
+using Krelo.Pvp;
+
+namespace Krelo.Tests;
+
+public class BetTests : DuelRoomsTest
+{
+    [Theory]
+    [InlineData(0, 1f, 0, 1000, 20)]
+    [InlineData(0, 1.5f, 0, 1500, 30)]
+    [InlineData(2, 1f, 0, 800, 18)]                        // the better one may dare less
+    [InlineData(-2, 1f, 0, 1200, 22)]
+    [InlineData(5000, 1f, 0, 100, 1)]                      // but always one step
+    [InlineData(-5000, 1f, 0, 3000, 50)]
+    [InlineData(int.MinValue, 1f, 0, 3000, 50)]            // whatever the far end says
+    [InlineData(0, 1f, 2990, 1000, 10)]                    // not more than can still be won this week
+    public void Bets_have_a_limit(int better, float ratio, int won, int gold, int soul)
+    {
+        EnterMenu();
+        (Rules.goldDefault, Rules.stepGold, Rules.goldMax, Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 100, 3000, 20, 1, 50);
+        Hub.dataPlayerCreated.RatioBetLimit = ratio;
+        Hub.dataAccount.betData.totalSoulBetWin = won;
+        Meet(better);
+        Assert.Equal((gold, soul), (House.controlVs.MaxGold, House.controlVs.MaxSoul));
+    }
+
+    static void Meet(int better)
+    {
+        var rival = Hub.GetBotFindMatching("Ochre");
+        rival.el = better == int.MinValue ? int.MaxValue : Record.EloLifeTime - better;
+        Assert.True(House.controlVs.UpdateInfo(rival));
+    }
+
+    [Fact]
+    public void A_stake_goes_up_by_steps_as_far_as_the_purse_allows_and_is_kept_with_the_hero()
+    {
+        EnterMenu();
+        (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (1000, 300, 3000);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, int.MaxValue, true);
+        Own(TypeResourcesValue.Gold, 700);
+        Meet(0);
+        for (int i = 0; i < 3; i++) House.controlVs.AddBetGold();
+        Assert.Equal((600, 600), (Record.goldBet, Modes.DataSceneManager.Instance.goldBet));
+        Own(TypeResourcesValue.Gold, 5000);
+        for (int i = 0; i < 9; i++) House.controlVs.AddBetGold();
+        Assert.Equal(1200, Record.goldBet);                // the last step may cross the limit
+        for (int i = 0; i < 9; i++) House.controlVs.SubBetGold();
+        Assert.Equal(0, Record.goldBet);
+        House.controlVs.AddBetGold();
+        Meet(0);
+        Assert.Equal(0, Record.goldBet);
+    }
+}

@@ -1,0 +1,181 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class DuelHouseTests : DuelRoomsTest
+{
+    [Fact]
+    public void A_hero_without_a_name_chooses_one_that_is_free_and_goes_on_to_the_list()
+    {
+        Answer<int>(done => client.CheckRequiredChangeName("1234567890120", "Ochre", done));
+        EnterMenu(name: "");
+        House.CalculatorPanelPvpMainMenu();
+        Until(() => Menu.currentWindow == TypeWindowInMainMenu.InputNamePVP);
+        var window = Menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP)!;
+        var view = window.Get<DuelNameView>()!;
+
+        foreach (var wrong in new[] { "  abc ", "Jörg", "a@bcd", "Ochre" })
+        {
+            view.Name.Text = wrong;
+            window.OnSubmitName();
+            window.OnSubmitName();
+            Until(() => !Popups.controlUIWaiting.IsWaiting);
+            Assert.Equal((TypeWindowInMainMenu.InputNamePVP, ""), (Menu.currentWindow, Record.namePVP));
+        }
+        view.Name.Text = " [Big] Ann-2 ";
+        window.OnSubmitName();
+        Until(() => Menu.currentWindow == TypeWindowInMainMenu.PVPMainMenu && !Popups.controlUIWaiting.IsWaiting);
+        Assert.Equal(("[Big] Ann-2", "[Big] Ann-2", "[Big] Ann-2"), (Record.namePVP, Record.Name, Hub.GetCurrDataPlayerCreated().Name));
+    }
+
+    [Fact]
+    public void A_week_is_paid_once_and_a_new_one_begins()
+    {
+        EnterMenu();
+        GoIn();
+        (Record.EloWeek, Record.battleWin, Record.goldBet) = (1400, 20, 1000);
+        for (int duel = 1; duel <= 20; duel++)
+        {
+            Record.battleWin = duel;
+            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
+        }
+        House.BackWindow();
+        // every kind that can be owned, and one that can't
+        var prize = new PrizeRankWeekData(1, 3000) { listPrizeResources = [new(TypeResources.Resources, 1, 30), new(TypeResources.KeyItem, 1, 2), new(TypeResources.Materials, 0, 3), new((TypeResources)99, 0, 1)] };
+        Rules.listPrizeRankWeekData = [prize];
+        now = now.AddDays(7);
+        long soul = Owned(TypeResourcesValue.Soul);
+
+        House.CalculatorPanelPvpMainMenu();
+        Until(() => Menu.currentWindow == TypeWindowInMainMenu.RewardPVP);
+        Assert.Equal((soul + 30, 2, 3), (Owned(TypeResourcesValue.Soul), ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.KeyItem, 1), ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Materials, 0)));
+        Assert.Equal((1000, 0, 0), (Record.EloWeek, Record.BattleCount, Record.goldBet));
+        Menu.CloseCurrentPopupAndOpenOrigin();
+        Assert.Equal(TypeWindowInMainMenu.PVPMainMenu, Menu.currentWindow);
+        House.BackWindow();
+        GoIn();
+        Assert.Equal(soul + 30, Owned(TypeResourcesValue.Soul));
+    }
+
+    [Fact]
+    public void Who_left_a_duel_by_ending_the_game_pays_once_before_the_next()
+    {
+        EnterMenu();
+        Own(TypeResourcesValue.Gold, 5000);
+        GoIn();
+        Hub.dataPlayerCreated.RatioBetLose = 0.5f;
+        (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 0, 1000, 5);
+        long gold = Owned(TypeResourcesValue.Gold);
+        House.OnClickFind();
+        Assert.Equal((gold - 500, 1001, 0), (Owned(TypeResourcesValue.Gold), Hub.dataAccount.betData.totalGoldBetLose, Record.goldBet));
+        Assert.Equal((1000 - Rules.eloLose, 0, TypePVPPopup.Leaderboard), (Record.EloWeek, Record.EloLifeTime, House.typePopup));
+        Assert.Contains("500", Said);
+        Popups.CloseNotificationPopUp(true);
+        Find();
+        Assert.Equal(gold - 500, Owned(TypeResourcesValue.Gold));
+    }
+
+    [Fact]
+    public void Walking_away_from_a_rival_costs_points_and_leads_back_to_the_list()
+    {
+        EnterMenu();
+        GoIn();
+        Find();
+        Assert.True(UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).isPlayingBattlePVP);
+        House.BackWindow();
+        Assert.Contains($"{Rules.eloQuit}", Said);
+        Popups.controlNotification.ClickBtnYes();
+        Until(() => House.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
+        Assert.Equal((1000 - Rules.eloQuit, false), (Record.EloWeek, Record.isPlayingBattlePVP));
+        Find();
+        House.SetMaintain();
+        Assert.False(Record.isPlayingBattlePVP);
+        Assert.False(House.IsOpened);
+    }
+
+    [Fact]
+    public void Somebody_else_costs_what_the_day_says_and_never_more_than_the_last_price()
+    {
+        EnterMenu();
+        Own(TypeResourcesValue.Soul, 1000);
+        Rules.listSoulNextFind = [0, 3, 5];
+        GoIn();
+        Find();
+        foreach (int price in new[] { 0, 3, 5, 5 })
+        {
+            Until(() => House.controlVs.SoulFindNext == price);
+            long soul = Owned(TypeResourcesValue.Soul);
+            var before = House.controlVs.enemyData;
+            House.OnClickFindNext();
+            House.OnClickFindNext();
+            Until(() => House.typePopup == TypePVPPopup.Vs && IsGateOpen && House.controlVs.enemyData != before);
+            Assert.Equal(soul - price, Owned(TypeResourcesValue.Soul));
+        }
+        now = now.AddDays(1);
+        House.controlVs.UpdateFindNextSoul();
+        Until(() => House.controlVs.SoulFindNext == 0);
+    }
+
+    [Fact]
+    public void When_the_far_end_dies_every_room_says_so_and_leads_on()
+    {
+        EnterMenu();
+        GoIn();
+        Find();
+        var rival = House.controlVs.enemyData;
+        long soul = Owned(TypeResourcesValue.Soul);
+        var host = server.Address;
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+
+        House.OnClickFindNext();
+        Until(() => Said != "" && IsGateOpen);
+        Assert.Equal((rival, TypePVPPopup.Vs, soul), (House.controlVs.enemyData, House.typePopup, Owned(TypeResourcesValue.Soul)));
+        Popups.CloseNotificationPopUp(true);
+        House.BackWindow();
+        Popups.controlNotification.ClickBtnYes();
+        Until(() => House.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
+        House.OnClickFind();
+        Until(() => Said != "" && IsGateOpen);
+        Popups.CloseNotificationPopUp(true);
+        Assert.Equal(TypePVPPopup.Leaderboard, House.typePopup);
+        House.BackWindow();
+        Assert.NotEqual(TypeWindowInMainMenu.PVPMainMenu, Menu.currentWindow);
+
+        House.CalculatorPanelPvpMainMenu();
+        Until(() => Said != "");
+        Assert.False(Popups.controlUIWaiting.IsWaiting);
+        Popups.CloseNotificationPopUp(true);
+        Config.Instance.SetHosts(host);
+        GoIn();
+    }
+
+    [Fact]
+    public void A_rival_who_cant_be_read_leaves_no_mark()
+    {
+        EnterMenu();
+        GoIn();
+        House.OnSearchingSuccess(new() { na = "Nobody", dt = "???" });
+        Assert.Equal((false, TypePVPPopup.Leaderboard), (Record.isPlayingBattlePVP, House.typePopup));
+        Assert.NotEqual("", Said);
+    }
+
+    [Fact]
+    public void Nobody_has_the_place_above_the_first()
+    {
+        EnterMenu();
+        int best = GameCounter.Instance.allTimeCounterData.BestPVPRank;
+        var list = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!;
+        list.rk = -1;
+        House.UpdateLeaderboard(list);
+        Assert.Equal(best, GameCounter.Instance.allTimeCounterData.BestPVPRank);
+        list.rk = 4;
+        House.UpdateLeaderboard(list);
+        Assert.Equal(5, GameCounter.Instance.allTimeCounterData.BestPVPRank);
+    }
+}

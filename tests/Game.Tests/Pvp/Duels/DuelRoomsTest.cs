@@ -1,0 +1,60 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A player with a name, in the street, before the real server.</summary>
+public abstract class DuelRoomsTest : ServerTest
+{
+    protected const string Name = "Madder Lake";
+
+    protected static DataPlayer Record => Hub.currentDataPlayer!;
+    protected static ManagerPVPData Rules => ObjectDataManager.Instance.managerPvpData;
+    protected static PanelController Menu => PanelController.Now!;
+    protected static PopupManager Popups => PopupManager.Instance;
+
+    protected static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+    protected static void Own(TypeResourcesValue coin, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, amount, true);
+
+    /// <summary>What is told or asked now; empty without anything.</summary>
+    protected static string Said => Popups.IsNotificationOpening ? Popups.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
+
+    protected static ControlUIPVPMainMenu House => Menu.GetPanelControl<ControlUIPVPMainMenu>(TypeWindowInMainMenu.PVPMainMenu)!;
+
+    protected void EnterMenu(string name = Name, int level = 60)
+    {
+        Popups.Init();
+        SignIn();
+        Hub.HeroLv.Lv = Record.Level = level;
+        Record.namePVP = name;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Pass(0.5f);
+    }
+
+    protected void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
+    /// <summary>Goes in, up to the list.</summary>
+    protected void GoIn()
+    {
+        House.CalculatorPanelPvpMainMenu();
+        Until(() => Menu.currentWindow == TypeWindowInMainMenu.PVPMainMenu && !Popups.controlUIWaiting.IsWaiting);
+    }
+
+    /// <summary>Looks for a rival, until one stands there and the gate is open.</summary>
+    protected void Find()
+    {
+        House.OnClickFind();
+        Until(() => House.typePopup == TypePVPPopup.Vs && IsGateOpen);
+    }
+
+    protected static bool IsGateOpen => !House.controlFinding.Object.IsShown;
+}
