@@ -1,0 +1,122 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>What the best of the season are measured by.</summary>
+public enum LeaderBoardTab { BattlePointChange, Win, BattlePoint }
+
+/// <summary>The best of the season, and about where the player would stand among them.</summary>
+public sealed class ControlLadderLeaderBoard : Component, ILocalized
+{
+    /// <summary>From one step to the next there are about so many players; so many are listed.</summary>
+    const int OnAStep = 10_000, Listed = 50, MostSteps = 30;
+
+    /// <summary>As their tabs stand.</summary>
+    static readonly LeaderBoardTab[] tabs = [LeaderBoardTab.BattlePoint, LeaderBoardTab.Win, LeaderBoardTab.BattlePointChange];
+
+    readonly Dictionary<LeaderBoardTab, int> playerRank = [];
+    DataLeaderBoardTabResult? allGroupDataLadder;
+    bool isAsking;
+
+    public ControlUILadder Ladder { get; set; } = null!;
+    public LeaderBoardTab currentTab { get; private set; } = LeaderBoardTab.BattlePoint;
+
+    LadderLeadersView View => Get<LadderLeadersView>()!;
+    static DataPlayer Hero => GameManager.Instance.currentDataPlayer!;
+
+    protected override void OnCreate() => View.Measures.Changed += tab =>
+    {
+        currentTab = tabs[tab];
+        Show();
+    };
+
+    void ILocalized.OnLocalize() => Show();
+
+    /// <summary>One list serves for this visit; one that didn't come is asked for again.</summary>
+    protected override void OnEnable()
+    {
+        if (allGroupDataLadder != null || isAsking || ServerManager.Instance is not { } server) return;
+        isAsking = true;
+        View.ShowFarEnd(UtilityGame.Waiting, isComing: true);
+        server.ModuleLadder.GetLeaderBoardLadder(FillData);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenLeaderBoardLadder, Hero.lastSeasonLadder);
+    }
+
+    public void FillData(int code, DataLeaderBoardTabResult? data)
+    {
+        isAsking = false;
+        if (IsGone) return;
+        if (data == null)
+        {
+            if (!IsActing) return;                         // nobody waits for it any more
+            Ladder.OpenMain();
+            ServerManager.Instance?.GetErrorCode(code);
+            return;
+        }
+        allGroupDataLadder = data;
+        GetPlayerRank(data, Ladder.DataLadderPlayer ?? new(), Hero.GetPVPId());
+        Show();
+    }
+
+    // ---- about where the player stands
+
+    void GetPlayerRank(DataLeaderBoardTabResult data, DataLadderOfPlayer mine, string id)
+    {
+        playerRank.Clear();
+        Place(LeaderBoardTab.BattlePoint, data.bpl, Below(data.bpl, mine.rk, last => last.poh - mine.poh), id);
+        Place(LeaderBoardTab.Win, data.wll, Below(data.wll, mine.rk, last => last.wi - mine.tw), id);
+        Place(LeaderBoardTab.BattlePointChange, data.bpcl, data.bpcl.dtl is { } least && mine.poch < least.poch ? least.poch - mine.poch + Listed : null, id);
+    }
+
+    /// <summary>His place, counted from 0: a guess, or where he is found in the list.</summary>
+    void Place(LeaderBoardTab tab, DataLeaderBoardTab list, int? guess, string id)
+    {
+        int place = guess ?? Array.FindIndex(list.dt, row => row.id == id);
+        if (place < 0) return;
+        playerRank[tab] = place;
+        if (guess == null) list.dt[place].na = Hero.namePVP;
+    }
+
+    /// <summary>Whoever stands on a lower step than the last of the list is far behind him.</summary>
+    internal static int? Below(DataLeaderBoardTab list, int step, Func<LadderDataJsonLadder, int> lead)
+    {
+        if (list.dtl is not { } last || last.rk <= step) return null;
+        int gap = Math.Clamp(last.rk - step, 0, MostSteps), behind = lead(last), rest = behind / OnAStep;
+        while (behind <= -OnAStep && rest < -OnAStep * gap) (behind, rest) = (rest, rest / OnAStep);
+        return OnAStep * gap + rest + Listed;
+    }
+
+    /// <summary>Nobody needs to know it exactly down there.</summary>
+    internal static string Shorten(int place) => place > OnAStep ? "10K+" : place >= 1000 ? $"{place / 1000}K+" : $"{place}";
+
+    // ---- what is seen
+
+    DataLeaderBoardTab CurrentData => currentTab switch
+    {
+        LeaderBoardTab.BattlePointChange => allGroupDataLadder!.bpcl,
+        LeaderBoardTab.Win => allGroupDataLadder!.wll,
+        _ => allGroupDataLadder!.bpl,
+    };
+
+    string Value(int power, int wins, int change) => UtilityGame.ConvertKMT((long)(currentTab switch { LeaderBoardTab.BattlePointChange => change, LeaderBoardTab.Win => wins, _ => power }));
+
+    void Show()
+    {
+        if (allGroupDataLadder == null || Ladder.DataLadderPlayer is not { } mine) return;
+        var (id, rows) = (Hero.GetPVPId(), CurrentData.dt);
+        bool isListed = Array.Exists(rows, row => row.id == id);
+        View.Show([.. rows.Select((row, i) => Line(i + 1, row.na, row.rk, row.lv, Value(row.poh, row.tw, row.poch)) with { IsMine = row.id == id })],
+            isListed ? null : Line(0, Hero.namePVP, mine.rk, Hero.Level, Value(mine.poh, mine.tw, mine.poch)) with
+            {
+                IsMine = true,
+                PlaceText = playerRank.TryGetValue(currentTab, out int place) ? Shorten(place + 1) : "...",
+            });
+    }
+
+    static Ranked Line(int place, string name, int step, int level, string value) =>
+        new(place, name, LadderSteps.NameOf(step), value) { Line = UtilityGame.Format(Localize.GetLocalizedString("level_number"), level + 1) };
+}

@@ -1,0 +1,24 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+
+namespace Krelo.Pvp;
+
+/// <summary>What every step pays, from the highest down; the player is shown on his.</summary>
+public sealed class ControlLadderPrize : Component, ILocalized
+{
+    public ControlUILadder Ladder { get; set; } = null!;
+
+    protected override void OnEnable() => FillData();
+    void ILocalized.OnLocalize() => FillData();
+
+    public void FillData()
+    {
+        if (!IsActing) return;
+        var table = ObjectDataManager.Instance.generalGameData.listRankLadder;
+        var hub = GameManager.Instance;
+        Get<LadderStepsView>()!.Show([.. table.Select((step, i) => (LadderSteps.NameOf(i), "+" + UtilityGame.FormatNumber(step.rankReward))).Reverse()],
+            table.Count - 1 - Ladder.MyRank, hub.selectedHeroId, Clothes.SkinOf(hub.selectedHeroId, hub.currentDataPlayer?.activeSkinId ?? -1));
+    }
+}

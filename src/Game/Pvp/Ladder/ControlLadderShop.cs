@@ -1,0 +1,87 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Sells things for Ladder Points: each only so often in a season, and the better ones only from some step on.</summary>
+public sealed class ControlLadderShop : Component, ILocalized
+{
+    public ControlUILadder Ladder { get; set; } = null!;
+
+    /// <summary>The offers that are shown, by their place in the table.</summary>
+    int[] shown = [];
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static List<ItemShopLadder> Table => ObjectDataManager.Instance.generalGameData.listDataLadderShop;
+    static List<int> Bought => Hub.currentDataPlayer!.countDataBuyShopLadder;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    protected override void OnCreate()
+    {
+        Get<LadderShopView>()!.Bought += offer => Buy(shown[offer]);
+        this.RegisterListener(EventID.ChangeLadderPoint, (_, _) => FillData());
+    }
+
+    protected override void OnEnable() => FillData();
+    void ILocalized.OnLocalize() => FillData();
+
+    public void FillData()
+    {
+        if (!IsActing) return;
+        shown = [.. Enumerable.Range(0, Table.Count).Where(i => IsKnown(Table[i].reward))];
+        Get<LadderShopView>()!.Show([.. shown.Select(Offer)]);
+    }
+
+    /// <summary>A thing that has left the tables isn't offered.</summary>
+    static bool IsKnown(Item thing) => !UtilityGame.IsItemInventory(thing.type) || AccessoriesHelper.GetItemData(thing.type, thing.id) is { } item && item.id == thing.id;
+
+    static int Left(int index) => Table[index].quantity - Bought.ElementAtOrDefault(index);
+
+    static bool IsOwned(Item thing) => thing.type switch
+    {
+        TypeResources.Skin => Hub.IsOwnedSkin(thing.id < 0 ? Hub.selectedHeroId : thing.id, thing.value),
+        TypeResources.Hero => Hub.dataPlayerCreated.IsUnlockedHero(thing.id),
+        _ => false,
+    };
+
+    string? WhyNot(int index) => IsOwned(Table[index].reward) ? Text("you_already_owned")
+        : Ladder.MyRank < Table[index].rankRequired ? Text("you_need_rank_to_unlock", LadderSteps.NameOf(Table[index].rankRequired))
+        : Left(index) < 1 ? Text("none_left") : null;
+
+    LadderOffer Offer(int index)
+    {
+        var offer = Table[index];
+        return new(Reward.Of(offer.reward), offer.price.value, Wallet.CheckResource(offer.price), $"{Text("quantity")} {Left(index)}", WhyNot(index))
+            { Coin = (TypeResourcesValue)offer.price.id, IsGone = IsOwned(offer.reward) || Left(index) < 1 };
+    }
+
+    void Buy(int index)
+    {
+        var offer = Table[index];
+        if (WhyNot(index) != null) return;
+        if (!Wallet.CheckResource(offer.price))
+        {
+            PopupManager.Instance.SuggestShop((TypeResourcesValue)offer.price.id, offer.price.value);
+            return;
+        }
+        if (Wallet.Inventory.IsFullSlot(offer.reward.type))
+        {
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
+            return;
+        }
+        if (!Wallet.SubResource(offer.price, false)) return;
+        while (Bought.Count <= index) Bought.Add(0);
+        Bought[index]++;
+        var goods = new ItemGroup { allItem = [offer.reward] };
+        Wallet.ReceiveItem(goods);
+        Hub.SaveDataToLocal();
+        FillData();
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, false, "", UtilityGame.NotificationRecieved, true));
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventBuyShopLadder, Hub.currentDataPlayer!.lastSeasonLadder, "item_" + offer.id);
+    }
+}

@@ -1,0 +1,65 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>The list of everybody on the player's part of the Ladder, and the one of them who was chosen.</summary>
+public sealed class ControlShowInfoGroup : Component
+{
+    const int LastLevelOfCharms = 10, MostMarks = 2;
+
+    HashSet<string> beaten = [];
+
+    /// <summary>The group that is shown.</summary>
+    public AllDataGroupMem? data { get; private set; }
+    public int selectedDataIndex { get; private set; }
+    public DataUser? Selected => GetDataUserByIndex(selectedDataIndex);
+
+    LadderGroupView View => Get<LadderGroupView>()!;
+    static GameManager Hub => GameManager.Instance;
+    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+
+    public DataUser? GetDataUserByIndex(int index) => data?.ldtu.ElementAtOrDefault(index);
+    public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);
+
+    /// <summary>Another group; its first member is chosen.</summary>
+    public void FillData(AllDataGroupMem group)
+    {
+        (data, beaten, selectedDataIndex) = (group, [.. group.ldid], 0);
+        Show();
+        View.Members.GoTo(0);
+    }
+
+    public void SelectedRow(int viewIndex, int dataIndex) => View.Members.Chosen = selectedDataIndex = dataIndex;
+
+    /// <summary>All lines, and where the player himself stands.</summary>
+    public void Show()
+    {
+        if (data is not { } group || Hub.currentDataPlayer is not { } hero) return;
+        var mine = group.pdt;
+        View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", Marks(mine))
+            { Sign = "onward", Hero = Hub.selectedHeroId, Line = StepAndLevel(mine.rk, hero.Level), IsMine = true });
+        View.ShowClimb(Hub.selectedHeroId, Clothes.SkinOf(Hub.selectedHeroId, hero.activeSkinId), mine.wi, [.. group.ldtu.Select(member => (member.dt.h, member.dtl.wi))]);
+    }
+
+    Ranked Line(DataUser member)
+    {
+        var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
+        return new(0, hero.n, Power(hero.po), $"{place.wi}", Marks(place))
+            { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Line = StepAndLevel(place.rk, hero.l) };
+    }
+
+    static string Power(int points) => UtilityGame.ConvertKMT((long)points);
+    static string Marks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MostMarks));
+    static string StepAndLevel(int step, int level) => $"{LadderSteps.NameOf(step)}, {Text("level_number", level + 1)}";
+
+    /// <summary>The chosen one, alive and with his charms.</summary>
+    /// <param name="whyNot">Why he can't be fought now.</param>
+    public void ShowRival(DataUser member, string? whyNot) => View.ShowRival(selectedDataIndex, Duellist.Of(member.dt), LadderSteps.NameOf(member.dtl.rk), Power(member.dt.po), whyNot,
+        [.. member.dt.al.Chunk(2).Where(pair => pair.Length == 2).Select(pair => Charm(pair[0], pair[1]))]);
+
+    static Reward? Charm(int id, int level) => id < 0 ? null : Reward.Of(new Item(TypeResources.Accessory, id, 1)) with { Amount = level < 1 ? "" : level < LastLevelOfCharms ? $"+{level}" : Text("max") };
+}

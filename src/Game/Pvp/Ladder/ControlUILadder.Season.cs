@@ -1,0 +1,240 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+// The way in: first the season, then what the last one paid, then the group.
+public sealed partial class ControlUILadder
+{
+    /// <summary>How often the hero is sent to a far end that doesn't know him.</summary>
+    const int Attempts = 3;
+
+    int attempts;
+    /// <summary>The last season's reward was paid; nobody has seen it yet.</summary>
+    Action? unseenReward;
+
+    /// <summary>Seconds to the end of the season, and to the start of the next one; -1 when that isn't counted.</summary>
+    public int cooldownTimeEnd { get; private set; } = -1;
+    public int cooldownTimeStart { get; private set; } = -1;
+    /// <summary>The season; -1 before it is known.</summary>
+    public int currentSession { get; private set; } = -1;
+
+    static ServerModuleLadder? Server => ServerManager.Instance?.ModuleLadder;
+
+    public void CheckToOpen() => Calculator();
+
+    public void Calculator() => WayIn.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
+
+    /// <summary>The sign of waiting is there already. It goes with the last answer.</summary>
+    public void StartPlayMode()
+    {
+        (isReady, attempts) = (false, 0);
+        Controller?.OpenPopupAndKeepParent(windowType);
+        if (Hero.countDataBuyShopLadder.Count == 0)
+        {
+            ResetListBuyShop();
+            Hub.SaveDataPlayer();
+        }
+        bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
+        if (isKnown) AskGroup();
+        else if (Server is { } server) server.GetTimeEndLadder(GetTimeEnd);
+        else Leave(ErrorCode.Disconnect);
+        FillTurn();
+        OpenMain();
+    }
+
+    static void ResetListBuyShop() => Hero.countDataBuyShopLadder = [.. new int[ObjectDataManager.Instance.generalGameData.listDataLadderShop.Count]];
+
+    /// <summary>The Ladder can't be climbed now: says why, and leads back to the street.</summary>
+    void Leave(ErrorCode code, string? why = null)
+    {
+        isReady = false;
+        Controller?.CloseToNonePopup();
+        if (why != null) Popups.CloseWaiting(() => Popups.OpenNotification(why, actionClose: ShowReward));
+        else
+        {
+            ServerManager.Instance?.GetErrorCode((int)code);
+            Popups.CloseWaiting(ShowReward);
+        }
+    }
+
+    // ---- the season
+
+    void GetTimeEnd(int code, TimeAndSesionLadder? season)
+    {
+        if (IsLate()) return;
+        if (season == null)
+        {
+            Leave((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
+            return;
+        }
+        var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!), UtilityGame.ConvertStringTime(season.ti!));
+        currentSession = season.ss;
+        CancelTimer(nameof(CountDownTimeToEnd));
+        CancelTimer(nameof(CountDownTimeToStart));
+        if (now >= start)
+        {
+            (cooldownTimeEnd, cooldownTimeStart) = ((int)(end - now).TotalSeconds, -1);
+            After(1, CountDownTimeToEnd, 1);
+        }
+        else
+        {
+            (cooldownTimeEnd, cooldownTimeStart) = (-1, (int)(start - now).TotalSeconds);
+            After(1, CountDownTimeToStart, 1);
+        }
+        ShowTime();
+        CountSeason();
+        if (currentSession == Hero.lastSeasonLadder || cooldownTimeEnd < 1) AskGroup();
+        else StartNewSeason(currentSession, start, end);
+    }
+
+    /// <summary>Each season has its own count of wins.</summary>
+    void CountSeason()
+    {
+        var wins = Hub.dataAccount.dataEventLadder;
+        if (wins.currentLadderSeason >= currentSession) return;
+        wins.currentLadderSeason = currentSession;
+        wins.winLadder.Add(0);
+        Hub.SaveDataAccount();
+    }
+
+    void ShowTime() => view.ShowSeason(TimeSpan.FromSeconds(Math.Max(0, Math.Max(cooldownTimeEnd, cooldownTimeStart))), isRunning: cooldownTimeStart < 0);
+
+    void CountDownTimeToEnd()
+    {
+        cooldownTimeEnd--;
+        ShowTime();
+        if (cooldownTimeEnd < 0) EndCount(nameof(CountDownTimeToEnd), "season_has_ended");
+    }
+
+    void CountDownTimeToStart()
+    {
+        cooldownTimeStart--;
+        ShowTime();
+        if (cooldownTimeStart < 0) EndCount(nameof(CountDownTimeToStart), "new_season_started");
+    }
+
+    void EndCount(string timer, string words)
+    {
+        CancelTimer(timer);
+        if (!IsOpened) return;
+        isReady = false;
+        Controller?.CloseToNonePopup();
+        Popups.OpenNotification(Text(words));
+    }
+
+    public static string getHoursString(int totalSecond) =>
+        UtilityGame.Format("{0:00}h {1:00}m {2:00}s", totalSecond / 3600, totalSecond % 3600 / 60, totalSecond % 60);
+
+    // ---- a new season
+
+    /// <summary>The shelf is filled and the neighbours change once a season, however often its reward has to be asked for.</summary>
+    void StartNewSeason(int season, DateTime timeStart, DateTime timeEnd)
+    {
+        if (Hero.seasonBegunLadder != season)
+        {
+            var settings = Stage.Service<Settings>();
+            settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
+            settings.Remove(UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId);
+            ResetListBuyShop();
+            Hero.seasonBegunLadder = season;
+            Hub.SaveDataPlayer();
+        }
+        GetRewardsLastSeason(season, timeStart, timeEnd);
+    }
+
+    void GetRewardsLastSeason(int season, DateTime timeStart, DateTime timeEnd) => Server!.GetRewardedLadder(Hero.GetPVPId(), (code, text) =>
+    {
+        if (IsLate()) return;
+        PlayerRewardLadder? reward = null;
+        if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && !Record.TryRead(text ?? "", out reward))
+        {
+            Leave(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
+            return;
+        }
+        switch ((ErrorCode)code)
+        {
+            case ErrorCode.Success:
+                Pay(reward!, season);
+                unseenReward = () => Show(reward!, season, timeStart, timeEnd);
+                break;
+            case ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error:
+                Hero.lastSeasonLadder = season;
+                Hub.SaveDataPlayer();
+                break;
+        }
+        if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) Tell(FireBaseManager.Instance.EventJoinLadderSeason, season);
+        AskGroup();
+    });
+
+    /// <summary>What is paid and that it was paid are stored together: nobody is paid twice.</summary>
+    static void Pay(PlayerRewardLadder reward, int season)
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
+        (Hero.numTurnBattleLadderBuyOnSeason, Hero.lastSeasonLadder) = (0, season);
+        Hub.SaveDataToLocal();
+    }
+
+    void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)
+    {
+        Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.LadderReward);
+        Controller?.GetPanelControl<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward)?.UpdateInfo(reward.cr, reward.lrr, reward.lw, reward.lsr, season, timeStart, timeEnd, reward.lp);
+    }
+
+    void ShowReward()
+    {
+        var show = unseenReward;
+        unseenReward = null;
+        if (!IsGone) show?.Invoke();
+    }
+
+    // ---- the group
+
+    void AskGroup()
+    {
+        if (Server is { } server) server.GetGroupData(Hero.GetPVPId(), currentSession, FillDataGroup);
+        else Leave(ErrorCode.Disconnect);
+    }
+
+    /// <summary>The player has gone elsewhere, and nothing waits for this answer.</summary>
+    bool IsLate()
+    {
+        if (!IsGone && Controller?.currentWindow == windowType) return false;
+        Popups.CloseWaiting();
+        return true;
+    }
+
+    void FillDataGroup(int code, AllDataGroupMem? group)
+    {
+        if (IsLate()) return;
+        if (group != null)
+        {
+            isReady = true;
+            groupInfo.FillData(group);
+            FillTurn();
+            FillRightInfo();
+            Open();
+            Popups.CloseWaiting(ShowReward);
+        }
+        else if (code == (int)ErrorCode.Server_User_Not_Exist && attempts++ < Attempts) SendHero();
+        else if (code == (int)ErrorCode.Maintain && cooldownTimeStart >= 1) Leave(ErrorCode.Maintain, $"{Text("new_season_start_in")} {getHoursString(cooldownTimeStart)}");
+        else Leave((ErrorCode)code);
+    }
+
+    /// <summary>The far end doesn't know the hero yet, or has forgotten him. He is sent, and then it is asked again.</summary>
+    void SendHero()
+    {
+        var sender = ControlUpdatePlayerData.Instance;
+        sender.ClearOldData();
+        sender.UpdatePlayerData(code =>
+        {
+            if (code == (int)ErrorCode.Success) AskGroup();
+            else if (!IsLate()) Leave((ErrorCode)code);
+        });
+    }
+}

@@ -1,0 +1,150 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>The Ladder. It is seen as soon as the far end has told who stands on it; until then, and if it never does, the player reads why.</summary>
+public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILocalized
+{
+    /// <summary>Cinnabar for one more turn, and how many can be bought at once.</summary>
+    const int PriceOfTurn = 50, MostTurns = 9999;
+    const int Arenas = 4, LineSpacing = 19;
+
+    LadderView view = null!;
+    /// <summary>There is a group to show.</summary>
+    bool isReady;
+    bool isFighting;
+
+    public ControlShowInfoGroup groupInfo { get; private set; } = null!;
+    /// <summary>The one who is fought next.</summary>
+    public DataPlayerInGamePlay? dataCurrent { get; private set; }
+
+    public AllDataGroupMem? AllGroupDataLadder => groupInfo.data;
+    public DataLadderOfPlayer? DataLadderPlayer => AllGroupDataLadder?.pdt;
+    public int MyRank => DataLadderPlayer?.rk ?? 0;
+
+    static GameManager Hub => GameManager.Instance;
+    static DataPlayer Hero => Hub.currentDataPlayer!;
+    static PopupManager Popups => PopupManager.Instance;
+    static string Text(string key) => Localize.GetLocalizedString(key);
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<LadderView>(v => v.Build());
+        groupInfo = view.Group.Object.Add<ControlShowInfoGroup>();
+        view.Leaders.Object.Add<ControlLadderLeaderBoard>(page => page.Ladder = this);
+        view.Steps.Object.Add<ControlLadderPrize>(page => page.Ladder = this);
+        view.Shop.Object.Add<ControlLadderShop>(page => page.Ladder = this);
+        view.Window.BackButton.Clicked += Close;
+        view.Rules.Clicked += OpenNotice;
+        view.Group.Fight.Clicked += FightClick;
+        view.Group.Turns.Clicked += BuyTurn;
+        view.Group.Members.Picked += row =>
+        {
+            if (row >= 0) SelectRowDashboard(row, row);
+        };
+    }
+
+    // ---- the window; the way back leads to its first page, and from there out
+
+    bool IsMain => view.Window.Tabs!.Chosen == (int)LadderPage.Group;
+
+    public override bool CanClose => !IsOpened || IsMain;
+    public override void ProcessBackButton() => OpenMain();
+
+    public override void Open()
+    {
+        if (isReady) base.Open();
+    }
+
+    public override void OpenPanelOnly()
+    {
+        if (isReady) base.OpenPanelOnly();
+    }
+
+    public void OpenMain() => view.Show(LadderPage.Group);
+    public void OpenLeaderBoardLadder() => view.Show(LadderPage.Leaders);
+    public void OpenRewardLadderInfo() => view.Show(LadderPage.Steps);
+    public void OpenShopLadder() => view.Show(LadderPage.Shop);
+
+    void ILocalized.OnLocalize()
+    {
+        if (!isReady) return;
+        groupInfo.Show();
+        FillTurn();
+        FillRightInfo();
+        ShowTime();
+    }
+
+    // ---- who stands there
+
+    public void SelectRowDashboard(int viewIndex, int dataIndex)
+    {
+        OpenMain();
+        groupInfo.SelectedRow(viewIndex, dataIndex);
+        FillRightInfo();
+    }
+
+    void FillRightInfo()
+    {
+        if (groupInfo.Selected is not { } member) return;
+        dataCurrent = member.dt;
+        groupInfo.ShowRival(member, groupInfo.IsDefeated(member) ? Text("beaten_already") : cooldownTimeEnd > 0 ? null : $"{Text("season_starts_in")} {getHoursString(Math.Max(0, cooldownTimeStart))}");
+    }
+
+    public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable);
+
+    // ---- turns
+
+    public void BuyTurn() => Popups.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, PriceOfTurn, 1, MostTurns, count =>
+    {
+        Hero.numTurnBattleLadderBuyOnSeason += count;
+        Hero.numTurnBattleLadderBuyLiveTime += count;
+        Hub.SaveDataToLocal();
+        if (!IsGone) FillTurn();
+        Tell(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
+    });
+
+    static void Tell(string what, params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(what, values);
+
+    // ---- the fight
+
+    /// <summary>A turn is spent once, and only if the fight begins.</summary>
+    public void FightClick()
+    {
+        if (isFighting || dataCurrent is not { } rival) return;
+        if (Hero.NumberTurnLadderAvailable < 1)
+        {
+            BuyTurn();
+            return;
+        }
+        try
+        {
+            var match = DataSceneManager.Instance;
+            int arena = RandNumber.Random(0, Arenas);
+            ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
+            (match.nameEnemy, match.levelEnemy) = (rival.n, rival.l + 1);
+            match.SaveDataPVP(arena, rival);
+            if (!SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true)) throw new InvalidOperationException("There is no scene for duels.");
+            isFighting = Hero.isPlayedPVP = true;
+            Hero.SubTurnLadder();
+            Hub.SaveDataToLocal();
+            PopupNeeds.Now.CoverMenu();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            Popups.OpenNotification(Text("error_anything"));
+        }
+    }
+
+    public void OpenNotice()
+    {
+        Popups.UpdateInfo(UtilityGame.LadderRuleTitle, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps), LineSpacing);
+        Popups.OpenInfo();
+    }
+}

@@ -1,0 +1,41 @@
+using System.Globalization;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Pvp;
+
+/// <summary>Shows what the last season paid, and where it has led.</summary>
+public sealed class ControlUILadderReward : AnimatorPanel
+{
+    /// <summary>Seasons begin on Monday, Wednesday and Saturday.</summary>
+    static readonly int[] firstDays = [0, 2, 5];
+
+    SeasonRewardView view = null!;
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<SeasonRewardView>(v => v.Build());
+        view.Claim.Clicked += Close;
+        view.Window.CloseButton.Clicked += Close;
+    }
+
+    public void UpdateInfo(int currentRank, int lastRank, int lastWinBattle, int lastSeason, int currentSession, DateTime timeStart, DateTime timeEnd, int ladderPoint)
+    {
+        var (was, now) = (LadderSteps.Clamp(lastRank), LadderSteps.Clamp(currentRank));
+        int top = Math.Max(was, now) + 1, hero = GameManager.Instance.selectedHeroId;
+        string Name(int step) => step >= 0 && step < LadderSteps.Count ? LadderSteps.NameOf(step) : "";
+        view.Show("hero" + hero, Clothes.SkinOf(hero, GameManager.Instance.currentDataPlayer?.activeSkinId ?? -1), [Name(top), Name(top - 1), Name(top - 2)],
+            Math.Min(top - was, 2), Math.Min(top - now, 2), Dates(lastSeason, currentSession, timeStart), lastWinBattle, ladderPoint);
+    }
+
+    /// <summary>From the first day of the last season to the day before this one.</summary>
+    internal static string Dates(int lastSeason, int season, DateTime start)
+    {
+        static string Write(DateTime day) => day.ToString("dd/MM", CultureInfo.InvariantCulture);
+        return $"({Write(start.AddDays(FirstDay(lastSeason) - FirstDay(season)))} - {Write(start.AddDays(-1))})";
+    }
+
+    static int FirstDay(int season) => (Math.Max(season, 1) - 1) / firstDays.Length * 7 + firstDays[(Math.Max(season, 1) - 1) % firstDays.Length];
+}

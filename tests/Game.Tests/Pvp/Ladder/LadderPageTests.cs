@@ -1,0 +1,103 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Online;
+using Krelo.Pvp;
+using Krelo.Modes;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+public class LadderPageTests : LadderTest
+{
+    const string Lists = "/ladder/get_leaderboard";
+
+    [Fact]
+    public void A_fight_takes_one_turn_however_often_it_is_pressed()
+    {
+        if (!stage.Scenes.Has(nameof(NameScene.gameplayPVPMode))) stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), () => { });
+        Enter();
+        Ladder.SelectRowDashboard(7, 7);
+        var rival = Ladder.AllGroupDataLadder!.ldtu[7].dt;
+        var fight = View<LadderGroupView>().Fight;
+        fight.Click();
+        fight.Click();
+        var match = DataSceneManager.Instance;
+        Assert.Equal((49, true), (Hero.NumberTurnLadderAvailable, Hero.isPlayedPVP));
+        Assert.Equal((rival.n, rival.l + 1, TypeMode.Ladder), (match.nameEnemy, match.levelEnemy, ModeManager.Instance.CurrentModePlay));
+        Assert.Same(rival, match.dataEnemy);
+        Assert.InRange(match.typeMap, 0, 3);
+    }
+
+    [Fact]
+    public void Without_turns_some_are_sold_first()
+    {
+        Enter();
+        Hero.numTurnBattleLadder = 0;
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, true);
+        long soul = Wallet.GetResourceSoul();
+        View<LadderGroupView>().Fight.Click();
+        var till = PopupManager.Instance.controlUiBuyTurn;
+        till.Inc();
+        till.Buy();
+        Assert.Equal((2, soul - 100), (Hero.NumberTurnLadderAvailable, Wallet.GetResourceSoul()));
+    }
+
+    [Fact]
+    public void Lists_that_did_not_come_are_asked_for_again()
+    {
+        Enter();
+        line.Says[Lists] = """{"er":401}""";
+        Ladder.OpenLeaderBoardLadder();
+        Until(() => Told != "");
+        Assert.True(Ladder.CanClose);                                             // on its first page
+        PopupManager.Instance.CloseNotificationPopUp();
+        line.Says.Clear();
+        Ladder.OpenLeaderBoardLadder();
+        Until(() => stage.FindAll<Medal>().Count > 1);
+        Assert.False(Ladder.CanClose);
+        Menu.BackGlobalWindow();                                                  // the way back leads to the first page
+        Assert.True(Ladder is { IsOpened: true, CanClose: true });
+        Ladder.OpenLeaderBoardLadder();
+        Pass(0.5f);
+        Assert.Equal(2, line.Count(Lists));
+        Menu.BackGlobalWindow();
+        Menu.BackGlobalWindow();
+        Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
+    }
+
+    [Theory]
+    [InlineData(3, 5000, 30_050)]                          // three steps below the last of the list, and weaker
+    [InlineData(1, -3000, 10_050)]
+    [InlineData(1, 25_000, 10_052)]
+    [InlineData(40, 0, 300_050)]
+    [InlineData(0, 5000, null)]
+    public void Whoever_stands_steps_below_is_far_behind(int steps, int lead, int? place) =>
+        Assert.Equal(place, ControlLadderLeaderBoard.Below(new() { dtl = new() { rk = steps + 2 } }, 2, _ => lead));
+
+    [Theory]
+    [InlineData(999, "999")]
+    [InlineData(1999, "1K+")]
+    [InlineData(10_000, "10K+")]
+    [InlineData(30_051, "10K+")]
+    public void Far_places_are_told_in_short(int place, string text) => Assert.Equal(text, ControlLadderLeaderBoard.Shorten(place));
+
+    [Theory]
+    [InlineData(59, "00h 00m 59s")]
+    [InlineData(90_061, "25h 01m 01s")]
+    public void Hours_go_on_after_a_day(int seconds, string text) => Assert.Equal(text, ControlUILadder.getHoursString(seconds));
+
+    [Fact]
+    public void The_shop_sells_what_it_says_as_often_as_it_says()
+    {
+        Enter();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100_000, true);
+        Ladder.OpenShopLadder();
+        stage.Update();
+        var table = ObjectDataManager.Instance.generalGameData.listDataLadderShop;
+        var buttons = stage.FindAll<PriceButton>();
+        for (int i = 0; i < table.Count; i++)
+            for (int press = 0; press < 7; press++) buttons[i].Click();
+        Assert.Equal(table.Select(row => row.rankRequired > 0 ? 0 : row.quantity), Hero.countDataBuyShopLadder);
+        Assert.Equal(100_000 - table.Where(row => row.rankRequired == 0).Sum(row => row.price.value * row.quantity), Wallet.GetResourceLadderPoint());
+    }
+}

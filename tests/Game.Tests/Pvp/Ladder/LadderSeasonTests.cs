@@ -1,0 +1,132 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+public class LadderSeasonTests : LadderTest
+{
+    const string SeasonTimes = "/ladder/get_time_ladder", Group = "/ladder/get_group", Reward = "/ladder/get_reward_ladder", SendHero = "/ladder/update_player_data";
+
+    static long Points => Wallet.GetResourceLadderPoint();
+
+    void Win(int count)
+    {
+        var rivals = Ladder.AllGroupDataLadder!.ldtu.Where(member => !Ladder.AllGroupDataLadder.ldid.Contains(member.dtl.id)).Take(count).ToArray();
+        foreach (var rival in rivals)
+            Assert.Equal(200, Answer<int>(done => client.ModuleLadder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = rival.dtl.id }), done)));
+    }
+
+    [Fact]
+    public void A_season_is_climbed_and_paid_once()
+    {
+        Enter();                                                                  // nobody there knew the hero: he was sent on the way
+        Assert.True(Ladder.IsOpened);
+        Assert.Equal((50, 0, 2), (Ladder.AllGroupDataLadder!.ldtu.Count, Ladder.MyRank, Hero.lastSeasonLadder));
+        Win(40);
+        Hero.numTurnBattleLadderBuyOnSeason = 3;
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100, true);
+        Ladder.OpenShopLadder();
+        stage.Update();
+        View<PriceButton>().Click();
+        Assert.Equal((1, 40), (Hero.countDataBuyShopLadder[0], Points));
+
+        now = new(2027, 3, 6, 1, 0, 0);                                           // Saturday: the next season
+        Visit();
+        Enter();
+        Assert.Equal((60, 3, 0, 0), (Points, Hero.lastSeasonLadder, Hero.countDataBuyShopLadder.Sum(), Hero.numTurnBattleLadderBuyOnSeason));
+        Assert.Equal((1, 0), (Ladder.MyRank, Ladder.DataLadderPlayer!.wi));
+        Assert.Equal(TypeWindowInMainMenu.LadderReward, Menu.currentWindow);
+        Assert.True(Ladder.IsOpened);                                             // it waits behind
+        View<SeasonRewardView>().Claim.Click();
+        Assert.Equal(TypeWindowInMainMenu.Ladder, Menu.currentWindow);
+
+        Visit();
+        Enter();
+        Assert.Equal((60, TypeWindowInMainMenu.Ladder, 2), (Points, Menu.currentWindow, line.Count(Reward)));
+    }
+
+    /// <summary>Whatever comes in place of an answer, the player reads it and stands in the street again.</summary>
+    [Theory]
+    [InlineData(SeasonTimes, """{"er":401}""")]
+    [InlineData(SeasonTimes, """{"er":404}""")]
+    [InlineData(SeasonTimes, """{"er":200,"ts":"soon","te":"later","ti":"","ss":5}""")]
+    [InlineData(SeasonTimes, "<html>")]
+    [InlineData(Reward, "<html>")]
+    [InlineData(Reward, """{"er":200,"dt":"much"}""")]
+    [InlineData(Group, """{"er":401}""")]
+    [InlineData(Group, """{"er":200,"dt":"nobody"}""")]
+    [InlineData(Group, "")]
+    [InlineData(SendHero, """{"er":501}""")]
+    [InlineData("/pvp/valid_join_pvp", """{"er":401}""")]
+    public void A_shut_Ladder_says_why(string route, string answer)
+    {
+        line.Says[route] = answer;
+        Enter();
+        Assert.NotEqual("", Told);
+        Assert.False(Ladder.IsOpened);
+        Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
+        PopupManager.Instance.CloseNotificationPopUp();
+        Pass(0.5f);
+        Assert.False(Ladder.IsOpened);
+
+        line.Says.Clear();
+        Enter();
+        Assert.Equal(("", true), (Told, Ladder.IsOpened));
+    }
+
+    [Fact]
+    public void A_server_that_never_learns_the_hero_is_left_alone()
+    {
+        line.Says[Group] = """{"er":502}""";
+        Enter();
+        Assert.NotEqual("", Told);
+        Assert.Equal((4, TypeWindowInMainMenu.None), (line.Count(Group), Menu.currentWindow));
+    }
+
+    [Fact]
+    public void The_shop_is_filled_once_a_season_though_the_reward_has_to_be_asked_for_again()
+    {
+        line.Says[Reward] = """{"er":405}""";
+        Enter();
+        Assert.True(Ladder.IsOpened);
+        Hero.countDataBuyShopLadder[2] = 1;
+        var rivals = Ladder.AllGroupDataLadder!.ldtu.Select(member => member.dt.n).ToArray();
+        Menu.CloseToNonePopup();
+        Enter();
+        Assert.Equal((2, 1), (line.Count(Reward), Hero.countDataBuyShopLadder[2]));
+        Assert.Equal(rivals, Ladder.AllGroupDataLadder!.ldtu.Select(member => member.dt.n));
+        line.Says.Clear();
+        Menu.CloseToNonePopup();
+        Enter();
+        Assert.Equal((3, 2), (line.Count(Reward), Hero.lastSeasonLadder));
+    }
+
+    [Fact]
+    public void The_end_of_a_season_closes_the_Ladder()
+    {
+        now = new(2027, 3, 5, 23, 59, 57);
+        Enter();
+        Assert.True(Ladder.cooldownTimeEnd is > 0 and < 4);
+        Pass(5);
+        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), false), (Told, Ladder.IsOpened));
+        now = now.AddMinutes(1);
+        PopupManager.Instance.CloseNotificationPopUp();
+        Enter();
+        Assert.Equal((3, true), (Ladder.currentSession, Ladder.IsOpened));
+    }
+
+    /// <summary>Seasons begin on Monday, Wednesday and Saturday; 2027-05-17 is a Monday.</summary>
+    [Theory]
+    [InlineData(4, 5, "2027-05-19", "(17/05 - 18/05)")]
+    [InlineData(5, 6, "2027-05-22", "(19/05 - 21/05)")]
+    [InlineData(6, 7, "2027-05-24", "(22/05 - 23/05)")]
+    [InlineData(4, 10, "2027-05-31", "(17/05 - 30/05)")]
+    [InlineData(5, 10, "2027-05-31", "(19/05 - 30/05)")]
+    [InlineData(6, 10, "2027-05-31", "(22/05 - 30/05)")]
+    public void The_last_season_has_its_dates(int last, int season, string start, string dates) => Assert.Equal(dates, ControlUILadderReward.Dates(last, season, DateTime.Parse(start)));
+}

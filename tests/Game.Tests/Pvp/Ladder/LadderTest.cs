@@ -1,0 +1,131 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A player before the Ladder. The line to the far end can be told to answer something else, or rubbish.</summary>
+public abstract class LadderTest : ServerTest
+{
+    protected const int Level = 40;
+    protected readonly BentLine line;
+
+    protected ControlUILadder Ladder => Menu.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
+    protected static PanelController Menu => PanelController.Now!;
+    protected static DataPlayer Hero => Hub.currentDataPlayer!;
+    protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    /// <summary>The popup that tells something now; empty without one.</summary>
+    protected static string Told => PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
+
+    protected LadderTest()
+    {
+        line = new(server.Address);
+        Config.Instance.SetHosts(line.Address);
+        PopupManager.Instance.Init();
+        SignIn();
+        Hub.UpdateLevelPlayer(Level, 0);
+        Hero.namePVP = Hero.Name = "Pip Oddsock";
+        stage.AddWindow<ControlUILadder>(TypeWindowInMainMenu.Ladder);
+        stage.AddWindow<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward);
+        stage.Scenes.Register("street", () => new SceneObject("street").Add<PanelController>());
+        Visit();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        line.Dispose();
+    }
+
+    /// <summary>Comes into the street, as after each match.</summary>
+    protected void Visit()
+    {
+        stage.Scenes.Load("street");
+        stage.Update();
+        stage.Update();
+    }
+
+    /// <summary>Asks to be let in, until the Ladder is there or something was said.</summary>
+    protected void Enter()
+    {
+        Ladder.CheckToOpen();
+        Until(() => !PopupManager.Instance.controlUIWaiting.IsWaiting);
+        for (int i = 0; i < 30; i++) stage.Update();
+    }
+
+    protected void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+
+    protected T View<T>() where T : class => stage.FindAll<T>().First();
+}
+
+/// <summary>Stands between the game and its server, and says what the test wants to some questions.</summary>
+public sealed class BentLine : IDisposable
+{
+    readonly HttpListener listener = new();
+    readonly HttpClient server;
+
+    public string Address { get; }
+    /// <summary>What is said to a question, in place of the server's answer.</summary>
+    public readonly ConcurrentDictionary<string, string> Says = [];
+    public readonly ConcurrentQueue<string> Asked = [];
+
+    public BentLine(string server)
+    {
+        this.server = new() { BaseAddress = new(server) };
+        var free = new TcpListener(IPAddress.Loopback, 0);
+        free.Start();
+        Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+        free.Stop();
+        listener.Prefixes.Add(Address + "/");
+        listener.Start();
+        _ = Serve();
+    }
+
+    public int Count(string route) => Asked.Count(asked => asked == route);
+
+    async Task Serve()
+    {
+        try
+        {
+            while (true) _ = Answer(await listener.GetContextAsync());
+        }
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { }
+    }
+
+    async Task Answer(HttpListenerContext call)
+    {
+        var route = call.Request.Url!.AbsolutePath;
+        Asked.Enqueue(route);
+        var body = new MemoryStream();
+        await call.Request.InputStream.CopyToAsync(body);
+        var text = Says.TryGetValue(route, out var said) ? Encoding.UTF8.GetBytes(said) : await Forward(call.Request, route, body.ToArray());
+        await call.Response.OutputStream.WriteAsync(text);
+        call.Response.Close();
+    }
+
+    async Task<byte[]> Forward(HttpListenerRequest call, string route, byte[] body)
+    {
+        using var question = new HttpRequestMessage(new(call.HttpMethod), route) { Content = call.HttpMethod == "GET" ? null : new ByteArrayContent(body) };
+        question.Content?.Headers.TryAddWithoutValidation("Content-Type", call.ContentType);
+        foreach (var name in new[] { "ow", "tr", "dt", "hs" })
+            if (call.Headers[name] is { } value) question.Headers.TryAddWithoutValidation(name, value);
+        using var answer = await server.SendAsync(question);
+        return await answer.Content.ReadAsByteArrayAsync();
+    }
+
+    public void Dispose()
+    {
+        listener.Close();
+        server.Dispose();
+    }
+}
