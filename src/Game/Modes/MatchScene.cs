@@ -19,6 +19,7 @@ public static class MatchScene
         Add<ManagerRaidMode>(stage, NameScene.gameplayRaidMode, MapBuilder.RaidDrawings);
         Add<ManagerSurvivalMode>(stage, NameScene.gameplayServivalMode, ManagerSurvivalMode.Drawings);
         Add<ManagerTrickMode>(stage, NameScene.gameplayTrickGameMode, ManagerTrickMode.Drawings);
+        FightingControlMode.Register(stage);
     }
 
     /// <param name="drawings">What its map will show.</param>
@@ -41,7 +42,7 @@ public static class MatchScene
     }
 
     /// <summary>Has all that will be seen painted before the match opens.</summary>
-    static IEnumerable<float> Prepare(Stage stage, IEnumerable<string> drawings)
+    internal static IEnumerable<float> Prepare(Stage stage, IEnumerable<string> drawings)
     {
         int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
         Effects.Warm(HeroTemplates.PigmentOf(hero));

@@ -7,7 +7,7 @@ public partial class PlayerController
 {
     const float FreezePose = 0.1f;
     const int TopTrack = 10;
-    const string Joy = "win";
+    const string Joy = "win", Grief = "lose";
 
     public void GamePlayStart()
     {
@@ -34,15 +34,20 @@ public partial class PlayerController
     public void TakeControl() => isControl = !isFinished;
 
     /// <summary>He is glad, if he has both feet on the ground.</summary>
-    public void Cheer()
+    public void Cheer() => Feel(Joy, false);
+
+    /// <summary>He has lost, and still stands.</summary>
+    public void Mourn() => Feel(Grief, true);
+
+    void Feel(string clip, bool lasts)
     {
-        if (!isControl || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        if (!isControl && !isFinished || !grounded || isDead || isStun || isFreeze || isSkill) return;
         FinishGamePlay();
         ClearDash();
         LetGo();
         Flight = MoveDir = default;
         spineController.SetAnimIdle();
-        spineController.SetAnimation(TopTrack, Joy, false);
+        spineController.SetAnimation(TopTrack, clip, lasts);
     }
 
     public void DisableTag() => playerTag?.Hide();

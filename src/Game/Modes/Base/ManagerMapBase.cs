@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>The map of the match: its ground, where the hero begins, and how many enemies of the wave are still there.</summary>
-public class ManagerMapBase : SingletonMono<ManagerMapBase>
+public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
 {
     const float DustTime = 1;
 
@@ -34,6 +34,7 @@ public class ManagerMapBase : SingletonMono<ManagerMapBase>
         moveEnvironment = MoveFactory.GetMove(typeGround);
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => EnemyDie((EnemyController)enemy!));
         if (ManagerModeBase.Instance is { } match) match.groundY = groundY;
+        MoiTruongBienDoi();
     }
 
     public virtual void SetPosCamera() { }

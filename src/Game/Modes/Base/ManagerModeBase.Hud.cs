@@ -36,7 +36,7 @@ public abstract partial class ManagerModeBase
 
     void HideBloodHurt() => controlUI.ShowBloodHurt(false);
 
-    void LoadSkills()
+    protected void LoadSkills()
     {
         var icons = new Sprite?[Skills];
         for (int i = 0; i < Skills; i++) icons[i] = SkillIcon(i);
@@ -45,7 +45,7 @@ public abstract partial class ManagerModeBase
 
     // ---- pause and the back key
 
-    public void PauseGame()
+    public virtual void PauseGame()
     {
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         controlUI.OpenSetting();

@@ -1,25 +1,18 @@
-using System.Collections;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The map of a stage: its sections one behind the other, and the wind.</summary>
+/// <summary>The map of a stage: its sections one behind the other.</summary>
 public sealed class ManagerMapPVE : ManagerMapBase
 {
-    const float Gust = 6, CalmLeast = 2, CalmMost = 4;
-
     public List<ManagerTurnSpawnEnemy> SpawnPoint = [];
     public int indexState;
     public int EnemiesCount { get; set; }
-    /// <summary>Where the wind helps: to the right.</summary>
-    public bool isWindLeft;
-    public ControlWindInGame? controlRain;
 
     protected override void OnStart()
     {
         base.OnStart();
         (indexState, isEndTurn) = (0, false);
-        MoiTruongBienDoi();
     }
 
     /// <summary>Shows the section where the hero is.</summary>
@@ -46,62 +39,4 @@ public sealed class ManagerMapPVE : ManagerMapBase
         match.SetGoNext(goesOn);
         if (goesOn) Stage.Service<Sound>().PlayOnce("onward");
     }
-
-    // ---- the wind
-
-    void MoiTruongBienDoi()
-    {
-        if (typeGround != TypeGround.Wind)
-        {
-            mapSpeed = 0;
-            return;
-        }
-        controlRain ??= new SceneObject("wind", Object).Add<ControlWindInGame>();
-        isWindLeft = RandNumber.Random(0, 2) == 0;
-        Run(Weather());
-    }
-
-    IEnumerator Weather()
-    {
-        while (true)
-        {
-            mapSpeed = 0;
-            controlRain!.StopWind();
-            yield return Wait.Seconds(RandNumber.Random(CalmLeast, CalmMost));
-            isWindLeft = RandNumber.Random(0, 2) == 0;
-            mapSpeed = isWindLeft ? UtilityGame.MAP_4_SPEED : -UtilityGame.MAP_4_SPEED;
-            controlRain.ChangeWind(isWindLeft);
-            yield return Wait.Seconds(Gust);
-        }
-    }
-}
-
-/// <summary>What is seen and heard of the wind. It blows the way in which it helps.</summary>
-public sealed class ControlWindInGame : Component
-{
-    EffectPlay particles;
-    Voice? voice;
-
-    public void ChangeWind(bool isLeft)
-    {
-        StopWind();
-        Blow(isLeft ? 1 : -1);
-        if (Renderer.Of(Stage).Camera is { } camera) particles = Effects.Show("wind", default, flipped: !isLeft, on: camera.Object);
-        voice = Stage.Service<Sound>().Play("wind_loop", loop: true, owner: this);
-    }
-
-    public void StopWind()
-    {
-        particles.Stop();
-        voice?.Stop();
-        voice = null;
-        Blow(Air.Calm);
-    }
-
-    void Blow(float wind)
-    {
-        if (Stage.Find<Land>() is { } land) land.Wind = wind;
-    }
-
-    protected override void OnDisable() => StopWind();
 }

@@ -101,11 +101,11 @@ static class MapBuilder
         s.HellGate = Wall(s.posGateRight, 1);
     }
 
-    /// <summary>A single field that nobody leaves: enemies come to the hero.</summary>
+    /// <summary>A single field that nobody leaves: enemies come to the hero. Without a land its scenery comes later.</summary>
     public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase, new() where TSpawner : ManagerSpawnEnemyBase, new()
     {
         var thing = new SceneObject(land);
-        Land.Make(land, late, thing);
+        if (land != "") Land.Make(land, late, thing);
         PutFloor(thing, width, TypeGround.Normal);
         var field = Mark(thing, "field", 0);
         field.Add<TSpawner>(s =>
@@ -136,8 +136,13 @@ public sealed class GateWall : Component
 
     protected override void OnUpdate()
     {
+        foreach (var hero in Battle.Now.listPlayers) Keep(hero as PlayerController);
+        Keep(Battle.Now.GetEnemy());
+    }
+
+    void Keep(PlayerController? hero)
+    {
         float edge = Object.WorldPosition.X - Side * Room;
-        foreach (var hero in Battle.Now.listPlayers)
-            if ((hero.positionX - edge) * Side > 0 && hero is PlayerController { inputHandler.isDash: false }) hero.Object.WorldPosition = new(edge, hero.positionY);
+        if (hero is { inputHandler.isDash: false } && (hero.positionX - edge) * Side > 0) hero.Object.WorldPosition = new(edge, hero.positionY);
     }
 }

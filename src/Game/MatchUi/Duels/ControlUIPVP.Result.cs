@@ -1,0 +1,41 @@
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>How a duel begins and ends on the screen.</summary>
+public partial class ControlUIPVP
+{
+    ControlUIReadyFight? ready;
+    ControlUIWinLosePVP? result;
+    ControlUIWinLoseLadder? climbed;
+
+    public ControlUIReadyFight controlUIReadyFight => ready ??= new SceneObject("ready", Object).Add<ControlUIReadyFight>();
+    public ControlUIWinLosePVP controlWinLosePVP => result ??= new SceneObject("result", Object).Add<ControlUIWinLosePVP>();
+    public ControlUIWinLoseLadder controlWinLoseLadder => climbed ??= new SceneObject("result", Object).Add<ControlUIWinLoseLadder>();
+
+    public void PlayReadyFight(Action onFinishAnim)
+    {
+        controlUIReadyFight.onFinishAnim = onFinishAnim;
+        controlUIReadyFight.PlayReadyFight();
+    }
+
+    public void UpdateWinLose(DataWinLosePVP data) => OpenPanelWinLose(controlWinLosePVP.View, () => controlWinLosePVP.UpdateWinLose(data));
+    public void UpdateWinLoseLadder(bool isWin, int ladderPoint) => OpenPanelWinLose(controlWinLoseLadder.View, () => controlWinLoseLadder.UpdateWinLose(isWin, ladderPoint));
+
+    void OpenPanelWinLose(DuelEndView view, Action fill)
+    {
+        if (view.Window.IsOpen) return;
+        lockMoveTouch.IsOn = false;
+        fill();
+        view.Open();
+    }
+
+    /// <summary>The next duel, or the next rival on the Ladder.</summary>
+    public static void NextClick() => Match?.ReplayGame();
+    public static void HoneClick() => Match?.BackMenu();
+
+    /// <summary>Duels end in windows of their own.</summary>
+    protected override ControlUIWinLose BuildWinLose(SceneObject place) => throw new NotSupportedException();
+    public override void SetValueWinLose(DataWinLose data) => throw new NotSupportedException();
+}

@@ -1,0 +1,36 @@
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Opens a duel: both names, and a blow between them.</summary>
+public sealed class ControlUIReadyFight : Component
+{
+    const float MusicAfter = 1.8f;
+
+    DuelReady banner = null!;
+
+    /// <summary>Runs once, when the banner has gone.</summary>
+    public Action? onFinishAnim;
+
+    protected override void OnCreate()
+    {
+        banner = Object.Put<DuelReady>("ready", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), r => r.KeepsTo = Edges.All);
+        banner.Build();
+    }
+
+    public void PlayReadyFight()
+    {
+        if (ManagerModeBase.Instance is not ManagerPVPMode duel) return;
+        SoundManager.Instance.SetMinVolume();
+        banner.Play(duel.namePlayer, duel.dataHero.h, duel.nameEnemy, duel.dataEnemy.h, () => ManagerStateCamera.Instance?.AttackShake(), () =>
+        {
+            var done = onFinishAnim;
+            onFinishAnim = null;
+            done?.Invoke();
+        });
+        this.StartDelayMethod(MusicAfter, EnableAudioBG);
+    }
+
+    public void EnableAudioBG() => SoundManager.Instance.SetCurrentVolume();
+}

@@ -1,0 +1,31 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Fills the result of a fight on the Ladder. After a defeat the same rival may be asked again.</summary>
+public sealed class ControlUIWinLoseLadder : Component
+{
+    public LadderResultView View { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        View = Object.Add<LadderResultView>(v => v.Build());
+        View.Home.Clicked += ControlUIPVP.HoneClick;
+        View.Next.Clicked += ControlUIPVP.NextClick;
+        View.Retry.Clicked += Retry;
+    }
+
+    public void UpdateWinLose(bool isWin, int ladderPoint)
+    {
+        var fight = (ManagerPVPMode)ManagerModeBase.Instance!;
+        View.ShowNames(fight.namePlayer, fight.dataHero.l + 1, fight.nameEnemy, fight.levelEnemy);
+        View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, GameManager.Instance.currentDataPlayer?.NumberTurnLadderAvailable ?? 0,
+            fight.isDraw ? HudText.Of("duel_draw") : ControlUIWinLosePVP.WordsFor(isWin));
+        GameCounter.Instance.allTimeCounterData.JoinedBattesArena++;
+        GameCounter.Instance.SaveAllTimeCounterData();
+    }
+
+    public static void Retry() => (ManagerModeBase.Instance as ManagerLadderMode)?.Retry();
+}

@@ -1,0 +1,71 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Fills the result of a duel, and keeps what was never reached before.</summary>
+public sealed class ControlUIWinLosePVP : Component
+{
+    const int Words = 6;
+
+    public DuelResultView View { get; private set; } = null!;
+
+    static GameManager Hub => GameManager.Instance;
+
+    protected override void OnCreate()
+    {
+        View = Object.Add<DuelResultView>(v => v.Build());
+        View.Home.Clicked += ControlUIPVP.HoneClick;
+        View.Again.Clicked += ControlUIPVP.NextClick;
+    }
+
+    /// <summary>One of the things that are said at the end.</summary>
+    public static string WordsFor(bool isWin) => HudText.Of((isWin ? "victory_" : "defeat_") + RandNumber.Random(0, Words));
+
+    public void UpdateWinLose(DataWinLosePVP data)
+    {
+        var duel = (ManagerPVPMode)ManagerModeBase.Instance!;
+        bool isWin = data.isWin;
+        int before = Math.Max(0, data.currentElo + (isWin ? -data.rewardElo : data.rewardElo));
+        View.ShowNames(data.name, data.level + 1, duel.nameEnemy, duel.levelEnemy);
+        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, data.currentElo, duel.isDraw ? HudText.Of("duel_draw") : WordsFor(isWin));
+        ShowBet(data);
+        View.ShowRecord(HudText.Of("duels_record", data.battleCount, (data.winRating * 100).ToString("0.0", System.Globalization.CultureInfo.InvariantCulture)));
+        View.ShowStreak(StreakWords(data, duel.streakBefore));
+        View.ShowCoins(data.eventCoin);
+        Keep(data);
+        if (data.soulBet > 0) LogBet(isWin, "Soul", data.soulBet);
+        if (data.goldBet > 0) LogBet(isWin, "Gold", data.goldBet);
+    }
+
+    void ShowBet(DataWinLosePVP data)
+    {
+        float share = data.isWin ? 1 : Hub.dataPlayerCreated.RatioBetLose;
+        string Changed(int bet) => (int)(share * bet) is > 0 and var value ? UtilityGame.ConvertKMT((float)value) : "";
+        View.ShowBet(data.isWin, UtilityGame.ConvertKMT((float)data.gold), Changed(data.goldBet), UtilityGame.ConvertKMT((float)data.soul), Changed(data.soulBet));
+    }
+
+    static string StreakWords(DataWinLosePVP data, int before)
+    {
+        if (!data.isWin) return before > 0 ? HudText.Of("streak_over", before) : "0";
+        return data.rewardStreak == 0 && Hub.currentDataPlayer is { SoulStreak: >= UtilityGame.MAX_SOUL_STREAK_WEEK } ? HudText.Of("streak_full", data.streak)
+            : HudText.Of("streak_pays", data.streak, $":soul: {data.rewardStreak}");
+    }
+
+    static void Keep(DataWinLosePVP data)
+    {
+        var all = GameCounter.Instance.allTimeCounterData;
+        all.JoinedBattesArena++;
+        all.HighestElo = Math.Max(all.HighestElo, data.currentElo);
+        if (data.isWin) all.HighestWinstreak = Math.Max(all.HighestWinstreak, data.streak);
+        GameCounter.Instance.SaveAllTimeCounterData();
+    }
+
+    static void LogBet(bool isWin, string what, int value)
+    {
+        var names = FireBaseManager.Instance;
+        AnalyticManager.Instance.LogEventUserBehaviour(isWin ? names.EventWinPVPBet : names.EventLosePVPBet, what, value);
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>The wind of a map that lies open: it blows, rests, and turns as it likes.</summary>
+public partial class ManagerMapBase
+{
+    const float Gust = 6, CalmLeast = 2, CalmMost = 4;
+
+    /// <summary>Where the wind helps: to the right.</summary>
+    public bool isWindLeft;
+    public ControlWindInGame? controlRain;
+
+    void MoiTruongBienDoi()
+    {
+        if (typeGround != TypeGround.Wind)
+        {
+            mapSpeed = 0;
+            return;
+        }
+        controlRain ??= new SceneObject("wind", Object).Add<ControlWindInGame>();
+        isWindLeft = RandNumber.Random(0, 2) == 0;
+        Run(Weather());
+    }
+
+    IEnumerator Weather()
+    {
+        while (true)
+        {
+            mapSpeed = 0;
+            controlRain!.StopWind();
+            yield return Wait.Seconds(RandNumber.Random(CalmLeast, CalmMost));
+            isWindLeft = RandNumber.Random(0, 2) == 0;
+            mapSpeed = isWindLeft ? UtilityGame.MAP_4_SPEED : -UtilityGame.MAP_4_SPEED;
+            controlRain.ChangeWind(isWindLeft);
+            yield return Wait.Seconds(Gust);
+        }
+    }
+}
+
+/// <summary>What is seen and heard of the wind. It blows the way in which it helps.</summary>
+public sealed class ControlWindInGame : Component
+{
+    EffectPlay particles;
+    Voice? voice;
+
+    public void ChangeWind(bool isLeft)
+    {
+        StopWind();
+        Blow(isLeft ? 1 : -1);
+        if (Renderer.Of(Stage).Camera is { } camera) particles = Effects.Show("wind", default, flipped: !isLeft, on: camera.Object);
+        voice = Stage.Service<Sound>().Play("wind_loop", loop: true, owner: this);
+    }
+
+    public void StopWind()
+    {
+        particles.Stop();
+        voice?.Stop();
+        voice = null;
+        Blow(Air.Calm);
+    }
+
+    void Blow(float wind)
+    {
+        if (Stage.Find<Land>() is { } land) land.Wind = wind;
+    }
+
+    protected override void OnDisable() => StopWind();
+}

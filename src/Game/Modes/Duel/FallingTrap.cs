@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>Something large that comes down on a duel. Its shadow is there long before it: whoever looks to his feet walks away in time.</summary>
+public sealed class FallingTrap : Component
+{
+    public const string Fruit = "Trap/Apple", Ice = "Trap/Icicle";
+    const float Warning = 1.1f, Falls = 0.32f, Lies = 0.5f, Goes = 0.4f, High = 9;
+
+    /// <summary>Half of what it covers, and how high somebody can be and still be hit.</summary>
+    public float Reach = 0.75f, Tall = 2;
+    /// <summary>Its shadow when it is about to touch the ground, in px.</summary>
+    public float Shade = 150;
+    /// <summary>Of the whole health.</summary>
+    public float Share = 0.05f;
+    /// <summary>What it does besides.</summary>
+    public Action<PlayerController> Strike = _ => { };
+    public string Sound = "", Broken = "";
+    public SceneObject Thing = null!;
+    public Shadow Mark = null!;
+
+    public static void Register(Stage stage)
+    {
+        stage.Templates.Register(Fruit, () => Make("apple", 160, Apple, t =>
+            (t.Sound, t.Broken, t.Strike) = ("land_heavy", "splash_vermilion", hero => hero.Stun(0.7f))));
+        stage.Templates.Register(Ice, () => Make("icicle", 104, Icicle, t =>
+            (t.Sound, t.Broken, t.Share, t.Reach, t.Strike) = ("ice_break", "icebreak", 0.03f, 0.55f, hero => hero.ChangeSpeedInDuration(0.5f, 2))));
+    }
+
+    static SceneObject Make(string name, float shadow, Func<Sprite> look, Action<FallingTrap> setUp)
+    {
+        var thing = new SceneObject(name) { Tag = "Trap" };
+        var mark = thing.Add<Shadow>();
+        var (body, sprite) = (new SceneObject("thing", thing), look());
+        new SceneObject("look", body) { Position = new(0, sprite.Size.Y / 2 / Camera.PixelsPerUnit) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (sprite, true));
+        thing.Add<FallingTrap>(t =>
+        {
+            (t.Thing, t.Mark, t.Shade) = (body, mark, shadow);
+            setUp(t);
+        });
+        return thing;
+    }
+
+    protected override void OnEnable()
+    {
+        Thing.Hide();
+        Run(Fall());
+    }
+
+    IEnumerator Fall()
+    {
+        var sound = Stage.Service<Sound>();
+        sound.PlayOnce("onward", Object.WorldPosition);
+        Grow(0, Shade, Warning);
+        Effects.Show("warning", Object.WorldPosition + new Vector2(0, 0.5f), size: 1.6f);
+        yield return Wait.Seconds(Warning);
+        var look = Thing.GetBelow<Prop>(hidden: true)!;
+        (look.Alpha, Thing.Scale, Thing.Position) = (1, Vector2.One, new(0, High));
+        Thing.Show();
+        Tween.MoveY(Thing, 0, Falls, Ease.InQuad);
+        yield return Wait.Seconds(Falls);
+        sound.PlayOnce(Sound, Object.WorldPosition);
+        Effects.Show(Broken, Object.WorldPosition);
+        Battle.Now.AttackShake();
+        Tween.Punch(Thing, 0.2f, 0.2f);
+        Hit(Battle.Now.GetPlayer());
+        Hit(Battle.Now.GetEnemy());
+        yield return Wait.Seconds(Lies);
+        Tween.Fade(look, 0, Goes);
+        Grow(Shade, 0, Goes);
+        yield return Wait.Seconds(Goes);
+        SmartPool.Instance.Despawn(Object);
+    }
+
+    void Grow(float from, float to, float seconds) => Tween.Value(Object, from, to, seconds, width => Mark.Width = width);
+
+    void Hit(PlayerController? hero)
+    {
+        if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + Tall) return;
+        hero.takeDamage!.Execute(DamageAttack.Spell(null, Share * hero.stat.health.GetFinal()));
+        if (!hero.isDead) Strike(hero);
+    }
+
+    // ---- what they look like
+
+    static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
+        .Branch(Pigment.Umber, "76,52 72,30 82,10", 9)
+        .Fill(Pigment.Vermilion, "75,52 98,40 128,50 144,84 134,128 104,158 75,152! 46,158 16,128 6,84 22,50 52,40", 15, 0, 4)
+        .Flat(Pigment.Vermilion.Lit(), "28,72 44,58 52,66 38,82 32,100")
+        .Fill(Pigment.Malachite, "78,34 100,10 134,14 118,36 92,42", 5, 0.7f)
+        .Line(Pigment.Umber, "62,58 75,64 90,57", 6).Draw(canvas), 8);
+    static Sprite Icicle() => Stage.Current.Service<Art>().Get("props/icicle");
+}

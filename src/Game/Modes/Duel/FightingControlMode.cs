@@ -1,0 +1,33 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Modes;
+
+/// <summary>The scene of all duels. It knows by the mode which of them is fought.</summary>
+public static class FightingControlMode
+{
+    public static void Register(Stage stage)
+    {
+        FallingTrap.Register(stage);
+        ManagerMapPVP.Register(stage);
+        stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), Build, () => MatchScene.Prepare(stage, Drawings(stage)));
+    }
+
+    public static void Build()
+    {
+        switch (ModeManager.Instance.CurrentModePlay)
+        {
+            case TypeMode.Ladder: MatchScene.Build<ManagerLadderMode>(NameScene.gameplayPVPMode); break;
+            case TypeMode.TeamBattle: MatchScene.Build<ManagerTeamBattleMode>(NameScene.gameplayPVPMode); break;
+            default: MatchScene.Build<ManagerPVPMode>(NameScene.gameplayPVPMode); break;
+        }
+    }
+
+    static IEnumerable<string> Drawings(Stage stage)
+    {
+        var rival = DataSceneManager.Instance.dataEnemy ?? new();
+        Effects.Warm(HeroTemplates.PigmentOf(rival.h));
+        return [.. Land.Drawings(stage, ManagerMapPVP.LandOf(ManagerPVPMode.mapId)), .. Clothes.DrawingsOf(rival.h, rival.sn)];
+    }
+}

@@ -1,0 +1,122 @@
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Modes;
+
+/// <summary>A fight on the Ladder: without bets and points, but the far end must hear who has won.</summary>
+public sealed class ManagerLadderMode : ManagerPVPMode
+{
+    const int PointsOfWin = 5, PointsOfLoss = 2, MostWins = 50;
+
+    DataPlayerInGamePlay enemyData = new();
+
+    protected override TypeMode Mode => TypeMode.Ladder;
+    static ServerModuleLadder? Far => ServerManager.Instance?.ModuleLadder;
+
+    protected override void LoadSceneData()
+    {
+        base.LoadSceneData();
+        enemyData = dataEnemy;
+    }
+
+    protected override void BeginBattle() => LeftFight.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
+
+    // ---- the end
+
+    protected override void WinGame()
+    {
+        UtilityGame.PauseGame();
+        isWinGame = true;
+        mController.autoController.RemoveAI();
+        LeftFight.End();
+        UpdateDataEndBattleToServer();
+        Pay(PointsOfWin);
+        GameCounter.Instance.AddWinBattle(1, TypeMode.Ladder, 0, 0);
+        GameCounter.Instance.AddPassBattle(1, TypeMode.Ladder, 0, 0);
+    }
+
+    protected override void LoseGame()
+    {
+        UtilityGame.PauseGame();
+        SoundManager.Instance.PlayJingle("defeat");
+        mController.autoController.RemoveAI();
+        Far?.GetTimeEndLadder((er, season) =>
+        {
+            if (er != (int)ErrorCode.Success) EndVisit("disconnect_server");
+            else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) EndVisit("season_has_ended");
+        });
+        Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
+        Pay(PointsOfLoss);
+        LeftFight.Report();
+        GameCounter.Instance.AddPassBattle(1, TypeMode.Ladder, 0, 0);
+    }
+
+    void Pay(int points)
+    {
+        Add(TypeResourcesValue.LadderPoint, points);
+        LosePurse();
+        Hub.SaveDataToLocal();
+        controlUIPVP?.UpdateWinLoseLadder(isWinGame, points);
+        LeaveRival();
+    }
+
+    static void Tell(params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, values);
+
+    // ---- the report of a win
+
+    public override void UpdateDataEndBattleToServer()
+    {
+        if (isTryingHero || Far is not { } far) return;
+        PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
+        far.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hub.currentDataPlayer?.GetPVPId() ?? "", did = enemyData.id }), er =>
+        {
+            PopupManager.Instance.CloseWaiting();
+            if (er == (int)ErrorCode.Success) KeepWin();
+            else if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
+            else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");
+            else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect && IsHere)
+            {
+                Log.Info("Send End Battle Time Out");
+                PopupManager.Instance.OpenNotification(UtilityGame.DisconnectServer);
+            }
+        });
+    }
+
+    /// <summary>Answers may come when nobody stands here any more.</summary>
+    bool IsHere => !IsGone && !isLockChange && Instance == this;
+
+    void EndVisit(string why)
+    {
+        if (IsHere) PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(why), actionClose: BackMenu);
+    }
+
+    /// <summary>The rival is crossed out on the Ladder, and the win counts for the week.</summary>
+    void KeepWin()
+    {
+        int wins = Far!.CountWin(enemyData.id);
+        var weeks = Hub.dataAccount.dataEventLadder.winLadder;
+        if (weeks.Count > 0) weeks[^1] = Math.Clamp(weeks[^1] + 1, 0, MostWins);
+        Hub.SaveDataToLocal();
+        Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0, wins);
+    }
+
+    // ---- the same rival once more
+
+    /// <summary>Costs a turn. Another arena may be drawn.</summary>
+    public void Retry()
+    {
+        if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;
+        record.isPlayedPVP = true;
+        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData);
+        ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
+        record.SubTurnLadder();
+        Hub.SaveDataPlayer();
+        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+        controlUI.TurnOnLoading();
+    }
+
+    public override void ReplayGame() => LeaveFor(ServerManager.isMaintain ? TypeEventScene.None : TypeEventScene.OpenLadder);
+}

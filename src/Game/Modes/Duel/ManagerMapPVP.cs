@@ -1,0 +1,71 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>A duel ground: things on the desk that are large enough to fight on. Something to drink falls down now and then.</summary>
+public class ManagerMapPVP : ManagerMapBase
+{
+    /// <summary>The arenas where something falls, and the one that lies open.</summary>
+    public const int Orchard = 1, Icy = 2, Windy = 3;
+    const float Wide = 15, Apart = 2.9f, DropHeight = 5.2f;
+    static readonly float[] drops = [2.4f, 5, 7.5f, 10, 12.6f];
+    static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
+
+    public SceneObject posGateLeft = null!, posGateRight = null!;
+    /// <summary>Where the other hero begins.</summary>
+    public SceneObject posStartEnemy = null!;
+    public SceneObject[] positionDropBonus = [];
+    /// <summary>Holds the scenery.</summary>
+    public SceneObject map = null!;
+
+    public static string LandOf(int mapId) => lands[mapId];
+    static string PathOf(int mapId) => $"Map/PVP/Bg{mapId + 1}";
+
+    public static void Register(Stage stage)
+    {
+        for (int i = 0; i < lands.Length; i++)
+        {
+            var land = lands[i];
+            stage.Templates.Register(PathOf(i), () => Land.Make(land).Object);
+        }
+    }
+
+    public static ManagerMapPVP Make<T>() where T : ManagerMapPVP, new()
+    {
+        var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", false, Wide);
+        var thing = field.Object;
+        SceneObject Mark(string name, float x, float y = 0) => new(name, thing) { Position = new(x, y) };
+        var spawner = thing.GetBelow<ManagerPVPSpawnEnemy>(hidden: true)!;
+        (field.posGateLeft, field.posGateRight, field.map) = (spawner.posGateLeft, spawner.posGateRight, Mark("scenery", 0));
+        field.posStartPlayer.X = Wide / 2 - Apart;
+        field.posStartEnemy = Mark("other start", Wide / 2 + Apart);
+        field.positionDropBonus = [.. drops.Select(x => Mark("drop", x, DropHeight))];
+        return field;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetPosCamera();
+        (AIBase.leftBox, AIBase.rightBox) = (posGateLeft.WorldPosition.X, posGateRight.WorldPosition.X);
+    }
+
+    public override void SetPosCamera() => ManagerStateCamera.Instance?.UpdatePosGate(posGateLeft.WorldPosition.X, posGateRight.WorldPosition.X);
+
+    /// <summary>Shows an arena. From now on things are dropped.</summary>
+    public virtual void UpdateMap(int mapId)
+    {
+        ShowMap(mapId);
+        After(ManagerPVPMode.TimeDropBonusItem, DropBonusItem, ManagerPVPMode.TimeDropBonusItem);
+    }
+
+    protected void ShowMap(int mapId) => Stage.Templates.Make(PathOf(mapId), map);
+
+    public void DropBonusItem()
+    {
+        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
+        var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
+        match.DropBonus(place.WorldPosition, true);
+    }
+}

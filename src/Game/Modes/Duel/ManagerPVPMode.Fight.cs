@@ -1,0 +1,104 @@
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Ui;
+
+namespace Krelo.Modes;
+
+/// <summary>The fight itself: its clock, and the paint that runs off both heroes while they take their time.</summary>
+public partial class ManagerPVPMode
+{
+    const float LastPercent = 0.01f;
+
+    public PlayerController? stronger, weaker;
+    public int stepWeaker, stepStronger;
+    public int stepTimeWeaker, stepTimeStronger;
+    public float lostFirstWeaker, lostStepWeaker, lostFirstStronger, lostStepStronger;
+
+    public void StartBattle()
+    {
+        if (isGameFinished || isStarted) return;
+        InitRulesPvp();
+        StrengthOfHeroes();
+        (stepWeaker, stepStronger) = (0, 0);
+        isStarted = mController.isControl = eController!.isControl = true;
+        if (!Hub.isTest)
+        {
+            After(stepTimeWeaker, UpdateHpWeaker, stepTimeWeaker);
+            After(stepTimeStronger, UpdateHpStronger, stepTimeStronger);
+        }
+        After(1, TimeCountOver, 1);
+    }
+
+    public void InitRulesPvp()
+    {
+        var rules = Data.managerPvpData.listRulesPvpData;
+        Read(rules[1], out stepTimeWeaker, out lostFirstWeaker, out lostStepWeaker);
+        Read(rules[0], out stepTimeStronger, out lostFirstStronger, out lostStepStronger);
+
+        static void Read(RulesPVPData rule, out int time, out float first, out float step) => (time, first, step) = (Math.Max(1, rule.timeStepLostHp), rule.valueLostHpFirst, rule.valueLostHpStep);
+    }
+
+    // ---- who is stronger
+
+    public void StrengthOfHeroes() => (stronger, weaker) = IsPlayerStronger() ? (mController, eController) : (eController, mController);
+
+    public bool IsPlayerStronger() => GetPointPlayer(mController) >= GetPointPlayer(eController!);
+
+    public float GetPointPlayer(PlayerController pController)
+    {
+        var stat = pController.stat;
+        return stat.health.GetFinal() + 40 * stat.physicalDamage.FinalValue + 20 * stat.physicalDefense.FinalValue;
+    }
+
+    // ---- what time takes
+
+    public void UpdateHpWeaker() => MinusHealth(weaker!.stat.health, lostFirstWeaker, lostStepWeaker, stepWeaker++);
+    public void UpdateHpStronger() => MinusHealth(stronger!.stat.health, lostFirstStronger, lostStepStronger, stepStronger++);
+
+    /// <summary>Takes a share of the whole health, but never the last hundredth.</summary>
+    public void MinusHealth(Health health, float firstPercent, float stepPercent, int step)
+    {
+        float percent = health.Hp / MathF.Max(1, health.GetFinal());
+        if (health.Controller is PlayerController { IsInvincialTime: true } || health.Hp <= 1 || percent <= LastPercent) return;
+        health.MinusPercent(Math.Min(percent - LastPercent, firstPercent));
+    }
+
+    /// <summary>Another second has passed.</summary>
+    public void TimeCountOver()
+    {
+        if (isGameFinished) return;
+        TotalTimePlay++;
+        int left = Math.Max(0, TimeGameOver - TotalTimePlay);
+        controlUI.SetTimeOverState(left / 60, left % 60);
+        if (left > 0) return;
+        Log.Info("TimeOver");
+        TimeOver();
+    }
+
+    /// <summary>Whoever has kept more of himself wins. The player has to be ahead.</summary>
+    public void TimeOver()
+    {
+        float mine = mController.stat.health.GetPercent(), theirs = eController!.stat.health.GetPercent();
+        isDraw = mine == theirs;
+        GameOver(mine > theirs);
+    }
+
+    /// <summary>The time was over, and nobody was ahead.</summary>
+    public bool isDraw { get; private set; }
+
+    // ---- walking out
+
+    /// <summary>There is no pause in a duel: the button and the key ask whether he gives it up.</summary>
+    public override void PauseGame()
+    {
+        if (!isGameFinished && !PopupManager.Instance.IsNotificationOpening)
+            PopupManager.Instance.OpenNotification(UtilityGame.QuitPVP, () => GameOver(false), true);
+    }
+
+    protected override void CheckEscape()
+    {
+        if (isGameFinished) base.CheckEscape();
+        else if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.CloseNotificationPopUp();
+        else PauseGame();
+    }
+}

@@ -1,0 +1,141 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Modes;
+
+/// <summary>Hero against hero: three minutes, and a bet if both like.</summary>
+public partial class ManagerPVPMode : ManagerModeBase
+{
+    public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
+    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f;
+
+    public string bgAudio = "duel";
+    /// <summary>The other hero.</summary>
+    public PlayerController? eController;
+    public SceneObject? eTransform;
+    public DataPlayerInGamePlay dataEnemy = new();
+    public string namePlayer = "", nameEnemy = "";
+    /// <summary>As it is shown, counted from 1.</summary>
+    public int levelEnemy;
+    public int goldBet, soulBet;
+
+    /// <summary>The arena that was drawn before the match: 0 Folding Screen, 1 Orchard Fan, 2 Ice Plate, 3 Open Window.</summary>
+    public static int mapId => Math.Clamp(HandOver.typeMap, 0, countMapRandom - 1);
+    /// <summary>It is decided: nothing that happens now changes it.</summary>
+    public bool isGameFinished => isFinishGame;
+    /// <summary>Both may act.</summary>
+    public bool isStarted { get; private set; }
+
+    protected override TypeMode Mode => TypeMode.PVPMode;
+    public override int GetDifficultId() => 0;
+    public override PlayerController? GetEnemy() => eController;
+    public ManagerMapPVP mapController => (ManagerMapPVP)ManagerMapBase.Instance;
+    protected IDuelHud? controlUIPVP => controlUI as IDuelHud;
+
+    // ---- set up
+
+    protected override void LoadSceneData()
+    {
+        var set = HandOver;
+        set.SetDataPlayer(isTryingHero);
+        (dataHero, dataEnemy) = (set.dataPlayer ?? new(), (set.dataEnemy ?? new()).Check());
+        (namePlayer, nameEnemy, levelEnemy) = (set.namePlayer, set.nameEnemy, set.levelEnemy);
+        (goldBet, soulBet) = (Math.Max(0, set.goldBet), Math.Max(0, set.soulBet));
+        dataHero.h = Math.Clamp(dataHero.h, 0, UtilityGame.MAX_HERO - 1);
+        BeginBattle();
+    }
+
+    /// <summary>From here on, whoever ends the game has walked out of a duel.</summary>
+    protected virtual void BeginBattle()
+    {
+        if (Hub.currentDataPlayer is not { } record) return;
+        (record.isPlayingBattlePVP, record.goldBet, record.soulBet) = (true, goldBet, soulBet);
+        Hub.SaveDataPlayer();
+    }
+
+    protected override void InitBattleTime() => TotalTimePlay = 0;
+
+    protected virtual ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapPVP>();
+
+    protected override void InitMap()
+    {
+        var map = Stage.Build(MakeMap);
+        map.typeGround = typeGround = mapId == ManagerMapPVP.Windy ? TypeGround.Wind : TypeGround.Normal;
+        (mapInstance, groundY, typeGameOver, countSpawn) = (map.Object, map.groundY, TypeGameOver.HealthOver, 0);
+        controlUI.ShowBloodHurt(false);
+        SetGoNext(false);
+    }
+
+    protected override void InitPlayer()
+    {
+        base.InitPlayer();
+        mController.autoController.SetAutoPlayer(false);
+        Enter(mController, "Player", mapController.posStartPlayer);
+
+        eTransform = InitHero(dataEnemy);
+        eController = eTransform.Get<PlayerController>()!;
+        eController.isEnemy = true;
+        eController.LoadDataHero(dataEnemy);
+        eController.UpdateInfo();
+        eController.RecoveryFullHP();
+        eController.autoController.SetAutoPlayer(!Hub.isTest);
+        Enter(eController, "Enemy", mapController.posStartEnemy);
+        SetEXPPlayer(eController.GetPercentEXP, true);
+        this.PostEvent(EventID.SpawnEnemy, eController);
+    }
+
+    /// <summary>By their names blows know whom they belong to.</summary>
+    static void Enter(PlayerController hero, string name, SceneObject place)
+    {
+        hero.Object.Name = name;
+        hero.Object.WorldPosition = place.WorldPosition;
+        hero.Object.Show();
+        hero.GamePlayStart();
+    }
+
+    protected override void OnStart()
+    {
+        UtilityGame.UnPauseGame();                         // the last match may have ended in its pause
+        LoadSkills();
+        ManagerStateCamera.Instance?.SetPlayerTarget();
+        ManagerStateCamera.Instance?.cameraRig.Jump();
+        ManagerStateCamera.Instance?.Object.Add<DuelFrame>();
+        mapController.UpdateMap(mapId);
+        isLockChange = false;
+        SoundManager.bgmAudio = bgAudio;
+        SoundManager.Instance.PlayAudioBGM();
+        AnalyticManager.Instance.LogScenceTitle(Title);
+        controlUI.SetTimeOverState(TimeGameOver / 60, TimeGameOver % 60);
+        this.StartDelayMethod(ReadyAfter, PlayReadyFight);
+    }
+
+    protected virtual string Title => "Game PVP Mode";
+
+    public void PlayReadyFight()
+    {
+        if (controlUIPVP is { } hud) hud.PlayReadyFight(StartBattle);
+        else this.StartDelayMethod(ReadyTakes, StartBattle);
+    }
+
+    // ---- every update
+
+    protected override void UpdateMode(long time)
+    {
+        if (!isStarted) Hold(mController, eController);    // whoever has entered waits for the word
+        UpdateCharacter();
+    }
+
+    static void Hold(PlayerController mine, PlayerController? theirs)
+    {
+        mine.isControl = false;
+        if (theirs) theirs.isControl = false;
+    }
+
+    protected override void FixedUpdateCharacter(long time)
+    {
+        base.FixedUpdateCharacter(time);
+        for (int i = 0; i < listEnemies.Count; i++) (listEnemies[i] as PlayerController)?.FixedUpdateCharacter(time);
+    }
+}

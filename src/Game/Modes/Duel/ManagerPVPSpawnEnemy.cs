@@ -1,0 +1,35 @@
+namespace Krelo.Modes;
+
+/// <summary>Lets things fall on the two who fight, if their arena has something above it. It also brings their companions.</summary>
+public sealed class ManagerPVPSpawnEnemy : ManagerSpawnEnemyBase
+{
+    const float FirstAfter = 12, FromGate = 2;
+    const int AtOnce = 2;
+
+    /// <summary>Templates of what falls.</summary>
+    public string objTrapFruit = FallingTrap.Fruit, objTrapIce = FallingTrap.Ice;
+    public int typeMap;
+
+    protected override void OnStart()
+    {
+        typeMap = ManagerPVPMode.mapId;
+        if (typeMap == ManagerMapPVP.Orchard) Begin(objTrapFruit, ManagerPVPMode.TimeSpawnTrapFruit);
+        else if (typeMap == ManagerMapPVP.Icy) Begin(objTrapIce, ManagerPVPMode.TimeSpawnTrapIce);
+    }
+
+    void Begin(string trap, float every)
+    {
+        objTrap = trap;
+        SmartPool.Instance.Preload(trap, AtOnce);
+        After(FirstAfter, AutoTrap, every);
+    }
+
+    void AutoTrap()
+    {
+        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
+        float x = RandNumber.Random(posGateLeft.WorldPosition.X + FromGate, posGateRight.WorldPosition.X - FromGate);
+        SmartPool.Instance.Spawn(objTrap, new(x, match.groundY));
+    }
+
+    protected override void OnDisable() => CancelTimers();
+}

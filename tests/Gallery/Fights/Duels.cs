@@ -1,0 +1,72 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery;
+
+/// <summary>Whole duels that play themselves, in every arena and to every end.</summary>
+static class Duels
+{
+    static readonly string[] names = ["Pip Oddsock", "Otto Twohats", "Clove Sixgeese", "Flint Wetboots", "Vera Hotsoup"];
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. from arena in Enumerable.Range(0, ManagerPVPMode.countMapRandom)
+           select Fight("duels/arena-" + arena, 0, 4, arena) with { At = 13.9f },
+        .. from mine in Enumerable.Range(0, names.Length) from theirs in Enumerable.Range(0, names.Length)
+           select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { At = 12 },
+        Fight("duels/ready", 0, 4, 0) with { At = 1.1f },
+        End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
+        End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
+        End("duels/draw", duel => duel.TimeOver()),
+        End("duels/ladder-won", duel => duel.eController!.stat.health.Minus(float.MaxValue), TypeMode.Ladder),
+        End("duels/ladder-lost", duel => duel.mController.stat.health.Minus(float.MaxValue), TypeMode.Ladder),
+    ];
+
+    static Exhibit Fight(string name, int mine, int theirs, int arena, TypeMode mode = TypeMode.PVPMode)
+    {
+        SimpleFighter? fighter = null;
+        return new(name, () =>
+        {
+            Open(mine, theirs, arena, mode);
+            fighter = new(Stage.Current);
+        }) { Every = 0.25f, Play = _ => fighter!.Play() };
+    }
+
+    static Exhibit End(string name, Action<ManagerPVPMode> end, TypeMode mode = TypeMode.PVPMode)
+    {
+        bool ended = false;
+        return Fight(name, 0, 4, 0, mode) with
+        {
+            At = 12, Every = 0.5f, Play = _ =>
+            {
+                if (ended || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true, TotalTimePlay: > 0 } duel) return;
+                ended = true;
+                end(duel);
+            },
+        };
+    }
+
+    static void Open(int mine, int theirs, int arena, TypeMode mode)
+    {
+        var stage = Stage.Current;
+        GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.CreateHero(mine, names[mine]);
+        GameManager.Instance.SelectPlayerStartGame(0);
+        GameManager.Instance.currentDataPlayer!.namePVP = names[mine];
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_300, false);
+        var set = DataSceneManager.Instance;
+        ModeManager.Instance.CurrentModePlay = mode;
+        set.SaveDataPVP(arena, Fighter(theirs, 44));
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (Fighter(mine, 42), names[theirs], 45, 3000, 2);
+        FightingControlMode.Build();
+    }
+
+    static DataPlayerInGamePlay Fighter(int hero, int level) => new()
+    {
+        h = hero, l = level, w = 30, a = 30, r = 30, v = 30, n = names[hero], sl = [100, 3, 400, 3, 500, 3, 1000, 3], al = [2, 1, 8, 2],
+    };
+}

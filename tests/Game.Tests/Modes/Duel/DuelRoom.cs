@@ -1,0 +1,37 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Real duels without a window.</summary>
+public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
+{
+    protected static new ManagerPVPMode Match => (ManagerPVPMode)ManagerModeBase.Instance!;
+    protected static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
+
+    protected static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 20, string name = "Vera Hotsoup") => new()
+    {
+        h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = name, sl = [100, 3, 400, 3, 500, 3, 1000, 3],
+    };
+
+    protected ManagerPVPMode Open(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
+    {
+        var set = DataSceneManager.Instance;
+        ModeManager.Instance.CurrentModePlay = mode;
+        set.SaveDataPVP(arena, theirs ?? Fighter(1));
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (mine ?? Fighter(0), set.dataEnemy!.n, set.dataEnemy.l + 1, gold, soul);
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
+        Until(() => load.IsDone, 30);
+        return Match;
+    }
+
+    /// <summary>Until both may act.</summary>
+    protected ManagerPVPMode Begin(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0)
+    {
+        var match = Open(mine, theirs, arena, gold, soul);
+        Until(() => match.isStarted, 10);
+        return match;
+    }
+}
