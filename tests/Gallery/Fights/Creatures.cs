@@ -33,7 +33,7 @@ static class CreatureExhibits
         new("creatures/31/close", () => Committee(1.6f)) { At = 5, Every = 0.25f },
         new("creatures/31/heads", () => Committee(-3, 1.6f)) { At = 6, Every = 0.5f },
         new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
-        new("creatures/46/web", Impatient) { At = 6, Every = 0.3f },
+        .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { At = 6, Every = 0.3f }),
     ];
 
     /// <summary>"creatures/crowd", "creatures/crowd-2" and so on.</summary>
@@ -93,15 +93,16 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>It has lost some of its health already, and with it its patience.</summary>
-    static void Impatient()
+    /// <summary>It has lost more than half of its health already, and with it its patience.</summary>
+    static void Late(int id)
     {
-        Scene(1, 5);
-        Arena.Build(LevelFor(5), () =>
+        Scene(1, id / 8);
+        Arena.Build(LevelFor(id / 8), () =>
         {
-            var boss = Arena.Spawn(46, 4);
-            boss.After(0.5f, () => boss.stat.health.SetPercent(0.55f));
+            var boss = Arena.Spawn(id, id == 23 ? 7.4f : 4);
+            boss.After(0.5f, () => boss.stat.health.SetPercent(0.45f));
         });
+        if (id / 8 == 2) Freeze();
     }
 
     /// <summary>Which one is which?</summary>

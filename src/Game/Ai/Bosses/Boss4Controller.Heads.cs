@@ -1,0 +1,125 @@
+using System.Collections;
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>How the Committee ends: head by head. Each of them leaves something behind.</summary>
+public sealed partial class Boss4Controller
+{
+    public override void OnDead()
+    {
+        isDead = true;
+        stat.Dead();
+        EnemyChildDie();
+    }
+
+    /// <summary>What each of them has to say as it leaves.</summary>
+    static readonly string[] farewells = ["committee_chair", "committee_treasurer", "committee_questions", "committee_seconder", "committee_minutes"];
+
+    public void EnemyChildDie()
+    {
+        if (boss4ChildLife.Count == 0) return;
+        var head = lastHit is { IsAlive: true } ? lastHit : boss4ChildLife[0];
+        lastHit = head;
+        if (head.attacking) canAttack = true;
+        head.finishAnim = null;
+        BreathOf(head).End();
+        head.Die();
+        Say(farewells[(int)head.typeChild], $"head{(int)head.typeChild}");
+        soundController?.PlayDie();
+        Effects.Show("finish", head.colliderGetHurt.Object.WorldPosition);
+        Battle.Now.EarthQuake();
+        boss4ChildLife.Remove(head);
+        posAttacks.Remove(head.colliderGetHurt.Object);
+        if (boss4ChildLife.Count == 0)
+        {
+            Finish();
+            return;
+        }
+        isDead = isAttack = false;
+        Debate();
+        SetStatEnemy();
+        this.PostEvent(EventID.ShowHealthBoss, this);
+        DropMotion(head.colliderGetHurt.Object.WorldPosition);
+        if (boss4ChildLife.Count == 2) foreach (var left in boss4ChildLife) left.CrazyEffect();
+        if (boss4ChildLife.Count == 1) dontCountDie = false;
+    }
+
+    public void SetStatEnemy()
+    {
+        int phase = boss4Child.Length - boss4ChildLife.Count;
+        if (boss4ChildLife.Count == 0)
+        {
+            canAttack = false;
+            return;
+        }
+        if (dataLevelConfig is { } config && config.dataState.Count > phase) dataLevel = config.dataState[phase].dataLevel;
+        else Level.SetLevel(phase);
+        UpdateInfo();
+        RecoveryFullHP();
+    }
+
+    /// <summary>Nobody is left. A unanimous yawn.</summary>
+    void Finish()
+    {
+        canAttack = false;
+        debate?.Stop();
+        StopSequences();
+        var buffs = player?.buffController;
+        if (dropAtk) buffs?.buffAttack?.Remove();
+        if (dropAtkSpeed || dropMoveSpeed) buffs?.buffSpeed?.Remove();
+        foreach (var head in boss4Child) head.finishAnim = null;
+        ShowHands(false);
+        Disarm();
+        this.PostEvent(EventID.KillEnemy, this);
+        After(LastWord, Yawn);
+    }
+
+    void Yawn()
+    {
+        spineController.ClearTracks();
+        spineController.SetAnimation(3, a_die, false);
+        After(Leaves - LastWord, SetDeactive);
+    }
+
+    // ---- what a head leaves behind
+
+    void DropMotion(Vector2 from)
+    {
+        if (!Stage.Templates.Has(itemDropOnChildDie)) return;
+        var thing = SmartPool.Instance.Spawn(itemDropOnChildDie, new(Math.Clamp(from.X, Object.X - 3.6f, Object.X - 2), from.Y));
+        if (thing.Get<IMotion>() is not { } motion) return;
+        var (name, carried) = Motion(boss4ChildLife.Count);
+        motion.Carry(name, carried);
+        motion.SetTimeDeActive(timeLifeItemDrop);
+    }
+
+    (string, Action) Motion(int left)
+    {
+        var (buffs, drop) = (player!.buffController, boss4DropConfig);
+        void Speed(float bonus) => (buffs.buffSpeed as PlayerBuffSpeed)?.AddBonusItemFromBoss4(bonus);
+        void Strength(float bonus) => (buffs.buffAttack as PlayerBuffAttack)?.AddBonusItemFromBoss4(bonus);
+        return left switch
+        {
+            4 => ("hurry", () => { Speed(drop.moveSpeed); dropMoveSpeed = true; }),
+            3 => ("quick", () => { Speed(drop.atkSpeed); dropAtkSpeed = true; }),
+            2 => ("strong", () => { Strength(drop.damage); dropAtk = true; }),
+            1 => ("renewed", () =>
+            {
+                if (dropAtk) Strength(drop.damage * drop.multiRate);
+                if (dropAtkSpeed || dropMoveSpeed) Speed(drop.moveSpeed * drop.multiRate);
+            }),
+            _ => ("", () => { }),
+        };
+    }
+}
+
+/// <summary>A carried motion falls to the ground, and helps whoever takes it.</summary>
+public interface IMotion
+{
+    void Carry(string name, Action carried);
+    void SetTimeDeActive(float time);
+}
