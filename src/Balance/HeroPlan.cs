@@ -39,6 +39,9 @@ static class HeroPlan
             last ? 0 : Curve.GearPrice(level), last ? 0 : Curve.GearSoulPrice(level)];
     }
 
+    /// <summary>What one hit of each companion is worth in blows of its master: some strike seldom, and some a whole crowd at once.</summary>
+    static readonly double[] companions = [1, 0.6, 0.65, 0.8, 0.75];
+
     /// <summary>A companion strikes with a share of its master's damage, so one table serves beginners and veterans.</summary>
     static IEnumerable<object[]> Companion(double share) => Enumerable.Range(0, Curve.SkillLevels).Select(level =>
         new object[] { 0, 1, Round(share * (1 + 0.04 * level), 3), 0, 4, 1, 1.5, 0.1, 0, 0, 0 });
@@ -51,7 +54,7 @@ static class HeroPlan
             {
                 var of = traits[hero];
                 yield return new($"heroes/hero{hero}_levels", "", Enumerable.Range(0, Curve.HeroLevels).Select(level => Level(of, level)));
-                yield return new($"heroes/companion{hero}_levels", FoePlan.Columns, Companion(0.6));
+                yield return new($"heroes/companion{hero}_levels", FoePlan.Columns, Companion(companions[hero]));
             }
             yield return new("heroes/summoner_levels", FoePlan.Columns, Companion(0.3));
             yield return new("heroes/equipment_levels", "", Enumerable.Range(0, Curve.GearLevels).Select(Gear));

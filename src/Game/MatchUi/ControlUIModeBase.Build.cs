@@ -130,6 +130,7 @@ public abstract partial class ControlUIModeBase
         iconAtk = PutCup("props/cup_red", "cup_red");
         iconDef = PutCup("props/cup_tin", "cup_tin");
         iconSpeed = PutCup("props/cup_cold", "cup_cold");
+        cups.Object.Add<IllSigns>(s => s.Build(cups));
     }
 
     HelpSign PutHelp(string name, string picture, Colour? ground = null, string? hint = null) => grid.Put<HelpSign>(name, new(0, 0, 32, 32), s =>

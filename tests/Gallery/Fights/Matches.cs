@@ -1,4 +1,5 @@
 using Krelo.Boot;
+using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -15,6 +16,7 @@ static class Matches
            select Play($"match/{map + 1}-{number}", () => Campaign(number, map)) with { At = number == 15 ? 46 : 16 },
         Play("match/first", First) with { At = 12 },
         Evening(),
+        Ailing(),
         Spoils.Exhibit,
     ];
 
@@ -22,6 +24,18 @@ static class Matches
     {
         Newcomer? newcomer = null;
         return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { At = 100, Every = 5, Play = _ => newcomer!.Play() };
+    }
+
+    /// <summary>Somebody who has met everybody.</summary>
+    static Exhibit Ailing()
+    {
+        bool ails = false;
+        return new("match/ills", () => Campaign(3, 5)) { At = 8, Every = 0.5f, Play = time =>
+        {
+            if (ails || time < 6) return;
+            ails = true;
+            foreach (var ill in Enum.GetValues<Ill>()) Battle.Now.GetPlayer()!.ills.Begin(ill, ill, 3 + 2 * (int)ill);
+        } };
     }
 
     static Exhibit Play(string name, Action build)

@@ -63,9 +63,9 @@ public sealed class ArrowController : Component, IArrow, ITouched
         myCollider.Enabled = true;
         isGround = false;
         rigitBody.Kind = BodyKind.Dynamic;
-        if (isPrabon)
+        if (isPrabon && BallisticVel(target, angle) is { } launch)
         {
-            rigitBody.Velocity = BallisticVel(target, angle) * pace;
+            rigitBody.Velocity = launch * pace;
             rigitBody.GravityScale = 2 * pace * pace;      // it leaves as if to land twice as far away
             Object.Angle = angle;
             Point();
@@ -80,8 +80,8 @@ public sealed class ArrowController : Component, IArrow, ITouched
         if (isRotateXoay) rigitBody.Spin(rotateXoay);
     }
 
-    /// <summary>How fast it must leave, and which way, to come down at its target.</summary>
-    public Vector2 BallisticVel(Vector2 target, float angle)
+    /// <summary>How fast it must leave, and which way, to come down at its target. Nothing for one so deep below that no curve is flat enough: that one it flies at.</summary>
+    public Vector2? BallisticVel(Vector2 target, float angle)
     {
         var way = target - Object.WorldPosition;
         if (way.X == 0) return way;
@@ -89,8 +89,8 @@ public sealed class ArrowController : Component, IArrow, ITouched
         way = new(2 * way.X, 2);
         float far = way.Length();
         way.Y = far * MathF.Tan(steep);
-        far = MathF.Max(0.5f, far + height / MathF.Tan(steep));                  // a target deep below it is still in reach
-        return Vector2.Normalize(way) * MathF.Sqrt(far * MathF.Abs(Physics.Gravity.Y) / MathF.Sin(2 * steep));
+        far += height / MathF.Tan(steep);
+        return far <= 0 ? null : Vector2.Normalize(way) * MathF.Sqrt(far * MathF.Abs(Physics.Gravity.Y) / MathF.Sin(2 * steep));
     }
 
     protected override void OnPhysicsStep()

@@ -26,7 +26,7 @@ public static class EnemySkillParts
         }));
         templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", 4.5f, "loud_advice"));
         templates.Register("Skill/FormNine", FormNine);
-        templates.Register("Skill/Sticky", () => Left("Trap/Tape"));
+        templates.Register("Skill/Sigh", Breath);
         templates.Register("Skill/Jam", () => Left("Trap/Jam"));
         templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", 3, 2.1f, 0.12f, 46));
         templates.Register("Skill/QuillFan", () => Shots("Long Quill", 5, 1.7f, 0, 62));
@@ -77,6 +77,15 @@ public static class EnemySkillParts
     {
         (volley.controls, volley.bullet, volley.count, volley.apart, volley.every, volley.lob) = (skill, "Bullet/" + shot, count, apart, every, lob);
         return volley.Fire;
+    });
+
+    static SceneObject Breath() => Skill<SkillFireDragon>("breath", (breath, skill) =>
+    {
+        var area = new SceneObject("area", skill.Object) { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(2.6f, 1.3f), new(0, 0.96f)));
+        area.Add<Relay>(r => r.To = breath);
+        (breath.skillController, breath.damageControl) = (skill, area.Add<FireDragonDamageController>());
+        return breath.Init;
     });
 
     static SceneObject FormNine()

@@ -166,6 +166,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
     {
         effect.Play(player.transformPosAnim, new(0, 2));
         isEffecting = true;
+        player.ills.Begin(Ill.Confused, this, time);
     }
 
     public override void Remove() => ClearEffect();
@@ -174,6 +175,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
     {
         isEffecting = false;
         effect.Disable();
+        player.ills.End(Ill.Confused, this);
     }
 }
 

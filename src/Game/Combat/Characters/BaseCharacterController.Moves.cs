@@ -31,12 +31,14 @@ public abstract partial class BaseCharacterController
         }
     }
 
-    public void ChangeSpeedInDuration(float ratioSpeed, float time) => speedWindows.Add((MathF.Max(0, ratioSpeed), Stage.Clock.Now + time));
+    public virtual void ChangeSpeedInDuration(float ratioSpeed, float time) => speedWindows.Add((MathF.Max(0, ratioSpeed), Stage.Clock.Now + time));
 
     public virtual void MoveToPos(float x, float y) => MoveDir = new(x, y);
 
     public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
 
+    /// <summary>The share of its usual step that it takes just now.</summary>
+    protected virtual float Pace => speedEffect;
     protected virtual float PaceInAttack => SlowWhileAttacking;
 
     /// <summary>Walks a step ahead, or stands.</summary>
@@ -50,7 +52,7 @@ public abstract partial class BaseCharacterController
         }
         if (isAttack) step *= PaceInAttack;
         if (isInfluencedByEnvironment) step *= Battle.Now.getRatioSpeed(tempMove);
-        GoAhead(step * speedEffect);
+        GoAhead(step * Pace);
         spineController.Run();
     }
 
@@ -128,7 +130,7 @@ public abstract partial class BaseCharacterController
         BeginStun(timeStun);
     }
 
-    protected void BeginStun(float timeStun)
+    protected virtual void BeginStun(float timeStun)
     {
         isStun = true;
         effectStun?.Show();

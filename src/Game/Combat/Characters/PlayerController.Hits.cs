@@ -132,6 +132,7 @@ public partial class PlayerController
             return;
         }
         base.OnDead();
+        ills.Clear();
         skillController.BreakOff();
         if (isFreeze) EndFreeze();                         // the ice lets him fall
         playerSoundController?.PlayDie();

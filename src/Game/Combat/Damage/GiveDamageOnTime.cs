@@ -14,11 +14,16 @@ public class GiveDamageOnTime : Component
     protected SceneObject? eff;
     protected PlayerController? characterGetDamage;
 
+    /// <summary>What he suffers from meanwhile, and what it leaves of his steps.</summary>
+    protected virtual Ill Ill => Ill.Poison;
+    protected virtual float Pace => 1;
+
     /// <summary>Begins to hurt. If it does already, it only goes on for longer: the first hit and its effect stay.</summary>
     /// <param name="effect">Template of what is seen on him; empty for nothing.</param>
     public void StartGiveDamage(DamageAttack damageAttack, float timePercent, string effect, Action? finish)
     {
         this.finish = finish;
+        Get<PlayerController>()?.ills.Begin(Ill, this, timePercent, Pace);
         if (isPlay)
         {
             time = timePercent;
@@ -55,6 +60,7 @@ public class GiveDamageOnTime : Component
     /// <summary>Ends at once, and tells nobody.</summary>
     public void EndGiveDamage()
     {
+        if (isPlay) characterGetDamage?.ills.End(Ill, this);
         (isPlay, time) = (false, 0);
         Stop(nameof(Hurt));
         TakeEffectBack();

@@ -1,0 +1,23 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>Leaves something sticky where it has snapped.</summary>
+public sealed class SnakePosionController : Component
+{
+    public string e_Posion = "cast", effectPosion = "Trap/Tape";
+
+    EnemyController controller = null!;
+
+    protected override void OnCreate()
+    {
+        controller = Get<EnemyController>()!;
+        controller.skeletonAnimation.Passed += Hear;
+    }
+
+    void Hear(TrackEntry entry, string name)
+    {
+        if (name == e_Posion && !controller.isDead) Leaving.Leave(effectPosion, controller.skeletonAnimation.Mark("tip").X, controller);
+    }
+}

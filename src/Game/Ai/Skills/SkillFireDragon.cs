@@ -1,0 +1,59 @@
+using System.Collections;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>A long breath of fire, in gusts. It ends with whoever breathes; whom it meets goes on burning.</summary>
+public sealed class SkillFireDragon : Component, ITouched
+{
+    const int Gusts = 3;
+    const float Lasts = 0.24f, Pause = 0.1f, Burns = 3;
+
+    public SkillObjectController skillController = null!;
+    public FireDragonDamageController damageControl = null!;
+    /// <summary>Shares of a blow: of each gust, and of each second afterwards.</summary>
+    public float gust = 0.16f, tick = 0.05f;
+    /// <summary>How far before its caster its middle is.</summary>
+    public float ahead = 1.66f;
+
+    EnemyController? Caster => skillController.characterController as EnemyController;
+
+    /// <summary>Begins to blow.</summary>
+    public void Init()
+    {
+        if (Caster is not { } caster || Battle.Now.GetPlayer() is not { } hero) return;
+        (damageControl.characterController, damageControl.DamageMagic) = (caster, Harm.OfBlow(caster, hero, gust).damage);
+        Follow(caster);
+        Run(Blow());
+    }
+
+    protected override void OnEnable() => damageControl.Object.Hide();
+
+    IEnumerator Blow()
+    {
+        for (int i = 0; i < Gusts; i++)
+        {
+            damageControl.Object.Show();
+            yield return Wait.Seconds(Lasts);
+            damageControl.Object.Hide();
+            yield return Wait.Seconds(Pause);
+        }
+        SmartPool.Instance.Despawn(Object);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Caster is { isDead: false, isFall: false, isAttack: true } caster) Follow(caster);
+        else SmartPool.Instance.Despawn(Object);
+    }
+
+    void Follow(EnemyController caster) => Object.WorldPosition = new(caster.positionX + (caster.flipChar ? -ahead : ahead), caster.positionY);
+
+    public void OnTouch(in Touch touch)
+    {
+        if (touch.Tag == "Player" && touch.Phase == TouchPhase.Enter && Caster is { } caster && Battle.Now.GetPlayer() is { CanHurt: true } hero)
+            hero.Object.GetOrAdd<SkillDragonRed>().Burn(Harm.OfBlow(caster, hero, tick), Burns, "");
+    }
+}

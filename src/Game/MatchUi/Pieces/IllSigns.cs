@@ -1,0 +1,69 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Shows what the hero suffers from, each ill by a sign of its own.</summary>
+public sealed class IllSigns : Component
+{
+    IllSign[] signs = [];
+    Grid row = null!;
+
+    /// <summary>Puts the signs behind all that hangs in a row already.</summary>
+    public void Build(Grid row)
+    {
+        this.row = row;
+        signs = [.. Enum.GetValues<Ill>().Select(ill => row.Put<IllSign>("ill", new(0, 0, 36, 36), s =>
+        {
+            s.Ill = ill;
+            s.Object.Hide();
+        }))];
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Battle.Now.GetPlayer()?.ills is not { } ills) return;
+        bool changed = false;
+        foreach (var sign in signs) changed |= sign.Follow(ills.Of(sign.Ill));
+        if (changed) row.Arrange();
+    }
+}
+
+/// <summary>Something that a hero suffers from: a red ring runs out with it, and the seconds are counted below.</summary>
+public sealed class IllSign : Widget
+{
+    const float Inside = 24;
+    const int Countable = 30;
+
+    static readonly Colour ground = Pigment.Madder.Shade();
+
+    readonly TextBlock?[] numbers = new TextBlock?[Countable];
+    PaperClock? clock;
+    Sprite? sign, thing;
+    float left, time;
+
+    public Ill Ill { get; set; }
+
+    /// <summary>True if it has just come or gone.</summary>
+    public bool Follow((float Left, float Time) now)
+    {
+        (left, time) = now;
+        if (left > 0 == Object.IsShown) return false;
+        Object.Show(left > 0);
+        if (left > 0) Tween.Punch(Object, 0.3f, 0.2f);
+        return true;
+    }
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        painter.Draw(sign ??= Paper.Round(Width, ground), corner, Tint);
+        (clock ??= new(Width - 2, Pigment.Vermilion.Lit())).DrawRing(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, left / time, Tint);
+        thing ??= IllArt.Of(Ill);
+        painter.DrawInto(thing, HudArt.Inside(thing, Area.Centre - Vector2.UnitY, Inside), place, Tint);
+        int seconds = (int)MathF.Ceiling(left);
+        if (time < 1 || seconds >= Countable) return;      // as long as he stands in it
+        (numbers[seconds] ??= Stage.Service<Typesetter>().Set(seconds.ToString(), HudText.Tag(14, Align.BottomRight), new(Width + 4, Height + 5))).Draw(painter, corner, Tint);
+    }
+}
