@@ -1,6 +1,7 @@
 using Krelo.Engine;
-using Krelo.Profile;
+using Krelo.Modes;
 using Krelo.Online;
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Boot;
@@ -8,7 +9,7 @@ namespace Krelo.Boot;
 /// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
 public static class OnlineJobs
 {
-    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5;
+    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6;
 
     static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
 
@@ -18,6 +19,7 @@ public static class OnlineJobs
         Ticker.RegisterListener(Versions, new(2, GetVersionGame));
         Ticker.RegisterListener(Clock, new(1, LearnTime));
         Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
+        Ticker.RegisterListener(LeftFights, new(15, ReportLeftFight));
     }
 
     static void FetchDataRemoteConfig()
@@ -30,6 +32,13 @@ public static class OnlineJobs
     {
         if (UtilityGame.haveTimeServer) Ticker.RemoveListener(Clock);
         else ServerManager.Instance?.LearnTime();
+    }
+
+    /// <summary>The game ended in the middle of a fight on the Ladder.</summary>
+    static void ReportLeftFight()
+    {
+        if (!LeftFight.IsOpen) Ticker.RemoveListener(LeftFights);
+        else if (ManagerModeBase.Instance is null) LeftFight.Report();
     }
 
     /// <summary>The next start compares its version with the answer.</summary>

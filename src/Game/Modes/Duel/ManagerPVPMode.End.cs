@@ -1,10 +1,8 @@
 using System.Collections;
 using Krelo.Combat;
-using Krelo.Core;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
-using Record = Krelo.Engine.Record;
 
 namespace Krelo.Modes;
 
@@ -142,15 +140,8 @@ public partial class ManagerPVPMode
     /// <summary>Tells the far end how the hero stands now. What was paid here stays paid, whether it hears of it or not.</summary>
     public virtual void UpdateDataEndBattleToServer()
     {
-        if (isTryingHero || Hub.currentDataPlayer is not { } record) return;
-        var hero = Hub.GetDataPlayerInGamePlay();
-        hero.h = Math.Clamp(hero.h, 0, UtilityGame.MAX_HERO - 1);
-        ServerManager.Instance?.SendEndBattle(new()
-        {
-            id = record.GetPVPId(), na = record.namePVP, lv = record.Level, lel = record.EloLifeTime, wel = record.EloWeek,
-            bc = record.BattleCount, bw = record.battleWin, bs = record.battleQuit, wr = record.WinRating,
-            dt = StringCompressor.CompressString(Record.Write(hero)),
-        }, (er, _) =>
+        if (isTryingHero) return;
+        ServerManager.Instance?.SendEndBattle(DuelReport.Take(), (er, _) =>
         {
             if (er == (int)ErrorCode.Time_Out) Log.Info("Send End Battle Time Out");
         }, true);

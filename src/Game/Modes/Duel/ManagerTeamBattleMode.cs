@@ -1,5 +1,6 @@
-using Krelo.Combat;
+using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Modes;
 
@@ -10,11 +11,23 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
     protected override string Title => "Game Team Battle Mode";
     public new ManagerMapTeamBattle mapController => (ManagerMapTeamBattle)base.mapController;
 
+    /// <summary>No door of the game leads here, only a press of the makers: the hero meets somebody about as strong as he is.</summary>
+    public static void Begin()
+    {
+        var names = Data.generalGameData.allName;
+        var rival = Hub.GetBotFindMatching($"{names.firstName[0]} {names.lastName[0]}");
+        ModeManager.Instance.CurrentModePlay = TypeMode.TeamBattle;
+        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt)));
+        (HandOver.nameEnemy, HandOver.levelEnemy, HandOver.goldBet, HandOver.soulBet) = (rival.na, rival.lv + 1, 0, 0);
+        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+    }
+
     protected override ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapTeamBattle>();
 
-    protected override void InitPlayer()
+    /// <summary>The screen sets the player's hero to what its switches say; here they mean nothing.</summary>
+    protected override void UpdateUI()
     {
-        base.InitPlayer();
+        base.UpdateUI();
         mController.autoController.SetAutoPlayer(true);
         eController!.autoController.SetAutoPlayer(true);
     }

@@ -1,13 +1,19 @@
+using Krelo.Combat;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
 public class DuelMatchTests : DuelRoom
 {
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static (long, long) Purse => (Wallet.GetResourceGold(), Wallet.GetResourceSoul());
+
+    static void Beat(PlayerController? hero) => hero!.stat.health.Minus(float.MaxValue);
 
     [Fact]
     public void Nobody_acts_before_the_word_and_the_clock_stands_when_it_is_decided()
@@ -19,12 +25,137 @@ public class DuelMatchTests : DuelRoom
         Assert.False(match.mController.isControl || match.eController!.isControl);
         Until(() => match.isStarted, 5);
         Assert.True(match.mController.isControl && match.eController!.isControl);
-        Wait(10.5f);
-        Assert.Equal(10, match.TotalTimePlay);
         match.TotalTimePlay = 178;
-        match.eController!.stat.health.Minus(float.MaxValue);
-        Assert.True(match.isGameFinished);
+        Beat(match.eController);
+        match.GameOver(false);                             // both have fallen: the first counts
         Until(() => match.canBackToMenu, 20);
-        Assert.Equal((178, true, 1), (match.TotalTimePlay, match.isWinGame, Record.battleWin));
+        Assert.Equal((178, true, 1, 0), (match.TotalTimePlay, match.isWinGame, Record.battleWin, Record.battleLose));
+        Assert.Empty(match.listEnemies);
+        Wait(1);
+    }
+
+    [Theory]
+    [InlineData(0.38f, 0.37f, true)]
+    [InlineData(0.37f, 0.37f, false)]
+    [InlineData(0.36f, 0.37f, false)]
+    public void When_the_time_is_over_the_player_must_be_ahead(float mine, float theirs, bool wins)
+    {
+        var match = Begin();
+        match.mController.stat.health.SetPercent(mine);
+        match.eController!.stat.health.SetPercent(theirs);
+        match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1;
+        match.TimeCountOver();
+        Assert.Equal((true, mine == theirs), (match.isGameFinished, match.isDraw));
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal(wins, match.isWinGame);
+    }
+
+    [Fact]
+    public void Time_takes_more_from_the_stronger_one_and_never_the_last_hundredth()
+    {
+        var match = Begin(DuelScene.Fighter(0, 40, 30), DuelScene.Fighter(0, 40, 10));
+        match.eController!.autoController.SetAutoPlayer(false);
+        Assert.Same(match.mController, match.stronger);
+        var (strong, weak) = (match.mController.stat.health, match.eController!.stat.health);
+        Wait(10.5f);
+        Assert.Equal(0.96f, strong.GetPercent(), 2);
+        Assert.Equal(0.98f, weak.GetPercent(), 2);
+        weak.SetPercent(0.013f);
+        match.UpdateHpWeaker();
+        match.UpdateHpWeaker();
+        Assert.Equal(0.01f, weak.Hp / weak.GetFinal(), 3);
+        Assert.False(match.isGameFinished);
+    }
+
+    [Theory]
+    [InlineData(true, 4, 0, 3)]                            // the fifth win in a row pays three
+    [InlineData(true, 60, 0, 20)]
+    [InlineData(true, 60, 4990, 10)]
+    [InlineData(true, 3, 5000, 0)]
+    [InlineData(false, 9, 0, 0)]
+    public void Bets_points_and_wins_in_a_row_are_paid_once(bool wins, int streak, int paidThisWeek, int pays)
+    {
+        var rules = ObjectDataManager.Instance.managerPvpData;
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 9000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 50, false);
+        (Record.battleStreak, Record.SoulStreak, Record.EloWeek, Record.EloLifeTime) = (streak, paidThisWeek, 5, 1000);
+        GameManager.Instance.dataPlayerCreated.RatioBetLose = 0.5f;
+        var match = Begin(gold: 3000, soul: 5);
+        Assert.Equal((true, 3000, 5), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));      // whoever ends the game now pays the next time
+        var (gold, soul) = Purse;
+        Beat(wins ? match.eController : match.mController);
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal(wins ? (gold + 3000, soul + 5 + pays) : (gold - 1500, soul - 2), Purse);
+        Assert.Equal((false, 0, 0), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));
+        Assert.Equal(wins ? (5 + rules.eloWin, 1000 + rules.eloWin) : (0, 1000 - rules.eloLose), (Record.EloWeek, Record.EloLifeTime));
+        Assert.Equal((wins ? streak + 1 : 0, paidThisWeek + pays), (Record.battleStreak, Record.SoulStreak));
+        var after = Purse;
+        match.BackMenu();
+        Assert.Equal(after, Purse);
+    }
+
+    [Fact]
+    public void The_back_key_asks_and_whoever_walks_off_has_lost()
+    {
+        var match = Begin(gold: 0);
+        match.PostEvent(EventID.EscapeButton);
+        Assert.True(PopupManager.Instance.IsNotificationOpening);
+        Wait(1);
+        Assert.Equal(1, Time.Scale);                       // the other one doesn't wait
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal((1, false), (Record.battleLose, PopupManager.Instance.IsNotificationOpening));
+    }
+
+    [Theory]
+    [InlineData(0, TypeGround.Normal, "")]
+    [InlineData(1, TypeGround.Normal, FallingTrap.Fruit)]
+    [InlineData(2, TypeGround.Normal, FallingTrap.Ice)]
+    [InlineData(3, TypeGround.Wind, "")]
+    public void The_arena_that_was_drawn_is_the_one_that_is_fought_on(int arena, TypeGround ground, string falls)
+    {
+        var match = Begin(arena: arena);
+        Assert.Equal((ground, falls), (match.mapController.typeGround, ManagerSpawnEnemyBase.controls!.objTrap));
+        Assert.Contains(stage.FindAll<Land>(), land => land.Object.Name == ManagerMapPVP.LandOf(arena));
+        if (ground == TypeGround.Wind) Until(() => match.mapController.mapSpeed != 0, 5);
+        Until(() => stage.FindAll<BonusInGame>().Any(), 8);
+        if (falls != "") Until(() => stage.FindAll<FallingTrap>().Any(), 14);
+    }
+
+    [Fact]
+    public void What_falls_is_announced_and_strikes_whoever_stays()
+    {
+        var match = Begin(arena: 1);
+        match.eController!.autoController.SetAutoPlayer(false);
+        var (mine, theirs) = (match.mController, match.eController!);
+        mine.Object.X = 5;
+        theirs.Object.X = 5.4f;
+        SmartPool.Instance.Spawn(FallingTrap.Fruit, mine.Object.WorldPosition);
+        Wait(1);
+        Assert.Equal(1, theirs.stat.health.GetPercent());
+        mine.Object.X = 8;                                 // he has seen its shadow
+        Wait(0.6f);
+        Assert.Equal((1, true), (mine.stat.health.GetPercent(), theirs.isStun));
+        Assert.True(theirs.stat.health.GetPercent() < 1);
+    }
+
+    [Fact]
+    public void A_rival_from_elsewhere_may_be_anything()
+    {
+        var match = Begin(theirs: new() { h = 77, l = 9999, w = 900, a = -3, sn = 4444, sl = [99999, 3, 100], al = [777777, 3], n = "[FF0000]x" });
+        Assert.InRange(match.eController!.Level.Lv, 0, UtilityGame.MAX_HERO_LEVEL);
+        Wait(6);
+        Assert.False(match.isGameFinished);
+    }
+
+    [Fact]
+    public void In_a_team_battle_both_play_by_themselves_and_nothing_is_poured()
+    {
+        ManagerTeamBattleMode.Begin();
+        Until(() => ManagerModeBase.Instance is ManagerTeamBattleMode { isStarted: true }, 30);
+        Assert.True(Match.mController.autoController.IsAuto && Match.eController!.autoController.IsAuto);
+        Assert.Equal(TypeMode.TeamBattle, ModeManager.Instance.CurrentModePlay);
+        for (float t = 0; t < 12 && !Match.isGameFinished; t += Clock.Tick) stage.Update();
+        Assert.Empty(stage.FindAll<BonusInGame>());
     }
 }

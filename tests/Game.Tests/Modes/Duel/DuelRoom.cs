@@ -11,18 +11,9 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
     protected static new ManagerPVPMode Match => (ManagerPVPMode)ManagerModeBase.Instance!;
     protected static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
 
-    protected static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 20, string name = "Vera Hotsoup") => new()
-    {
-        h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = name, sl = [100, 3, 400, 3, 500, 3, 1000, 3],
-    };
-
     protected ManagerPVPMode Open(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
     {
-        var set = DataSceneManager.Instance;
-        ModeManager.Instance.CurrentModePlay = mode;
-        set.SaveDataPVP(arena, theirs ?? Fighter(1));
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (mine ?? Fighter(0), set.dataEnemy!.n, set.dataEnemy.l + 1, gold, soul);
-        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
+        var load = DuelScene.Load(stage, mine ?? DuelScene.Fighter(0), theirs ?? DuelScene.Fighter(1), arena, gold, soul, mode);
         Until(() => load.IsDone, 30);
         return Match;
     }
@@ -33,5 +24,23 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
         var match = Open(mine, theirs, arena, gold, soul);
         Until(() => match.isStarted, 10);
         return match;
+    }
+}
+
+/// <summary>Prepares a duel as its windows do.</summary>
+static class DuelScene
+{
+    public static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 20) => new()
+    {
+        id = "r7", h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = "Vera Hotsoup", sl = [100, 3, 400, 3, 500, 3, 1000, 3],
+    };
+
+    public static SceneLoad Load(Stage stage, DataPlayerInGamePlay mine, DataPlayerInGamePlay theirs, int arena, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
+    {
+        var set = DataSceneManager.Instance;
+        ModeManager.Instance.CurrentModePlay = mode;
+        set.SaveDataPVP(arena, theirs);
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (mine, theirs.n, theirs.l + 1, gold, soul);
+        return stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
     }
 }

@@ -1,0 +1,98 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>Fights on the Ladder, reported to the real server.</summary>
+public class LadderMatchTests : ServerTest
+{
+    AllDataGroupMem group = null!;
+
+    static ManagerLadderMode Match => (ManagerLadderMode)ManagerModeBase.Instance!;
+    AllDataGroupMem Told => Answer<int, AllDataGroupMem?>(done =>
+    {
+        stage.Service<Settings>().Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
+        client.ModuleLadder.GetGroupData(Hub.currentDataPlayer!.GetPVPId(), 2, done);
+    }).Item2!;
+
+    void Begin()
+    {
+        var id = SignIn();
+        var hero = Hub.GetDataPlayerInGamePlay();
+        hero.id = id;
+        Answer<int>(done => client.ModuleLadder.UpdateDataPlayer(Record.Write(hero), done));
+        var (_, season) = Answer<int, TimeAndSesionLadder?>(client.ModuleLadder.GetTimeEndLadder);
+        Hub.currentDataPlayer!.lastSeasonLadder = season!.ss;
+        group = Told;
+        Fight();
+    }
+
+    void Fight()
+    {
+        var load = DuelScene.Load(stage, DuelScene.Fighter(0), group.ldtu[0].dt, 0, mode: TypeMode.Ladder);
+        Until(() => load.IsDone && Match.isStarted);
+    }
+
+    void End(bool wins)
+    {
+        (wins ? Match.eController : Match.mController)!.stat.health.Minus(float.MaxValue);
+        Until(() => Match.canBackToMenu);
+        Until(() => !PopupManager.Instance.controlUIWaiting.IsWaiting);
+    }
+
+    static long Points => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint);
+
+    [Fact]
+    public void A_win_is_heard_at_the_far_end_and_a_defeat_may_be_tried_again()
+    {
+        Begin();
+        var rival = group.ldtu[0].dtl.id;
+        Hub.dataAccount.dataEventLadder.winLadder = [3, 50];
+        long points = Points;
+        End(true);
+        Until(() => Told.ldid.Contains(rival));
+        Assert.Equal((1, points + 5), (Told.pdt.wi, Points));
+        Assert.Equal([3, 50], Hub.dataAccount.dataEventLadder.winLadder);
+        Assert.False(LeftFight.IsOpen);
+
+        Fight();
+        End(false);
+        Assert.Equal(points + 7, Points);
+        Until(() => !LeftFight.IsOpen);
+        var hero = Hub.currentDataPlayer!;
+        (hero.numTurnBattleLadder, hero.numTurnBattleLadderBuyOnSeason) = (0, 1);
+        var before = Match;
+        before.Retry();
+        before.Retry();
+        Assert.Equal((0, 0), (hero.numTurnBattleLadder, hero.numTurnBattleLadderBuyOnSeason));
+        Until(() => ManagerModeBase.Instance is ManagerLadderMode { isStarted: true } now && now != before);
+        Assert.Equal((1, rival), (Time.Scale, Match.dataEnemy.id));
+        Match.GameOver(false);
+        Until(() => Match.canBackToMenu);
+        Match.Retry();
+        Assert.False(Match.isLockChange);                  // no turn is left
+    }
+
+    [Fact]
+    public void Who_ends_the_game_in_a_fight_has_lost_it_at_the_next_start()
+    {
+        Begin();
+        Assert.True(LeftFight.IsOpen);
+        LeftFight.Report();
+        Until(() => !LeftFight.IsOpen);
+    }
+
+    [Fact]
+    public void A_win_that_nobody_hears_of_is_not_kept_quiet()
+    {
+        Begin();
+        client.Meet("http://127.0.0.1:1", new());
+        End(true);
+        Until(() => PopupManager.Instance.IsNotificationOpening);
+    }
+}
