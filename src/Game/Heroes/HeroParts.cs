@@ -1,10 +1,11 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>What this folder adds to a game: the heroes, and what their skills put into the world.</summary>
+/// <summary>What this folder adds to a game: the heroes, what their skills put into the world, and their companions.</summary>
 public static class HeroParts
 {
     public static void Register(Stage stage)
@@ -14,5 +15,6 @@ public static class HeroParts
         GunParts.Register(stage);
         BowParts.Register(stage);
         InkParts.Register(stage);
+        PetTemplates.Register(stage);
     }
 }

@@ -15,8 +15,11 @@ public abstract class ClassSkillController : SkillController
     /// <summary>Whoever may be called is ready before that.</summary>
     protected override void OnStart()
     {
-        if (GetSkill(MAX_SKILL - 1) != null && control.Kind.Visit is { Length: > 0 } template) SmartPool.Instance.Preload(template, 1);
+        if (GetSkill(MAX_SKILL - 1) != null) Prepare(control.id);
+        if (control.statPlayer.summoner is { IsRunning: true }) Prepare(UtilityGame.SUMMONER_ID);
     }
+
+    static void Prepare(int companion) => SmartPool.Instance.Preload(ObjectDataManager.PetPath(companion), 1);
 
     protected bool Has(string clip) => clip != "" && (control.skeletonAnimation.Kind?.Has(clip) ?? false);
 
@@ -101,10 +104,5 @@ public abstract class ClassSkillController : SkillController
         var skill = ListSkillActive[MAX_SKILL - 1];
         if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, false);
         if (control.skeletonAnimation.Role($"{skill.TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
-    }
-
-    protected override void Visit()
-    {
-        if (control.Kind.Visit is { Length: > 0 } template) Place(template);
     }
 }

@@ -109,6 +109,19 @@ public sealed class DojoGround : Battle
     }
 
     public override void GameOver(bool isEnemy) => Hero.Object.Get<Returns>()!.Begin();
+
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Call(Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Call(UtilityGame.SUMMONER_ID);
+
+    PetController Call(int id)
+    {
+        var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
+        pet.Serve(Hero);
+        listPets.Add(pet);
+        pet.SetPosInCam();
+        pet.Object.WorldPosition = new(Hero.positionX, pet.flyHeight);
+        return pet;
+    }
 }
 
 /// <summary>Works on whoever touches it, and is filled again.</summary>
@@ -157,6 +170,7 @@ public sealed class DojoMatch : Component
             Battle.Now.listEnemies.Remove((BaseCharacterController)enemy!);
             After(3, next);
         });
+        this.RegisterListener(EventID.KillPet, (_, pet) => Battle.Now.listPets.Remove((BaseCharacterController)pet!));
         hero.GamePlayStart();
         foreach (var action in ((DojoGround)Battle.Now).beginning) action();
     }
@@ -171,6 +185,7 @@ public sealed class DojoMatch : Component
         }
         for (int i = 0; i < battle.listEnemies.Count; i++) battle.listEnemies[i].UpdateCharacter(Time.Delta);
         for (int i = 0; i < battle.listPlayers.Count; i++) battle.listPlayers[i].UpdateCharacter(Time.Delta);
+        for (int i = 0; i < battle.listPets.Count; i++) battle.listPets[i].UpdateCharacter(Time.Delta);
     }
 
     protected override void OnPhysicsStep()

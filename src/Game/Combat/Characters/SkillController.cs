@@ -91,14 +91,11 @@ public abstract class SkillController : Component
         StartCoolDown(ultimate, skill);
         CountUse(skill);
         Call();
-        if (!Battle.Now.SpawnPet(control.isEnemy)) Visit();
+        Battle.Now.SpawnPet(control.isEnemy);
     }
 
     /// <summary>How the hero calls his companion: a gesture that stops nothing.</summary>
     protected virtual void Call() { }
-
-    /// <summary>The companion can't stay in this match: it only looks in.</summary>
-    protected virtual void Visit() { }
 
     /// <summary>Every update of a skill that goes on for a while.</summary>
     public virtual void UpdateSkill() { }

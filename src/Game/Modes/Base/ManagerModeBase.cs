@@ -35,6 +35,8 @@ public abstract partial class ManagerModeBase : Component
     public int ratioExp = 1, ratioGold = 1;
     public SceneObject? mapInstance;
     public Dictionary<int, SpawnEnemy> listSpawnEnemy = [];
+    public readonly SpawnPet?[] spawnPet = new SpawnPet?[HeroTemplates.Count];
+    public SpawnPet? spawnSummoner;
     public SceneObject mTransform = null!;
     public PlayerController mController = null!;
     public DataGameDifficult? dataGameDifficult;
@@ -214,11 +216,8 @@ public abstract partial class ManagerModeBase : Component
     }
 
     /// <summary>A companion, or the summoned creature.</summary>
-    public SceneObject? InstancePet(int idPet)
-    {
-        var path = ObjectDataManager.PetPath(idPet);
-        return Stage.Templates.Has(path) ? SmartPool.Instance.Spawn(path) : null;
-    }
+    public SceneObject InstancePet(int idPet) =>
+        (idPet == UtilityGame.SUMMONER_ID ? spawnSummoner ??= new(idPet) : spawnPet[idPet] ??= new(idPet)).GetObject();
 
     // ---- questions of the fighters
 

@@ -98,9 +98,8 @@ public class ManagerSpawnEnemyBase : Component
 
     PetController? SetPet(bool isEnemy, int id)
     {
-        if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id)?.Get<PetController>() is not { } pet) return null;
-        pet.playerController = owner;
-        pet.UpdateInfo();
+        if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id).Get<PetController>() is not { } pet) return null;
+        pet.Serve(owner);
         this.PostEvent(EventID.SpawnPet, pet);
         SetPosition(pet, isEnemy);
         return pet;
@@ -110,7 +109,7 @@ public class ManagerSpawnEnemyBase : Component
     {
         go.Object.Depth = 0;
         var target = isEnemy ? ETransform : Match.mController.transformPosAnim;
-        go.Object.WorldPosition = new(target?.WorldPosition.X ?? 0, isEnemy ? posSpawnEnemyRight.WorldPosition.Y : Match.groundY);
+        go.Object.WorldPosition = new(target?.WorldPosition.X ?? 0, (isEnemy ? posSpawnEnemyRight.WorldPosition.Y : Match.groundY) + go.flyHeight);
         go.targetTransform = target;
     }
 }

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Krelo.Combat;
+
+namespace Krelo.Ai;
+
+/// <summary>What the minds of companions can do. Their hero is <see cref="AIBase.mController"/>.</summary>
+public abstract class PetAIMain : AIBase
+{
+    const float Run = 1.2f, Stroll = 0.5f;
+
+    protected readonly PetController petController;
+    /// <summary>The attack that it means to make, and its number.</summary>
+    public int indexAttack;
+    public RangeAttackEnemy? attackAnimE;
+    /// <summary>From how near and how far it can be made.</summary>
+    public Vector2 rangeAIAttack;
+    public float rangeSee;
+    readonly Action finished;
+
+    protected PetAIMain(PetController pController) => (petController, rangeSee, finished) = (pController, pController.initRangeSee, CheckFinishRandomStep);
+
+    public override void EnableAI() => RandomAttack();
+    public override void UpdateAI(float time) { }
+
+    // ---- where to
+
+    public override void MoveToEnemy() => Go(eController, Stroll);
+    public override void RunToEnemy() => RunToTarget(eController);
+    public virtual void RunToPlayer() => RunToTarget(mController);
+    public virtual void RunToTarget(BaseCharacterController? target) => Go(target, Run);
+
+    public override void MoveFarEnemy() => petController.MoveHorizontal(eController!.positionX <= petController.positionX ? Run : -Run);
+
+    void Go(BaseCharacterController? target, float pace)
+    {
+        float way = target ? target.positionX - petController.positionX : 0;
+        if (way != 0) petController.MoveHorizontal(way < 0 ? -pace : pace);
+    }
+
+    // ---- strikes
+
+    public void RandomAttack()
+    {
+        var spine = petController.petSpineController;
+        indexAttack = spine.RandomIndexAttack();
+        attackAnimE = spine.GetAttack(indexAttack);
+        if (attackAnimE == null) return;
+        attackAnimE.indexStep = 0;
+        rangeAIAttack = attackAnimE.rangeAttack;
+        if (eController) CheckStep();
+    }
+
+    public void AttackEnemy()
+    {
+        if (petController.isDead || petController.isAttack || mController.isDead) return;
+        float way = eController!.positionX - petController.positionX;
+        if (way < 0) petController.FlipCharLeft();
+        else if (way > 0) petController.FlipCharRight();
+        if (attackAnimE == null) RandomAttack();
+        if (attackAnimE == null) return;
+        petController.eventAttackFinish = finished;
+        petController.AttackTarget(indexAttack, attackAnimE.indexStep, false);
+    }
+
+    /// <summary>A clip of its attack is over: the next one comes, or another attack.</summary>
+    public virtual void CheckFinishRandomStep()
+    {
+        if (petController.isDead) return;
+        if (attackAnimE?.FinishStep() == false) CheckStep(); else RandomAttack();
+    }
+
+    public void CheckStep() => petController.ControlFinishAllSound();
+}

@@ -1,0 +1,131 @@
+using System.Collections;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>How a companion comes and goes. It is one object, called again and again: each visit begins from nothing.</summary>
+public partial class PetController
+{
+    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
+
+    /// <summary>What is seen around it while it is in a temper.</summary>
+    public string temper = "";
+    EffectPlay raging;
+
+    protected override void OnCreate()
+    {
+        rootScale = Object.Scale;
+        base.OnCreate();
+        Object.Depth = BehindCamera;
+    }
+
+    protected override void OnEnable()
+    {
+        (isFinishShowTime, isAttack, isDead, rate, reduceDamge) = (false, false, false, 1, 1);
+        (skeletonAnimation.Size, MoveDir) = (1, default);
+        spineController.ClearTracks();
+        spineController.SetAnimation(0, a_idle, true);
+        Object.Depth = BehindCamera;
+        Disarm();
+        ClearColorObject();
+    }
+
+    protected override void OnDisable() => Calm();
+
+    /// <summary>Whoever calls it is its hero from now on.</summary>
+    public void Serve(PlayerController hero)
+    {
+        autoController = null;
+        playerController = autoController.aiBase!.mController = hero;
+        Object.IsFlipped = flipChar = hero.flipChar;
+        InitUpdateInfo();
+        autoController.aiBase.EnableAI();
+    }
+
+    /// <summary>Begins its visit.</summary>
+    public void InitUpdateInfo()
+    {
+        After(IntoView, SetPosInCam);
+        ShowTimeAnim();
+        GetInfoSkill();
+        UpdateInfo();
+        SetTag();
+        Run(UpdateChangeInfo());
+        Run(IPetDie());
+    }
+
+    public void SetPosInCam()
+    {
+        Object.Depth = 0;
+        CancelTimer(nameof(SetPosInCam));
+    }
+
+    public void ShowTimeAnim()
+    {
+        petSpineController.SetAnimShow();
+        soundController?.PlayShow();
+    }
+
+    public void SetTag()
+    {
+        if (Battle.Now.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
+    }
+
+    /// <summary>Shortly before it has to go it does its best.</summary>
+    IEnumerator UpdateChangeInfo()
+    {
+        yield return Wait.Seconds(timeLife - timeChangeRate);
+        rate += percentRate;
+        UpdateInfo();
+        if (timeChangeRate > 0) Rage();
+    }
+
+    void Rage()
+    {
+        skeletonAnimation.Size = Swollen;
+        skeletonAnimation.Squeeze(-0.2f);
+        skeletonAnimation.Ghosts = true;
+        raging = Effects.Show(temper, new(0, -flyHeight / 2), size: Breadth, on: Object);
+    }
+
+    /// <summary>Against a hero's.</summary>
+    float Breadth => skeletonAnimation.Kind is { } kind ? kind.Canvas.X * kind.Scale / 250 : 1;
+
+    void Calm()
+    {
+        skeletonAnimation.Ghosts = false;
+        raging.Stop();
+        raging = default;
+    }
+
+    public void PetDie() => Run(IPetDie());
+
+    /// <summary>Its time is up. Whatever it has begun it ends first.</summary>
+    IEnumerator IPetDie()
+    {
+        if (!isDead) yield return Wait.Seconds(timeLife);
+        isDead = true;
+        if (!isAttack) Leave();
+        yield return Wait.FrameEnd;
+    }
+
+    void Leave()
+    {
+        ControlFinishAllSound();
+        Disarm();
+        Calm();
+        soundController?.PlayDie();
+        spineController.ClearTrack(1);
+        spineController.SetAnimation(3, a_die, false);
+        this.PostEvent(EventID.KillPet, this);
+    }
+
+    public void SetDeactive()
+    {
+        isDead = true;
+        StopCallFunctions();
+        SmartPool.Instance.Despawn(Object);
+        Object.Depth = BehindCamera;
+    }
+}

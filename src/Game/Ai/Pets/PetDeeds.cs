@@ -1,0 +1,109 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>What a moment of a companion's clips brings about, beside the blows that they hold.</summary>
+/// <param name="At">Where it is seen: ahead, and up. What is thrown leaves where its figure throws.</param>
+/// <param name="Throws">The template of what flies to its target, or comes down on it.</param>
+public sealed record PetDeed(string Event, Vector2 At, string Sound, string[] Effects, string Throws = "", bool Quakes = false);
+
+public partial class PetController
+{
+    const float Ahead = 4;
+
+    public PetDeed[] deeds = [];
+
+    /// <summary>Does what belongs to a moment of its clips; false if nothing does.</summary>
+    public bool Do(string moment)
+    {
+        bool known = false;
+        foreach (var deed in deeds)
+            if (deed.Event == moment)
+            {
+                Do(deed);
+                known = true;
+            }
+        return known;
+    }
+
+    void Do(PetDeed deed)
+    {
+        var at = deed.Throws == "" ? Object.ToWorld(deed.At) : skeletonAnimation.Mark("tip");
+        foreach (var effect in deed.Effects) Effects.Show(effect, at, flipped: flipChar);
+        if (deed.Sound != "") soundController?.PlayAudioOneShotFile(deed.Sound);
+        if (deed.Quakes) Battle.Now.EarthQuake();
+        if (deed.Throws == "") return;
+        var target = autoController.aiBase?.eController is { isDead: false } enemy ? enemy.positionX : positionX + (flipChar ? -Ahead : Ahead);
+        SmartPool.Instance.Spawn(deed.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Now.groundY));
+    }
+}
+
+/// <summary>Something that a companion throws or calls down: after a moment it is there, and strikes all who are near.</summary>
+public sealed class PetStrike : Component
+{
+    const float Lasts = 0.1f, Freeze = 0.04f;
+
+    /// <summary>Seconds on its way, and how high it rises meanwhile.</summary>
+    public float flight, height;
+    /// <summary>While it flies.</summary>
+    public SceneObject? look;
+    public string trail = "", effect = "", sound = "";
+    public bool quakes;
+    public BlowArea blow = null!;
+
+    Vector2 from, to;
+    EffectPlay wake;
+    float age;
+    bool isThere;
+
+    public void Launch(PetController pet, Vector2 target)
+    {
+        blow.Object.Get<DamageController>()!.characterController = pet;
+        (from, to, age, isThere) = (Object.WorldPosition, target, 0, false);
+        look?.Show();
+        if (trail != "") wake = Effects.Show(trail, default, on: Object);
+        if (flight <= 0) Strike();
+        else Fly();
+    }
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        if (isThere)
+        {
+            if (age >= Lasts) SmartPool.Instance.Despawn(Object);
+        }
+        else if (age >= flight) Strike();
+        else Fly();
+    }
+
+    void Fly()
+    {
+        Object.WorldPosition = At(age / flight);
+        var way = At(age / flight + 0.02f) - Object.WorldPosition;
+        Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+    }
+
+    Vector2 At(float share) => Vector2.Lerp(from, to, share) + new Vector2(0, 4 * height * share * (1 - share));
+
+    void Strike()
+    {
+        (isThere, age) = (true, 0);
+        (Object.WorldPosition, Object.Angle) = (to, 0);
+        look?.Hide();
+        wake.Stop();
+        Effects.Show(effect, to);
+        if (sound != "") Stage.Service<Sound>().PlayOnce(sound, to);
+        if (quakes) Battle.Now.EarthQuake();
+        blow.Launch(Freeze, 1);
+        blow.Object.Show();
+    }
+
+    protected override void OnDisable()
+    {
+        wake.Stop();
+        blow.Object.Hide();
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The companions of the five heroes, and the creature that a charm calls.</summary>
+public static class PetTemplates
+{
+    const string Bolt = "Pet/Bolt", Rocket = "Pet/Rocket", Rubbed = "Pet/Rubbed";
+
+    public static void Register(Stage stage)
+    {
+        stage.Templates.Register(Bolt, () => Strike(new(1.5f, 3.6f), "bolt_gamboge", "thunder_strike"));
+        stage.Templates.Register(Rocket, () =>
+        {
+            var rocket = Strike(new(2.4f, 2.4f), "big_pop_patina", "explosion_middle");
+            var look = new SceneObject("look", rocket);
+            look.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/rocket", Bands.Effects - 1, true));
+            var flight = rocket.Get<PetStrike>()!;
+            (flight.look, flight.trail, flight.flight, flight.height, flight.quakes) = (look, "rocket_trail_patina", 0.45f, 0.9f, true);
+            return rocket;
+        });
+        stage.Templates.Register(Rubbed, () => Strike(new(3.4f, 2.6f), "erase", "erase"));
+
+        Add(0, "old-hinge", "madder", "step_heavy", p => (p.initRangeSee, p.deeds) = (4.5f,
+        [
+            new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
+            new("swing", default, "sword_swing_heavy", []),
+            new("e_equake", new(2.9f, 0), "gate_shut", ["slam_madder"], Quakes: true),
+        ]), new Blows(1.6f, 3.6f, "attack"), new Blows(1.6f, 3.6f, "attack", "attack", "moment"));
+
+        Add(1, "uncle-rumble", "gamboge", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (7, 1.1f,
+        [
+            new("land", default, "thunder_strike", []),
+            new("bolt", default, "", [], Bolt),
+            new("crash", new(0, -1.1f), "explosion_large", ["cymbal_gamboge"], Quakes: true),
+        ]), new Blows(0.4f, 6, "attack"), new Blows(0, 1.8f, "moment"));
+
+        Add(2, "big-kettle", "patina", "step_stone", p => (p.initRangeSee, p.deeds) = (8,
+        [
+            new("land", default, "land_heavy", ["landing"]),
+            new("rocket", default, "rocket_launch", ["muzzle_big_patina"], Rocket),
+            new("swing", default, "sword_swing_heavy", []),
+            new("e_equake", new(1.4f, 0), "land_heavy", ["landing", "steam"], Quakes: true),
+            new("whistle", new(0.4f, 0), "kettle_whistle", ["steam"]),
+        ]), new Blows(2.4f, 7.5f, "attack"), new Blows(0.5f, 1.9f, "step"), new Blows(0, 2.6f, "moment"));
+
+        Add(3, "runaway-kite", "woad", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (5, 0.7f,
+        [
+            new("land", default, "kite_open", []),
+            new("swing", default, "wind_gust", []),
+            new("gust", new(1.6f, -0.7f), "wind_gust", ["typhoon_woad"]),
+        ]), new Blows(0.3f, 1.5f, "attack"), new Blows(0.5f, 3, "moment"));
+
+        Add(4, "the-blank", "murex", "step_snow", p => (p.initRangeSee, p.deeds) = (5,
+        [
+            new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
+            new("swing", default, "sword_swing_heavy", []),
+        ]), new Blows(0.6f, 2.2f, "attack"), new Blows(2.6f, 5, "moment"));
+
+        Add(UtilityGame.SUMMONER_ID, "thumbprint", "vermilion", "step_slipper", p => (p.initRangeSee, p.deeds) = (2.4f,
+        [
+            new("land", default, "paper_land", ["dust"]),
+            new("swing", default, "dash", []),
+        ]), new Blows(0.4f, 2, "attack"));
+    }
+
+    /// <summary>Clips, one after the other, and from how near and how far they reach.</summary>
+    sealed record Blows(float Near, float Far, params string[] Clips)
+    {
+        public RangeAttackEnemy Attack => new() { rangeAttack = new(Near, Far), stepAttack = [.. Clips.Select(clip => new StepAttack { nameAnim = clip })] };
+    }
+
+    static void Add(int id, string figure, string pigment, string steps, Action<PetController> setUp, params Blows[] blows) =>
+        Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, steps, setUp, blows));
+
+    static SceneObject Make(int id, string name, string pigment, string steps, Action<PetController> setUp, Blows[] blows)
+    {
+        Stage.Current.Service<Art>().Load("pets/" + name);
+        var thing = new SceneObject(name) { Layer = Layers.Characters };
+        bool isSmall = id == UtilityGame.SUMMONER_ID;      // all others stand behind those who fight, so that they hide nobody
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (name, isSmall ? Bands.Heroes - 1 : Bands.Enemies - 1, true));
+        if (Pigment.TryParse(pigment, out var colour)) figure.GhostColour = colour;
+        thing.Add<Shadow>();
+        thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
+        thing.Add<PetSoundController>(s => (s.s_begin, s.s_damge, s.s_damge_crit, s.s_run) = ("boss_appear", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
+        thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. blows.Select(b => b.Attack)]));
+
+        var pet = isSmall ? new SummonerController() : new PetController();
+        (pet.id, pet.nameChar, pet.typePlayer, pet.temper, pet.splashes) = (id, name, TypeCharacter.Pet, "aura_" + pigment, SplashNames.Of(pigment));
+        (pet.a_idle, pet.a_run, pet.a_die) = (figure.Role("a_idle"), figure.Role("a_run"), "leave");
+        pet.dataLevelConfig = ObjectDataManager.Instance.dataPets.Find(row => row.id == id)?.dataLevel;
+        pet.rootCollider = new("blows", thing);
+        pet.transformPosAnim = new("transformPosAnim", thing);
+        pet.playerTag = new("playerTag", thing) { Position = new(0, 3.4f) };
+        pet.playerTag.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/final-print", Bands.Effects + 1, true));
+        pet.playerTag.Hide();
+        setUp(pet);
+        thing.Add(pet);
+        thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagPetAttack);
+        if (name == "the-blank")
+        {
+            thing.Add<GodlyCoat>();
+            thing.Add<SkillUltiVoidCreature>(s => (s.skeletonAnimation, s.petController, s.effectAtackD, s.e_EffectAttackD) = (figure, pet, Rubbed, "e_EffectAttackD"));
+        }
+        return thing;
+    }
+
+    static SceneObject Strike(Vector2 size, string effect, string sound)
+    {
+        var thing = new SceneObject("strike");
+        var area = new SceneObject("area", thing) { Tag = PlayerController.TagPetAttack, Layer = Layers.Attacks };
+        area.Hide();
+        area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, new(0, size.Y / 2)));
+        area.Add<DamageController>(d => d.typePlayer = TypeCharacter.Pet);
+        var blow = area.Add<BlowArea>();
+        thing.Add<PetStrike>(s => (s.effect, s.sound, s.blow) = (effect, sound, blow));
+        return thing;
+    }
+}

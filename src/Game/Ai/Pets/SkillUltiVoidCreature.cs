@@ -1,0 +1,42 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Skills;
+
+namespace Krelo.Ai;
+
+/// <summary>Murex's companion has no colours of its own: it wears hers, and rubs out the ground before it.</summary>
+public sealed class SkillUltiVoidCreature : Component
+{
+    const float Reach = 4, Dressed = 0.1f;
+
+    public Figure skeletonAnimation = null!;
+    public PetController petController = null!;
+    /// <summary>The template of what it rubs out.</summary>
+    public string effectAtackD = "";
+    public string e_EffectAttackD = "";
+
+    protected override void OnStart() => skeletonAnimation.Passed += HandleEvent;
+    protected override void OnEnable() => After(Dressed, SetSkin);
+    protected override void OnDestroy() => skeletonAnimation.Passed -= HandleEvent;
+
+    void SetSkin()
+    {
+        if (petController.playerController is MageController mage) MageController.SetSkin(Object, mage);
+    }
+
+    void HandleEvent(TrackEntry entry, string name)
+    {
+        if (name != e_EffectAttackD) return;
+        var at = Object.ToWorld(new(Reach, 0));
+        var rubbed = SmartPool.Instance.Spawn(effectAtackD, at);
+        rubbed.IsFlipped = petController.flipChar;
+        rubbed.Get<PetStrike>()!.Launch(petController, at);
+        if (petController.playerController is MageController mage) MageController.SetSkin(rubbed, mage);
+    }
+}
+
+/// <summary>Golden around the edges, like its mistress in her best dress.</summary>
+public sealed class GodlyCoat : Component, IGodly
+{
+    public bool IsGodly { set => Get<Figure>()!.Coat = value ? Pigment.Gold : default(Colour?); }
+}

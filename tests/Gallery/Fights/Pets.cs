@@ -1,0 +1,32 @@
+using Krelo.Combat;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Gallery;
+
+/// <summary>Each companion from its call to its last word, among straw that walks. The hero stands by.</summary>
+static class PetExhibits
+{
+    const float Called = 1.6f;
+    /// <summary>The charm that calls the smallest of them.</summary>
+    const int Charm = 76;
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. new[] { "old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank" }.Select((name, hero) =>
+            new Exhibit("pets/" + name, () => Build(hero)) { At = Called + 2, Every = 1.1f, Play = new Script("D4@1.6").Play }),
+        new("pets/thumbprint", () => Build(0, Charm)) { At = Called + 1.5f, Every = 0.8f, Play = time => { if (MathF.Abs(time - Called) < Clock.Tick / 2) Battle.Now.SpawnSummoner(false); } },
+    ];
+
+    static void Build(int hero, params int[] charms)
+    {
+        Land.Make("almost-village");
+        var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
+        var ground = DojoGround.Build(hero, skills: [1, 5, 13, 19], charms: charms);
+        ground.Add("straw-dummy", 2.6f, health: 1e6f);
+        ground.Add("straw-dummy", 4, health: 1e6f);
+        ground.Add("straw-dummy", -6, speed: 1.2f, health: 1e6f);
+        ground.SetPlayerTarget();
+        camera.Jump();
+    }
+}

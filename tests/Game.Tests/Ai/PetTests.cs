@@ -1,0 +1,156 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Companions are called with the fourth skill, fight, and go.</summary>
+public class PetTests : DataTest
+{
+    const float Stay = 16;                                 // seconds, at the first level
+
+    DojoGround ground = null!;
+
+    PlayerController Hero => ground.Hero;
+    PetController Pet => (PetController)Battle.Now.listPets.Single();
+
+    void Enter(int hero, params int[] charms)
+    {
+        stage.Build(() => ground = DojoGround.Build(hero, skills: [1, 5, 13, 19], charms: charms));
+        for (int i = 0; i < 360 && !Hero.isControl; i++) stage.Update();
+        Run(0.2f);
+    }
+
+    void Run(float seconds)
+    {
+        for (int i = (int)MathF.Round(seconds * 60); i > 0; i--) stage.Update();
+    }
+
+    void Call()
+    {
+        stage.Service<Input>().Press(Key.D4);
+        stage.Update();
+        stage.Service<Input>().Press(Key.D4, false);
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void A_companion_comes_fights_gets_angry_and_goes(int hero)
+    {
+        Enter(hero);
+        var foe = ground.Add("straw-dummy", Hero.positionX + 3.5f, health: 1e6f);
+        var far = ground.Add("straw-dummy", Hero.positionX + 4.4f, health: 1e6f);
+        float whole = foe.stat.health.Hp;
+        Call();
+        var pet = Pet;
+        Assert.False(pet.isFinishShowTime);
+        Run(1.2f);
+        Assert.True(pet.isFinishShowTime);
+        float calm = pet.stat.physicalDamage.GetFinal();
+        Run(Stay - 5 - 1.3f);
+        Assert.Equal(calm, pet.stat.physicalDamage.GetFinal());
+        Run(0.4f);
+        Assert.True(pet.stat.physicalDamage.GetFinal() > calm * 1.2f);
+        Run(4);
+        Assert.Same(pet, Pet);
+        Assert.InRange((whole - foe.stat.health.Hp + whole - far.stat.health.Hp) / Hero.stat.physicalDamage.GetFinal(), 4, 20);
+        Run(4);
+        Assert.Empty(Battle.Now.listPets);
+        Assert.False(pet.Object.IsShownInScene);
+    }
+
+    [Fact]
+    public void Whatever_it_has_begun_it_ends_before_it_goes()
+    {
+        Enter(0);
+        ground.Add("straw-dummy", Hero.positionX + 3, health: 1e6f);
+        Call();
+        var pet = Pet;
+        Run(1.2f);
+        pet.PetDie();                                      // it has a whole life left
+        Assert.False(pet.isDead);
+        for (int i = 0; i < 300 && !pet.isAttack; i++) stage.Update();
+        pet.isDead = true;
+        pet.PetDie();
+        Assert.True(pet.isAttack);
+        Assert.Single(Battle.Now.listPets);
+        Run(2.5f);
+        Assert.Empty(Battle.Now.listPets);
+        Assert.False(pet.Object.IsShownInScene);
+
+        stage.Build(() => ground.SpawnPet(false));         // the same body, as if nothing had been
+        Assert.Same(pet, Pet);
+        Assert.False(pet.isDead || pet.isAttack || pet.isFinishShowTime);
+        Assert.Equal(1, pet.rate);
+    }
+
+    /// <summary>Without anybody to fight it runs after its hero once he is 8 away, until he is 2 away.</summary>
+    [Fact]
+    public void It_follows_its_hero_when_there_is_nobody_left()
+    {
+        Enter(2);
+        Call();
+        Run(1.2f);
+        void Put(float away) => Pet.Object.X = Hero.positionX + away;
+        Put(7.9f);
+        Run(0.2f);
+        Assert.Equal(7.9f, Pet.positionX - Hero.positionX, 0.01f);
+        Put(8.1f);
+        Run(4);
+        Assert.InRange(Pet.positionX - Hero.positionX, 1.7f, 2);
+        var foe = ground.Add("straw-dummy", Hero.positionX + 4, health: 1e6f);
+        Run(0.1f);
+        foe.Object.X = Hero.positionX + 12;
+        Put(10);
+        Run(3);
+        Assert.InRange(Pet.positionX - Hero.positionX, 8.1f, 16);                  // somebody to fight is worth the way
+    }
+
+    /// <summary>Nearest, farthest, and where it stands: it backs off, strikes, strolls or runs.</summary>
+    [Theory]
+    [InlineData(1.5f, -1.2f), InlineData(1.65f, 0), InlineData(3.55f, 0), InlineData(4.2f, 0.5f), InlineData(4.6f, 1.2f)]
+    public void It_keeps_the_distance_of_its_attack(float away, float pace)
+    {
+        Enter(0);
+        var foe = ground.Add("straw-dummy", Hero.positionX + 9, health: 1e6f);
+        Call();
+        Run(1);
+        var pet = Pet;
+        for (int i = 0; i < 60 && pet.autoController.aiBase!.NeedFindEnemy; i++) stage.Update();
+        pet.Object.X = foe.positionX - away;
+        pet.autoController.Update(0);
+        Assert.Equal(pace, pet.MoveDir.X);
+        Assert.Equal(pace == 0, pet.isAttack);
+    }
+
+    [Fact]
+    public void A_hit_in_its_last_seconds_counts_more_and_a_heavy_one_only_once()
+    {
+        Enter(4);
+        Call();
+        var pet = Pet;
+        pet.reduceDamge = 2.5f;
+        Assert.Equal([2.5f, 1f], new[] { pet.GetDamage(0).reduceDamage, pet.GetDamage(0).reduceDamage });
+        Assert.Same(pet, pet.GetDamage(0).characterController);
+        Assert.Same(Hero, pet.Master);
+        pet.TakeDamageCharacter(new() { damage = 1e6f, canHurt = true, reduceDamage = 1 });
+        Assert.False(pet.isDead);
+    }
+
+    /// <summary>Nobody asks for its summoner again: the charm's own clock calls.</summary>
+    [Fact]
+    public void The_smallest_one_comes_as_long_as_its_charm_is_worn()
+    {
+        const int charm = 76;
+        Enter(0, charm);
+        var summoner = Hero.statPlayer.summoner;
+        Assert.True(summoner.IsRunning);
+        Run(summoner.TimeSpawn - 1);
+        var small = Assert.IsType<SummonerController>(Pet);
+        Assert.Equal(summoner.Duration, small.timeLife);
+        Run(summoner.Duration + 1.5f);
+        Assert.Empty(Battle.Now.listPets);
+    }
+}
