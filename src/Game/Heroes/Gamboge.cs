@@ -19,7 +19,6 @@ public sealed class Gamboge : HeroKind
     public override bool HasLastStand => true;
 
     public override string[] SkillObjects { get; } = ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"];
-    public override string Visit => "Skill/UncleRumble";
     public override SkillController MakeSkills() => new SlashSkillController();
 
     public override string Swing => "sword_swing_heavy";

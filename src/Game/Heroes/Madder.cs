@@ -18,7 +18,6 @@ public sealed class Madder : HeroKind
     public override Vector2 Plunge => new(2.5f, -7);
 
     public override string[] SkillObjects { get; } = ["Skill/Lanterns", "Skill/ParadeDragon"];
-    public override string Visit => "Skill/OldHinge";
     public override SkillController MakeSkills() => new SlashSkillController();
 
     public override string Swing => "sword_swing_middle";

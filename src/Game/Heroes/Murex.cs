@@ -16,7 +16,6 @@ public sealed class Murex : HeroKind
     public override float Reach => 20;
     public override float DashPause => 3;
     public override Vector2 Plunge => new(0.4f, 1.6f);
-    public override string Visit => "Skill/TheBlank";
 
     public override PlayerController MakeController() => new MageController();
     public override PlayerSpineView MakeView() => new MageSpineView();

@@ -17,7 +17,6 @@ public sealed class Patina : HeroKind
     public override float Reach => 8;
     public override float DashPause => 2;
     public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
-    public override string Visit => "Skill/BigKettle";
 
     public override PlayerController MakeController() => new GunnerController();
     public override PlayerSpineView MakeView() => new GunnerSpineView();

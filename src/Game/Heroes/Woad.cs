@@ -18,7 +18,6 @@ public sealed class Woad : HeroKind
     public override float DashPause => 2.5f;
     public override Vector2 Plunge => new(0.6f, 2.6f);
     public override bool FeelsFeathers => true;
-    public override string Visit => "Skill/RunawayKite";
 
     public override PlayerController MakeController() => new ArcherController();
     public override PlayerSpineView MakeView() => new ArcherSpineView();

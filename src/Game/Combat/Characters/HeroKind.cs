@@ -38,8 +38,6 @@ public abstract class HeroKind
     public virtual bool FeelsFeathers => false;
     /// <summary>Templates of what his skills put into the world, in the order in which the tables number them.</summary>
     public virtual string[] SkillObjects => [];
-    /// <summary>Template of his companion's short visit, for matches where it can't stay.</summary>
-    public virtual string Visit => "";
 
     // ---- how he sounds
 
