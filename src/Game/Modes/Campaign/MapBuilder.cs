@@ -61,6 +61,7 @@ static class MapBuilder
         var thing = new SceneObject(text.Land);
         Land.Make(text.Land, stageNumber >= text.Late, thing);
         if (text.Weather.Effect != null) thing.Add<Weather>(w => (w.Effect, w.Every) = text.Weather);
+        if (text.Flies != "") PutBat(thing, "props/" + text.Flies);
         PutFloor(thing, text.Sections.Sum(), text.Ground);
         foreach (var (drawing, x) in text.Props.GetValueOrDefault(stageNumber) ?? [])
             Mark(thing, drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
@@ -84,6 +85,14 @@ static class MapBuilder
     }
 
     static SceneObject Mark(SceneObject on, string name, float x) => new(name, on) { Position = new(x, 0) };
+
+    static void PutBat(SceneObject thing, string drawing)
+    {
+        const float high = 3.4f, size = 0.6f;
+        var bat = new SceneObject("bat", thing) { Position = new(StartX, high) };
+        new SceneObject("look", bat) { Scale = new(size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing + "_0", PropBand + 1, true));
+        bat.Add<BatController>(b => b.wings = [drawing + "_0", drawing + "_1"]);
+    }
 
     static void PutFloor(SceneObject thing, float end, TypeGround ground)
     {

@@ -11,6 +11,8 @@ public sealed class MapText
     public string Trap { get; private set; } = "";
     /// <summary>What comes down now and then, and the seconds between.</summary>
     public (string Effect, float Every) Weather { get; private set; }
+    /// <summary>What flies about and hurts nobody: a drawing, with _0 and _1 for its wings.</summary>
+    public string Flies { get; private set; } = "";
     /// <summary>The first stage in the evening, counted from 1.</summary>
     public int Late { get; private set; } = int.MaxValue;
     public List<float> Sections { get; } = [];
@@ -55,6 +57,7 @@ public sealed class MapText
             case "ground": Ground = Enum.Parse<TypeGround>(values[0]); break;
             case "trap": Trap = string.Join(' ', values); break;
             case "weather": Weather = (values[0], Number(values[1])); break;
+            case "flies": Flies = values[0]; break;
             case "late": Late = int.Parse(values[0]); break;
             case "sections": Sections.AddRange(values.Select(Number)); break;
             default: throw new FormatException(word);
