@@ -65,7 +65,7 @@ public sealed partial class ControlUILadder
 
     // ---- the season
 
-    void GetTimeEnd(int code, TimeAndSesionLadder? season)
+    public void GetTimeEnd(int code, TimeAndSesionLadder? season)
     {
         if (IsLate()) return;
         if (season == null)

@@ -1,0 +1,96 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Gallery;
+
+/// <summary>The Ladder as the menu opens it, with what the far end would say.</summary>
+static class LadderPlayed
+{
+    const int Good = (int)ErrorCode.Success;
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        Visit("group", () => Enter()),
+        Visit("group-beaten", () => { Enter(); First<LadderGroupView>().Members.GoTo(38); Ladder.SelectRowDashboard(40, 40); }),
+        Visit("group-early", () => Enter(wins: 0, isRunning: false), 16),
+        Visit("leaders", () => { Enter(); Board.FillData(Good, Lists(3)); Ladder.OpenLeaderBoardLadder(); }),
+        Visit("leaders-gained", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
+        Visit("steps", () => { Enter(); Ladder.OpenRewardLadderInfo(); }),
+        Visit("shop", () => { Enter(); Give(365); Ladder.OpenShopLadder(); }),
+        Visit("shop-bought", () => { Enter(); Give(5000); Ladder.OpenShopLadder(); Stage.Current.FindAll<PriceButton>()[3].Click(); }) with { At = 3 },
+        Visit("season", () => { Enter(); Reward(4, 3, 43, 155); }) with { At = 3.4f, Every = 0.2f },
+        Visit("season-down", () => { Enter(); Reward(0, 1, 6, 55); }) with { At = 3.4f },
+        Visit("turns", () => { Enter(); Ladder.BuyTurn(); }),
+        Visit("rules", () => { Enter(); Ladder.OpenNotice(); }),
+        Visit("shut", () => { Begin(); Ladder.GetTimeEnd((int)ErrorCode.Maintain, null); }),
+        Visit("waiting", () => { Begin(); PopupManager.Instance.OpenWaiting(UtilityGame.Waiting); }),
+    ];
+
+    static ControlUILadder Ladder => PanelController.Now!.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
+    static ControlLadderLeaderBoard Board => Stage.Current.FindAll<ControlLadderLeaderBoard>(hidden: true)[0];
+    static DataPlayer Hero => GameManager.Instance.currentDataPlayer!;
+    static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
+
+    static Exhibit Visit(string name, Action then, int won = 60) => new("ladder-played/" + name, () =>
+    {
+        Menus.Open(won, 2);
+        new SceneObject("server").Add<ServerManager>();
+        (Hero.namePVP, Hero.lastSeasonLadder, Hero.numTurnBattleLadder) = ("Inka [T]", 8, 17);
+        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Then = then);
+    }) { At = 2 };
+
+    sealed class Visitor : Component
+    {
+        public Action Then = null!;
+
+        protected override void OnUpdate()
+        {
+            if (PanelController.Now == null) return;
+            Then();
+            Destroy();
+        }
+    }
+
+    static void Begin() => PanelController.Now!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
+
+    /// <summary>The group is known from a visit before, so nobody has to be asked.</summary>
+    static void Enter(int wins = 26, bool isRunning = true)
+    {
+        Begin();
+        var ids = Enumerable.Range(1, 50).Select(i => $"r8{i:00}").ToList();
+        var group = new AllDataGroupMem { pdt = new() { id = "me", wi = wins, rk = 3, wa = 1, tw = 140, poh = 52_000, poch = 900 }, lbid = ids, ldid = ids[..wins] };
+        var settings = Stage.Current.Service<Settings>();
+        settings.SetText(UtilityGame.KeyGroupLadder + GameManager.Instance.selectedSlotId, StringCompressor.CompressString(Record.Write(group)));
+        settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + GameManager.Instance.selectedSlotId, new TimeInGame(Time.Today));
+        Ladder.GetTimeEnd(Good, new() { er = Good, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
+    }
+
+    static void Give(int points) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, points, true);
+
+    static void Reward(int now, int before, int wins, int points)
+    {
+        PanelController.Now!.OpenPopupAndKeepParent(LadderReward);
+        PanelController.Now.GetPanelControl<ControlUILadderReward>(LadderReward)!.UpdateInfo(now, before, wins, 7, 8, new(2027, 5, 19), new(2027, 5, 22), points);
+    }
+
+    static DataLeaderBoardTabResult Lists(int above)
+    {
+        var names = ObjectDataManager.Instance.generalGameData.allName;
+        DataLeaderBoardTab Tab(int most, int step) => new()
+        {
+            dt = [.. Enumerable.Range(0, 50).Select(i => new LadderDataJsonLadder
+            {
+                id = $"n{i}", na = $"{names.firstName[i * 7 % names.firstName.Count]} {names.lastName[i * 11 % names.lastName.Count]}", lv = 300 - i * 3, rk = 3 + above - i / 20 * Math.Min(above, 1),
+                poh = most - i * step, tw = most - i * step, poch = most - i * step, wi = 40 - i / 2,
+            })],
+            dtl = new() { rk = 2 + above, poh = most, poch = 1500, wi = 20 },
+        };
+        return new() { bpl = Tab(984_000, 17_300), wll = Tab(390, 5), bpcl = Tab(32_000, 500) };
+    }
+}
