@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 /// <summary>A fight on the Ladder: without bets and points, but the far end must hear who has won.</summary>
 public sealed class ManagerLadderMode : ManagerPVPMode
 {
-    const int PointsOfWin = 5, PointsOfLoss = 2, MostWins = 50;
+    const int PointsOfWin = 5, PointsOfLoss = 2;
 
     DataPlayerInGamePlay enemyData = new();
 
@@ -74,7 +74,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         far.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hub.currentDataPlayer?.GetPVPId() ?? "", did = enemyData.id }), er =>
         {
             PopupManager.Instance.CloseWaiting();
-            if (er == (int)ErrorCode.Success) KeepWin();
+            if (er == (int)ErrorCode.Success) Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0, far.CountWin(enemyData.id));
             else if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
             else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");
             else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect && IsHere)
@@ -91,16 +91,6 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     void EndVisit(string why)
     {
         if (IsHere) PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(why), actionClose: BackMenu);
-    }
-
-    /// <summary>The rival is crossed out on the Ladder, and the win counts for the week.</summary>
-    void KeepWin()
-    {
-        int wins = Far!.CountWin(enemyData.id);
-        var weeks = Hub.dataAccount.dataEventLadder.winLadder;
-        if (weeks.Count > 0) weeks[^1] = Math.Clamp(weeks[^1] + 1, 0, MostWins);
-        Hub.SaveDataToLocal();
-        Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0, wins);
     }
 
     // ---- the same rival once more

@@ -92,11 +92,24 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     void FillRightInfo()
     {
         if (groupInfo.Selected is not { } member) return;
+        if (Hub.isTest) view.Group.OfferWin(WinByHand);
         dataCurrent = member.dt;
         groupInfo.ShowRival(member, groupInfo.IsDefeated(member) ? Text("beaten_already") : cooldownTimeEnd > 0 ? null : $"{Text("season_starts_in")} {getHoursString(Math.Max(0, cooldownTimeStart))}");
     }
 
     public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable);
+
+    /// <summary>For testers: the chosen one is beaten without a fight.</summary>
+    void WinByHand()
+    {
+        if (groupInfo.Selected is not { } member || groupInfo.IsDefeated(member) || Server is not { } server) return;
+        server.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = member.dtl.id }), code =>
+        {
+            if (code != (int)ErrorCode.Success) return;
+            server.CountWin(member.dtl.id);
+            if (!IsGone) AskGroup();
+        });
+    }
 
     // ---- turns
 

@@ -32,8 +32,6 @@ public abstract class LadderTest : ServerTest
         SignIn();
         Hub.UpdateLevelPlayer(Level, 0);
         Hero.namePVP = Hero.Name = "Pip Oddsock";
-        stage.AddWindow<ControlUILadder>(TypeWindowInMainMenu.Ladder);
-        stage.AddWindow<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward);
         stage.Scenes.Register("street", () => new SceneObject("street").Add<PanelController>());
         Visit();
     }
