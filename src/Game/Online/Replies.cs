@@ -37,6 +37,8 @@ public sealed class BaseUserLeaderBoard
     public string na = "";
     public int rk;
     public float wr;
+    /// <summary>Which hero he plays; below 0 if the server doesn't say.</summary>
+    public int h = -1;
 }
 
 // ---- duels

@@ -34,7 +34,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
         rows.AddRange(others.Take(Shown).Select(other => (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
             other.Duels < 1 ? 0.5f : (float)other.Won / other.Duels, neighbours.PackedHero(other.Person))));
-        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr }).ToArray();
+        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
         int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]}") ?? Start;
         return Answer.Of(new

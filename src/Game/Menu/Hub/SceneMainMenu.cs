@@ -10,6 +10,9 @@ namespace Krelo.Menu;
 /// <summary>The scene between the fights: wakes its parts in their order, brings the player back to where he came from, and counts the time to the next cup of tea.</summary>
 public sealed class SceneMainMenu : Component
 {
+    /// <summary>Until the street is in sight.</summary>
+    const float Moment = 0.5f;
+
     sealed class Told { public bool IsOpenGame; }
 
     TypeWindowInMainMenu before;
@@ -108,11 +111,16 @@ public sealed class SceneMainMenu : Component
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
                 break;
+            case TypeEventScene.OpenPVP: After(Moment, () => Call(TypeWindowInMainMenu.PVPMainMenu)); break;
+            case TypeEventScene.OpenLadder: After(Moment, () => Call(TypeWindowInMainMenu.Ladder)); break;
             case TypeEventScene.OpenAccessories: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
             case TypeEventScene.OpenUpdateChar: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
             case TypeEventScene.OpenUpgradeSkill: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;
         }
     }
+
+    /// <summary>Opens a window if its checks allow it.</summary>
+    void Call(TypeWindowInMainMenu type) => Panels.GetPanelControl<IChecksFirst>(type)?.CheckToOpen();
 
     ControlMapLevel? OpenMap(int map)
     {

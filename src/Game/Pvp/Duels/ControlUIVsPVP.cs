@@ -171,5 +171,5 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         Record.EloLifeTime -= pvpDataConfig.eloQuit;
         Record.EloWeek -= pvpDataConfig.eloQuit;
         Hub.SaveDataPlayer();
-    });
+    }, isYesNo: true);
 }

@@ -1,0 +1,97 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Gallery;
+
+/// <summary>The rooms of duels as the menu opens them, with what the far end would say.</summary>
+static class DuelsPlayed
+{
+    public static IEnumerable<Exhibit> All =>
+    [
+        Visit("ways", () => Open(ArenaMode)),
+        Visit("ways-early", () => Open(ArenaMode), 20),
+        Visit("list", () => Open(PVPMainMenu)),
+        Visit("list-waiting", () => PanelController.Now!.OpenPopupAndCloseParent(PVPMainMenu)) with { At = 8 },
+        Visit("versus", () => Meet("Vera Hotsoup")) with { At = 3 },
+        Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { At = 3 },
+        Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { At = 3 },
+        Visit("versus-early", () => Meet("Vera Hotsoup"), 32) with { At = 3 },
+        Visit("versus-bet", () => { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
+        Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { At = 3 },
+        Visit("left", () => { Open(PVPMainMenu); Record.isPlayingBattlePVP = true; Record.goldBet = 3000; House.OnClickFind(); }),
+        Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
+        Visit("rules", () => { Open(PVPMainMenu); House.RuleOnClick(); }),
+        Visit("name", () => PanelController.Now!.OpenPopupAndCloseParent(InputNamePVP)),
+        Visit("week", () =>
+        {
+            Open(PVPMainMenu);
+            House.UpdateRewardPVP(411);
+            PanelController.Now!.OpenPopupAndKeepParent(RewardPVP);
+        }),
+    ];
+
+    static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Vera Hotsoup", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed", "Juno Lateday"];
+
+    static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
+    static ControlUIPVPMainMenu House => PanelController.Now!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
+
+    static Exhibit Visit(string name, Action then, int won = 60) => new("duels-played/" + name, () =>
+    {
+        Menus.Open(won, 2);
+        new SceneObject("server").Add<ServerManager>();
+        Record.namePVP = "Inka [T]";
+        GameManager.Instance.dataAccount.betData.isEnable = true;
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, true);
+        (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
+        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Then = then);
+    }) { At = 2 };
+
+    sealed class Visitor : Component
+    {
+        public Action Then = null!;
+
+        protected override void OnUpdate()
+        {
+            if (PanelController.Now == null) return;
+            Then();
+            Destroy();
+        }
+    }
+
+    static void Open(TypeWindowInMainMenu window)
+    {
+        if (window == PVPMainMenu)
+        {
+            ServerManager.cooldownTime = 187_869;
+            House.UpdateLeaderboard(List);
+        }
+        PanelController.Now!.OpenPopupAndCloseParent(window);
+    }
+
+    static LeaderBoardData List
+    {
+        get
+        {
+            var rows = names.Select((name, i) => new BaseUserLeaderBoard { id = $"n{i}", rk = i, na = name, bc = 320 - i * 7, el = 2480 - i * 63, lv = 260 - i * 12, wr = 0.715f - i * 0.009f, h = i * 3 % 5 }).ToArray();
+            var best = rows.Take(3).Select((row, i) => StringCompressor.CompressString(Engine.Record.Write(new DataPlayerInGamePlay { h = row.h, l = row.lv, n = row.na, w = 60, a = 80, sn = i == 0 ? 7 : -1 }))).ToArray();
+            return new()
+            {
+                er = (int)ErrorCode.Success, rk = 411, t3 = new() { t0 = best[0], t1 = best[1], t2 = best[2] },
+                l7 = new() { l0 = rows[0], l1 = rows[1], l2 = rows[2], l3 = rows[3], l4 = rows[4], l5 = rows[5], l6 = rows[6] },
+            };
+        }
+    }
+
+    static void Meet(string name)
+    {
+        Open(PVPMainMenu);
+        House.OnSearchingSuccess(GameManager.Instance.GetBotFindMatching(name));
+        House.Get<DuelLobbyView>()!.Versus.Enter();
+    }
+}
