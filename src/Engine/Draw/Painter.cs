@@ -53,6 +53,8 @@ public sealed class Painter : IDisposable
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }
     int calls, quads;
+    /// <summary>Figures of this picture that were drawn with a flash and a rim: each costs two calls.</summary>
+    internal int Rims { get; set; }
     readonly List<Batch> sent = [];
 
     /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
@@ -69,7 +71,7 @@ public sealed class Painter : IDisposable
         toPixels = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
         (clip, alpha, shift, page, soak, count, start, calls, quads) = (window, 1, default, null, default, 0, 0, 0, 0);
-        (solid, blendless, unit) = (false, false, screen.Scale * screen.Scale);
+        (solid, blendless, unit, Rims) = (false, false, screen.Scale * screen.Scale, 0);
         states.Clear();
         sent.Clear();
     }

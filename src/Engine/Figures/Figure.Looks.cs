@@ -19,6 +19,7 @@ public sealed partial class Figure
     }
 
     const float FlashFade = 0.06f;
+    const int MostRims = 6;                                // when a whole crowd is hit at once nobody misses the others
     const int GhostCount = 4;
     const float GhostEvery = 0.035f, GhostLife = 0.2f;
 
@@ -83,7 +84,10 @@ public sealed partial class Figure
         if (!CanBeSeen(painter, body)) return;
 
         var rig = own.Rig;
-        if (FillAmount > 0) DrawRim(painter, body, 1, Rim);
+        if (FillAmount > 0)
+        {
+            if (painter.Rims++ < MostRims) DrawRim(painter, body, 1, Rim);
+        }
         else if (Coat is { } coat)
         {
             DrawRim(painter, body, 1.9f, Pigment.Ink);
