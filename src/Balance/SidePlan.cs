@@ -14,13 +14,13 @@ static class SidePlan
     /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
     static double UsualStrength(int level) => Curve.HeroStrength(level) * (1 + level / 460.0);
 
-    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own.</summary>
-    static (int Difficulty, int Place) RaidStage(int step)
+    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one.</summary>
+    static (int Difficulty, int Place) RaidStage(int raid, int step)
     {
         double aim = 0.85 * UsualStrength(RaidLevels[step] - 1);
         var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(0, StagePlan.Places)
                      where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
-        return places.MinBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim)));
+        return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
 
     static string RaidReward(int raid, int step)
@@ -37,7 +37,7 @@ static class SidePlan
 
     static object[] RaidRow(int raid, int step)
     {
-        var (difficulty, place) = RaidStage(step);
+        var (difficulty, place) = RaidStage(raid, step);
         var bonus = StagePlan.BonusOf(place);
         double power = Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * UsualStrength(RaidLevels[step]);
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
@@ -46,22 +46,31 @@ static class SidePlan
 
     // ---- the arena
 
-    /// <summary>Seconds after which the creatures of each map join: once they are a match for it.</summary>
-    static readonly int[] starts = [0, 150, 230, 285, 330, 370];
+    /// <summary>Seconds until the creatures of the next land join.</summary>
+    const int nextLand = 75;
 
-    /// <summary>Seconds in which the arena doubles its strength: any hero gets his ten minutes.</summary>
-    const double doubling = 80;
+    /// <summary>Seconds in which the arena doubles its strength: slowly at first, so that a beginner gets his six minutes; then so fast that
+    /// nobody needs more than twelve.</summary>
+    const double doubling = 36, firstDoubling = 300, firstMinutes = 330;
 
-    public static double ArenaSeconds(double strength) => 120 + doubling * Log2(Max(1, strength / 0.8));
+    /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
+    const int growthStep = 10, growthSteps = 150;
+
+    static double ArenaStrength(double seconds) => Pow(2, Min(seconds, firstMinutes) / firstDoubling + Max(0, seconds - firstMinutes) / doubling);
+
+    /// <summary>How long a hero holds out.</summary>
+    public static double ArenaSeconds(double strength) => firstMinutes + doubling * Log2(Max(1, strength));
 
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { 8 * map + n, 2 + starts[map] + 12 * n, 16 + 4 * n + 3 * map, n > 0 ? 2 : 3, 40, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
+        select new object[] { 8 * map + n, 2 + nextLand * map + 16 * n, (map > 0 ? 45 : 16) + 3 * n, n > 0 ? 2 : 3, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
 
+    /// <summary>The newest land is as strong as the hour; the older ones fall behind.</summary>
     static object[] ArenaGrowth(int step)
     {
-        double growth = Pow(2, 20 * step / doubling);
-        return step == 0 ? [0, 1, 1, 1] : [step, starts[^1] + 20 * step, Round(growth, 2), Round(Curve.Reward(growth), 2)];
+        int seconds = growthStep * step, land = Min(seconds / nextLand, Curve.Maps - 1);
+        double growth = ArenaStrength(seconds) / StagePlan.Strength(Curve.Stages * land + 1);
+        return [step, Max(0, seconds - 1), Round(growth, 3), Round(Curve.Reward(growth), 3)];
     }
 
     // ---- trick rounds
@@ -79,11 +88,13 @@ static class SidePlan
         return [enemy, Round(step * FoePlan.Attack(enemy, 0)), Round(step * FoePlan.Defence(enemy, 0)), Round(step * FoePlan.Health(enemy, 0))];
     }
 
-    /// <summary>Rounds wander through the maps, the first of five still half in the old one.</summary>
+    /// <summary>Rounds wander through the lands, five to each, and look back and ahead: the next crowd is seldom the last one.</summary>
     static object[] TrickMaps(int round)
     {
-        int here = Min(round / 5, Curve.Maps - 1), before = round % 5 == 0 && round is > 0 and < 30 ? here - 1 : here;
-        return [round, string.Join('~', Enumerable.Range(0, Curve.Maps).Select(map => (map >= before ? 50 : 0) + (map >= here ? 50 : 0)))];
+        const double sight = 1;
+        double here = Min(round / 5.0, Curve.Maps - 0.5);
+        double[] near = [.. Enumerable.Range(0, Curve.Maps).Select(map => Max(0, sight - Abs(map + 0.5 - here)))];
+        return [round, string.Join('~', near.Select((_, map) => (int)Round(100 * near.Take(map + 1).Sum() / near.Sum())))];
     }
 
     // ---- rivals
@@ -109,12 +120,15 @@ static class SidePlan
             yield return new("raids/stages", "id timeOfLevel time3Stars time2Stars typeMap idMap idStage sound levelRequier battlePoint reward",
                 from raid in Enumerable.Range(0, 3) from step in steps select RaidRow(raid, step));
             for (int raid = 0; raid < 3; raid++)
+            {
+                int number = raid;
                 foreach (int step in steps)
                     yield return new($"raids/spawn_{raid}_{step + 1:00}", "",
-                        StagePlan.Spawns(RaidStage(step).Place).Where(line => !line.Passes).Select(line => line.Cells));
+                        StagePlan.Spawns(RaidStage(number, step).Place).Where(line => !line.Passes).Select(line => line.Cells));
+            }
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
                 + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease", ArenaEnemies);
-            yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, 57).Select(ArenaGrowth));
+            yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, growthSteps).Select(ArenaGrowth));
             yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, FoePlan.Count).Select(TrickGrowth));
             yield return new("modes/trick_maps", "round rate", Enumerable.Range(0, 31).Select(TrickMaps));
             for (int hero = 0; hero < Curve.Heroes; hero++)

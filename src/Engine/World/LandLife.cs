@@ -78,6 +78,7 @@ public sealed class LandLife
                 case Motion.Hang: Bend(place, 1, 5, swing, x, own); break;
                 case Motion.Stand: Bend(place, 4, 6, swing, x, own); break;
                 case Motion.Flags: Bend(place, 12, 2, swing, x, own); break;
+                case Motion.Pennant: Bend(place, 10, 1, swing, x, own); break;
                 case Motion.Fly: Bend(place, 2, 1, swing, x, own); break;
                 case Motion.Grass: Bend(place, 1, 3, swing, x, own); break;
             }
@@ -137,6 +138,9 @@ public sealed class LandLife
                 case Motion.Flags:
                     float free = MathF.Sin(at.X * MathF.PI), beat = swing * 1.3f - at.X * 11;
                     return new(by * at.Y * free * (lean * 0.8f + (0.2f + 0.6f * gust) * MathF.Sin(beat)), by * 0.4f * free * MathF.Sin(swing * 0.6f) * (0.3f + gust));
+                case Motion.Pennant:
+                    float along = by < 0 ? 1 - at.X : at.X, loose = along * MathF.Sqrt(along), slack = 0.5f * MathF.Max(0, 1 - gust);
+                    return new(-by * 0.5f * loose * slack, MathF.Abs(by) * loose * ((0.35f + 0.4f * gust) * MathF.Sin(swing - along * 7) + slack));
                 case Motion.Fly:
                     float tip = MathF.Abs(at.X - 0.5f) * 2, rest = Math.Clamp(MathF.Sin(air.Time * 0.45f + own * 1.9f) * 2 + 0.7f, 0, 1);
                     float wing = (0.35f + MathF.Sin(swing)) * rest;

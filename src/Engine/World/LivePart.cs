@@ -14,6 +14,8 @@ enum Motion
     Stand,
     /// <summary>Held at both ends: a string of flags.</summary>
     Flags,
+    /// <summary>Held at its left end: a flag on a pole.</summary>
+    Pennant,
     /// <summary>Turns about the middle of its upper edge: a bucket.</summary>
     Swing,
     /// <summary>Curls upwards and fades: steam.</summary>
