@@ -8,7 +8,7 @@ namespace Krelo.Tests;
 /// <summary>The rules that every creature must keep to fight well. Each fault says where it stands, and what to do.</summary>
 sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
-    const float ShortestWarning = 0.33f;                   // seconds between the first move of a blow and its hit
+    const float ShortestWarning = 0.33f, OfBosses = 0.5f;  // seconds between the first move of a blow and its hit
 
     readonly Wishes shown = new("fx_"), heard = new("hear_");
     readonly List<string> faults = [.. texts.Faults];
@@ -93,20 +93,20 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     /// <summary>Whatever hurts must be seen coming.</summary>
     void CheckWarnings(Creature creature, StepAttack[] steps, List<Place> places, FigureKind figure)
     {
-        float seen = 0, pace = Pace(creature);
+        float seen = 0, pace = Pace(creature), least = creature.Words.ContainsKey("isBoss") ? OfBosses : ShortestWarning;
         for (int i = 0; i < steps.Length; i++)
         {
             var (step, clip) = (steps[i], steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim));
             if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround)
             {
-                if (seen < ShortestWarning) Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
+                if (seen < least) Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
                 if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly")) Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
             }
             else if (clip != null && (step.typeStep == TypeStep.Attack || step.waitDamage))
             {
                 float first = clip.Blows.Count > 0 ? clip.Blows[0].From : clip.Events.Where(e => e.Name == "e_shoot").Select(e => e.Time).DefaultIfEmpty(float.MaxValue).First();
                 if (step.typeStep == TypeStep.Attack) first /= pace;
-                if (first < ShortestWarning) Fault(places[i], $"\"{step.nameAnim}\" hits after {first:0.##} s. Let it draw back for at least {ShortestWarning} s, or nobody can step aside");
+                if (first < least) Fault(places[i], $"\"{step.nameAnim}\" hits after {first:0.##} s. Let it draw back for at least {least} s, or nobody can step aside");
             }
             seen = step.typeStep == TypeStep.Attack ? (clip?.Length ?? 0) / pace : step.typeStep == TypeStep.Wait ? step.Wait : 0;
         }

@@ -1,0 +1,47 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>What is in the air when it sulks: whoever stands near when the hat goes up again, or walks in a moment later, is ill for a while.</summary>
+public sealed class BigMushroomPassive : Component
+{
+    const float timeRedure = 5, Hangs = 0.9f, Wide = 3.4f, High = 1.2f;
+
+    /// <summary>The clip of its sulking, and the moment in which it lets go.</summary>
+    public string a_Passive = "sulk", e_Gas = "fx_sulk";
+    /// <summary>Of its blow, each second.</summary>
+    public float share = 0.12f;
+
+    EnemyController controller = null!;
+    SceneObject colliderSkill = null!;
+
+    protected override void OnCreate()
+    {
+        controller = Get<EnemyController>()!;
+        controller.skeletonAnimation.Passed += LetGo;
+        colliderSkill = new("gas", Object) { Layer = Layers.Attacks, Tag = PlayerController.TagDeBuff };
+        colliderSkill.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(Wide, High), new(0, High / 2), true));
+        colliderSkill.Add<CheckTriggerEnter>(c => c.onTriggerEnter = Poison);
+        colliderSkill.Hide();
+    }
+
+    void LetGo(TrackEntry entry, string moment)
+    {
+        if (moment != e_Gas || entry.Name != a_Passive || controller.isDead) return;
+        colliderSkill.Show();
+        After(Hangs, colliderSkill.Hide);
+    }
+
+    void Poison(Shape who)
+    {
+        if (who.Object.Tag != "Player" || Battle.Now.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
+        float blow = MathF.Max(1, controller.stat.physicalDamage.GetFinal() - hero.stat.physicalDefense.GetFinal(0));
+        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(new() { canHurt = true, isSkill = true, reduceDamage = 1, damage = share * blow }, timeRedure, "Effect/Poison", null);
+    }
+
+    protected override void OnDisable() => colliderSkill.Hide();
+}
+
+/// <summary>What a toadstool's temper does to a hero.</summary>
+public sealed class SkillBigMushroom : GiveDamageOnTime;

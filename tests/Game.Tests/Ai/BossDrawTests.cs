@@ -1,0 +1,105 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+
+namespace Krelo.Tests;
+
+/// <summary>Which attack a boss takes, and when its fight turns.</summary>
+public class BossDrawTests : ArenaTest
+{
+    const int Queen = 15, Notice = 38, Spider = 46;
+
+    public BossDrawTests()
+    {
+        Hero.LoadDataHero(new() { l = 66, n = Hero.Object.Name });
+        Hero.UpdateInfo();
+        Run(1.5f);
+    }
+
+    static List<int> Draw(EnemyController boss, int times)
+    {
+        var drawn = new List<int>();
+        for (int i = 0; i < times; i++)
+        {
+            boss.Brain!.ClearAttack();
+            drawn.Add(boss.Brain.indexAttack);
+        }
+        return drawn;
+    }
+
+    static EnemyController Idle(int id, float away)
+    {
+        var boss = Gallery.Arena.Spawn(id, 4);
+        boss.Brain!.Enabled = false;
+        boss.Object.X = Hero.positionX + away;
+        return boss;
+    }
+
+    [Theory]
+    [InlineData(Notice), InlineData(Spider)]
+    public void It_knows_near_from_far_and_never_does_the_same_twice(int id)
+    {
+        var boss = Idle(id, 0);
+        var mind = (BossAIByWeight)boss.Brain!;
+        boss.Object.X = Hero.positionX + mind.deltaAttackRangeOrBite;                      // exactly there is near
+        var close = Draw(boss, 200);
+        Assert.Subset(mind.attackBite.Select(a => a.index).ToHashSet(), close.ToHashSet());
+        boss.Object.X += 0.1f;
+        var far = Draw(boss, 200);
+        Assert.Subset(mind.attackRange.Select(a => a.index).ToHashSet(), far.ToHashSet());
+        Assert.DoesNotContain(close.Concat(far).Zip(close.Concat(far).Skip(1)), pair => pair.First == pair.Second);
+    }
+
+    [Fact]
+    public void A_spider_has_a_nest_at_four_fifths_and_a_web_at_three()
+    {
+        var spider = Idle(Spider, 6);
+        bool Uses(int index, float health)
+        {
+            spider.stat.health.SetPercent(health);
+            return Draw(spider, 200).Contains(index);
+        }
+        Assert.Equal((false, true, false, true), (Uses(4, 0.804f), Uses(4, 0.799f), Uses(5, 0.604f), Uses(5, 0.599f)));
+    }
+
+    [Fact]
+    public void Approving_again_lasts_longer_and_makes_nobody_stronger()
+    {
+        var notice = Gallery.Arena.Spawn(Notice, 5);
+        Until(() => notice.CanHurt);
+        var config = ObjectDataManager.Instance.immortalBoss5Config;
+        float Strength() => notice.stat.physicalDamage.GetFinal();
+        float before = Strength();
+        void Approve()
+        {
+            notice.Brain!.BreakOff();
+            notice.AttackTarget(4);
+            Until(() => notice.IsSince("e_Immortal", "never") || Strength() > 1.01f * before, 3);
+            Run(1);
+        }
+        Approve();
+        Approve();
+        Assert.Equal(before * config.atk, Strength(), 0.02f * before);
+        Until(() => Strength() < 1.01f * before, 2 * config.time + 1);
+        Assert.Equal(before, Strength(), 0.01f * before);
+    }
+
+    [Fact]
+    public void At_half_of_her_health_the_fight_turns_once()
+    {
+        var queen = Idle(Queen, 3);
+        var all = queen.Attacks;
+        int turn = Array.FindIndex(all, a => a.isTurn);
+        Assert.DoesNotContain(Draw(queen, 100), i => i == turn || all[i].below < 1);
+        queen.stat.health.SetPercent(0.5f);
+        var late = Draw(queen, 100);
+        Assert.Equal((turn, 1), (late[0], late.Count(i => i == turn)));
+        Assert.DoesNotContain(late.Skip(1), i => all[i].above > 0);
+        Assert.Contains(late, i => i != turn && all[i].below < 1);
+        queen.RecoveryFullHP();
+        queen.Brain!.BeginLife();                          // used again, she begins as she did
+        queen.stat.health.SetPercent(0.4f);
+        Assert.Equal(turn, Draw(queen, 1)[0]);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>What only one kind of Slip does.</summary>
+public class SpecialTests : ArenaTest
+{
+    public SpecialTests() => Run(1.5f);
+
+    static string Strike(EnemyController enemy) => enemy.skeletonAnimation.Playing(1)?.Name ?? "";
+    int Shown(string name) => stage.FindAll<PoolIdentify>().Count(thing => !thing.IsBack && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
+
+    [Fact]
+    public void Sulking_makes_ill_whoever_is_near_and_nobody_else()
+    {
+        var toadstool = Gallery.Arena.Spawn(12, 1.5f);
+        ((Gallery.Arena)Battle.Now).IsPatient = false;
+        Run(0.5f);
+        for (int i = 0; i < 4; i++) Hit(toadstool, 1);
+        Until(() => Strike(toadstool) == "sulk", 4);
+        Hero.Object.X = -4;
+        Run(1.6f);
+        Assert.Null(Hero.Get<SkillBigMushroom>());
+
+        toadstool.Brain!.BreakOff();
+        Hero.Object.X = toadstool.positionX - 1;
+        for (int i = 0; i < 4; i++) Hit(toadstool, 1);
+        Until(() => Hero.Get<SkillBigMushroom>(), 20);
+        Hero.Object.X = -5;
+        float health = Hero.stat.health.Hp;
+        toadstool.SetDeactive();
+        Run(6);
+        Assert.True(Hero.stat.health.Hp < health);
+        health = Hero.stat.health.Hp;
+        Run(2);
+        Assert.Equal(health, Hero.stat.health.Hp);
+    }
+
+    [Fact]
+    public void Saplings_come_up_where_a_stump_has_trodden_and_go_again()
+    {
+        var stump = Gallery.Arena.Spawn(13, 3);
+        stump.Brain!.Enabled = false;
+        Run(3);
+        int standing = Shown("sapling");
+        for (int i = 0; i < 28; i++)
+        {
+            stump.Object.X += 0.05f;
+            Run(0.03f);
+        }
+        Assert.Equal((0, 3), (standing, Shown("sapling")));
+        Run(4);
+        Assert.Equal(0, Shown("sapling"));
+    }
+
+    [Fact]
+    public void A_bat_that_has_left_on_one_side_comes_back_on_the_other()
+    {
+        SceneObject left = new("left") { Position = new(-3, 3) }, right = new("right") { Position = new(3, 3) };
+        var thing = new SceneObject("bat") { Position = new(0, 3) };
+        new SceneObject("look", thing).Add<Prop>();
+        var bat = thing.Add<BatController>(b => (b.wings, b.pointL, b.pointR, b.deltaVelocityX) = (["props/glove_0", "props/glove_1"], left, right, new(2, 4)));
+        float farthest = 0, before = 0;
+        int returns = 0;
+        for (int i = 0; i < 60 * 60; i++)
+        {
+            stage.Update();
+            if (thing.X < before) returns++;
+            (before, farthest) = (thing.X, MathF.Max(farthest, MathF.Abs(thing.X)));
+            Assert.InRange(thing.Y, bat.heights.X - 0.1f, bat.heights.Y + 0.1f);
+        }
+        Assert.True(returns > 5);
+        Assert.InRange(farthest, 3, 3 + 4 * 1.8f);
+    }
+
+    [Fact]
+    public void What_was_knocked_out_lands_once()
+    {
+        var inn = Gallery.Arena.Spawn(23, 5);
+        Until(() => inn.CanHurt, 8);
+        for (int i = 0; i < inn.maxHurtToSpawn; i++) Hit(inn, 1);
+        Until(() => Battle.Now.listEnemies.Count == 2, 4);
+        Run(2);
+        Assert.Equal(2, Battle.Now.listEnemies.Count);
+        Assert.True(((EnemyController)Battle.Now.listEnemies[1]).dontCountDie);
+    }
+}
