@@ -17,7 +17,9 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         {
             var bakery = new Bakery(Tables.Read(content), Pantry.Read(content));
             problems = bakery.Problems;
-            return bakery.Bake();
+            if (bakery.Bake() is not { } data) return null;
+            bakery.CheckMinds(content, data);
+            return problems.Count == 0 ? data : null;
         }
         finally
         {

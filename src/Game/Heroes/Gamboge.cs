@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -20,6 +21,7 @@ public sealed class Gamboge : HeroKind
 
     public override string[] SkillObjects { get; } = ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"];
     public override SkillController MakeSkills() => new SlashSkillController();
+    public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new AutoSlashController(hero);
 
     public override string Swing => "sword_swing_heavy";
     public override string HeavySwing => "sword_swing_heavy";

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -19,6 +20,7 @@ public sealed class Madder : HeroKind
 
     public override string[] SkillObjects { get; } = ["Skill/Lanterns", "Skill/ParadeDragon"];
     public override SkillController MakeSkills() => new SlashSkillController();
+    public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new AutoSlashController(hero);
 
     public override string Swing => "sword_swing_middle";
     public override string HeavySwing => "sword_swing_heavy";

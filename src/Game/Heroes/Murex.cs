@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -21,6 +22,7 @@ public sealed class Murex : HeroKind
     public override PlayerSpineView MakeView() => new MageSpineView();
     public override PlayerSpineController MakeSpine(PlayerController hero) => new MageSpineController(hero, hero.Get<PlayerSpineView>());
     public override SkillController MakeSkills() => new MageSkillController();
+    public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new AutoSlashController(hero);
 
     public override void Equip(PlayerController hero, SceneObject thing)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -22,6 +23,7 @@ public sealed class Patina : HeroKind
     public override PlayerSpineView MakeView() => new GunnerSpineView();
     public override PlayerSpineController MakeSpine(PlayerController hero) => new GunnerSpineController(hero, hero.Get<PlayerSpineView>());
     public override SkillController MakeSkills() => new GunnerSkillController();
+    public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new ShooterAutoController(hero);
     public override NormalMove MakeMove(InputHandler input, PlayerController hero) => new GunnerNormalMove(input, (GunnerController)hero);
     public override SkillMove MakeSkillMove(InputHandler input, PlayerController hero) => new GunnerSkillMove(input, (GunnerController)hero);
     public override Attack MakeAttack(InputHandler input, PlayerController hero) => new GunnerAttack(input, (GunnerController)hero);

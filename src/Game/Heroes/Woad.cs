@@ -1,4 +1,5 @@
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -23,6 +24,7 @@ public sealed class Woad : HeroKind
     public override PlayerSpineView MakeView() => new ArcherSpineView();
     public override PlayerSpineController MakeSpine(PlayerController hero) => new ArcherSpineController(hero, hero.Get<PlayerSpineView>());
     public override SkillController MakeSkills() => new ArcherSkillController();
+    public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new ShooterAutoController(hero);
     public override NormalMove MakeMove(InputHandler input, PlayerController hero) => new ArcherNormalMove(input, (ArcherController)hero);
     public override SkillMove MakeSkillMove(InputHandler input, PlayerController hero) => new ArcherSkillMove(input, (ArcherController)hero);
 

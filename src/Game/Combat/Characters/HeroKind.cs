@@ -57,7 +57,7 @@ public abstract class HeroKind
     public abstract SkillController MakeSkills();
     public virtual PlayerSpineController MakeSpine(PlayerController hero) => new SlashSpineController(hero, hero.Get<PlayerSpineView>());
     /// <summary>Who plays him in the player's place.</summary>
-    public virtual AutoPlayerController MakeAutoPlayer(PlayerController hero) => new(hero);
+    public abstract AutoPlayerController MakeAutoPlayer(PlayerController hero);
 
     public virtual NormalMove MakeMove(InputHandler input, PlayerController hero) => new DefaultNormalMove(input, hero);
     public virtual SkillMove MakeSkillMove(InputHandler input, PlayerController hero) => new SlashSkillMove(input, hero);

@@ -25,6 +25,9 @@ public static class HeroTemplates
     public static string NameOf(int id) => HeroKind.Of(id).Name;
     public static Colour PigmentOf(int id) => HeroKind.Of(id).Pigment;
 
+    /// <summary>The texts in content/minds that decide for him: against Slips, and against heroes.</summary>
+    public static (string Slips, string[] Heroes) MindsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
+
     /// <summary>The template of what is seen where he enters.</summary>
     public static string Entrance(int id) => "Effect/Entrance" + id;
 
@@ -59,6 +62,7 @@ public static class HeroTemplates
         hero.effectStart = Entrance(id);
         hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
         (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, build.SkillObjects);
+        (hero.startStatePVE, hero.startStatePVPs) = MindsOf(build.Name);
         hero.checkGround = Mark("checkGround", 0, 0);
         hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
         hero.heart = Mark("heart", 0, build.Height * 0.6f);

@@ -15,6 +15,9 @@ public partial class PlayerController : BaseCharacterController, ITouched
     public string initName = "";
     /// <summary>How far he reaches, for who plays in the player's place.</summary>
     public float rangeAttack = 20, innerRangeAttack = 0.55f;
+    /// <summary>The texts that decide for him: against Slips, and against heroes.</summary>
+    public string startStatePVE = "";
+    public string[] startStatePVPs = [];
     public SceneObject? checkGround, transformPosAnim, heart, playerTag;
     /// <summary>Templates of what his skills put into the world.</summary>
     public string[] listObjectSkill = [];

@@ -16,7 +16,7 @@ public abstract class AskingAI : AIBase
 }
 
 /// <summary>Plays a hero in the player's place, as far as it is switched on.</summary>
-public class AutoPlayerController(PlayerController hero) : AutoController(hero)
+public abstract class AutoPlayerController(PlayerController hero) : AutoController(hero)
 {
     bool attacks, skills;
 
@@ -50,8 +50,6 @@ public class AutoPlayerController(PlayerController hero) : AutoController(hero)
     }
 
     // ---- what it wants
-
-    public override void AddAI() { }
 
     public override void Update(float deltaTime)
     {

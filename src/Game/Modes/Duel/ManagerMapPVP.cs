@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 
@@ -66,6 +67,6 @@ public class ManagerMapPVP : ManagerMapBase
     {
         if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
-        match.DropBonus(place.WorldPosition, true);
+        PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
@@ -7,7 +8,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>A cup that does good to whoever catches it, or a bad one. On the ground it breaks.</summary>
-public sealed class BonusInGame : Pickup
+public sealed class BonusInGame : Pickup, IBonusItem
 {
     const int MaxCheckJumpOne = 2;
     const float timeDestroy = 6, timeDestroyBlind = 3, LockedFor = 0.1f, Gone = 0.25f;

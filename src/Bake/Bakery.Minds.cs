@@ -1,0 +1,23 @@
+using Krelo.Ai;
+using Krelo.AI;
+using Krelo.Combat;
+
+namespace Krelo.Bake;
+
+// How heroes decide when they play by themselves.
+sealed partial class Bakery
+{
+    /// <summary>Every hero needs a mind against Slips and one against heroes, and none may think for ever.</summary>
+    void CheckMinds(string content, ObjectDataManager data)
+    {
+        var minds = MindReader.ReadAll(Path.Combine(content, Minds.Folder));
+        string FileOf(string name) => $"content/{Minds.Folder}/{name}";
+        foreach (var (file, line, text) in minds.Faults) Problems.Add(new(FileOf(file), line, text));
+        foreach (var hero in data.heroCollection._listHero)
+        {
+            var (slips, heroes) = HeroTemplates.MindsOf(hero._name);
+            foreach (var mind in heroes.Prepend(slips))
+                if (minds.Find(mind) == null) Problems.Add(new(FileOf(mind + ".txt"), 0, $"{hero._name} needs this mind, and it isn't there"));
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Krelo.Combat;
+
+namespace Krelo.Ai;
+
+/// <summary>Plays heroes who strike with what they hold.</summary>
+public sealed class AutoSlashController(PlayerController hero) : AutoPlayerController(hero)
+{
+    public override void AddAI() => aiBase ??= Opponents.Of(player) switch
+    {
+        Opponents.Kind.Slips => new SlashAttackEnemyAI(player),
+        Opponents.Kind.Heroes => new SlashAttackPlayerAI(player),
+        _ => null,
+    };
+}
+
+/// <summary>Plays heroes who shoot.</summary>
+public sealed class ShooterAutoController(PlayerController hero) : AutoPlayerController(hero)
+{
+    public override void AddAI() => aiBase ??= Opponents.Of(player) switch
+    {
+        Opponents.Kind.Slips => new ShooterAttackEnemyAI(player),
+        Opponents.Kind.Heroes => new ShooterAttackPlayerAI(player),
+        _ => null,
+    };
+}
+
+/// <summary>Whom a hero needs a mind for, in the match that is being played.</summary>
+static class Opponents
+{
+    public enum Kind { None, Slips, Heroes }
+
+    public static Kind Of(PlayerController hero) => Battle.Now.CurrentModePlay switch
+    {
+        TypeMode.PVEMode or TypeMode.SurvivalMode or TypeMode.TrickMode or TypeMode.RaidMode => Kind.Slips,
+        TypeMode.PVPMode or TypeMode.Ladder when hero.isEnemy => Kind.Heroes,       // the player's own hero is his
+        TypeMode.TeamBattle => Kind.Heroes,
+        _ => Kind.None,
+    };
+}

@@ -1,0 +1,124 @@
+using Krelo.Ai;
+using Krelo.Combat;
+
+namespace Krelo.AI;
+
+// What a mind's text can ask about somebody: "if IsSkill", or "if enemy IsSkill" about whoever its hero is after. A Slip is no hero: most questions about it are answered with no.
+
+/// <summary>A question about one hero, whichever.</summary>
+public abstract class HeroDecision : AIDecision
+{
+    public sealed override bool Decide(AIStateController controller) => Who(controller) is { } hero && Is(hero);
+
+    protected PlayerController? Who(AIStateController controller) =>
+        applyFor == Type.Player ? controller.AI.mController : controller.AI.eController as PlayerController;
+
+    protected abstract bool Is(PlayerController hero);
+}
+
+public sealed class IsAttack : HeroDecision
+{
+    protected override bool Is(PlayerController hero) => hero.isAttack;
+}
+
+public sealed class IsFlying : HeroDecision
+{
+    protected override bool Is(PlayerController hero) => !hero.grounded;
+}
+
+public sealed class IsHeroClass : HeroDecision
+{
+    public int heroClass;
+
+    protected override bool Is(PlayerController hero) => hero.id == heroClass;
+}
+
+public sealed class IsMeleeAttack : HeroDecision
+{
+    protected override bool Is(PlayerController hero) => hero.typeAttack != TypeAttack.Shoot;
+}
+
+public sealed class IsSkill : HeroDecision
+{
+    protected override bool Is(PlayerController hero) => hero.isSkill;
+}
+
+public sealed class IsSkillLoop : HeroDecision
+{
+    protected override bool Is(PlayerController hero) => hero.isSkillLoop;
+}
+
+public sealed class IsUsingSkillId : HeroDecision
+{
+    public int skillId;
+
+    protected override bool Is(PlayerController hero) => hero.isSkill && hero.skillController.GetSkill(hero.skillIndexUsed)?.SkillId == skillId;
+}
+
+/// <summary>He wears a charm that helps him to strike, or to stand.</summary>
+public sealed class IsUseAccessory : HeroDecision
+{
+    public enum AttackDefend { Attack, Defend }
+
+    public AttackDefend type;
+    public int[] listAttack = [26, 53, 64, 67, 69, 71, 80], listDef = [51, 57, 61, 70, 73, 77];
+
+    protected override bool Is(PlayerController hero)
+    {
+        var list = type == AttackDefend.Defend ? listDef : listAttack;
+        var worn = hero.ListAccessories;                   // pairs of a charm and its level
+        for (int i = 0; i < worn.Count; i += 2)
+            if (Array.IndexOf(list, worn[i]) >= 0) return true;
+        return false;
+    }
+}
+
+public sealed class CanDash : AIDecision
+{
+    public override bool Decide(AIStateController controller) =>
+        applyFor == Type.Player ? controller.AI.CanDash : controller.AI.eController is PlayerController hero && hero.inputHandler.CanDash;
+}
+
+public sealed class CanJump : AIDecision
+{
+    public override bool Decide(AIStateController controller) => applyFor == Type.Enemy || controller.AI.CanJump;
+}
+
+public sealed class CanMove : AIDecision
+{
+    public override bool Decide(AIStateController controller) => applyFor == Type.Enemy || IsFree(controller.AI);
+
+    internal static bool IsFree(PlayerAI ai) => !ai.IsMute && !ai.IsAttack && !ai.IsSkill;
+}
+
+public sealed class CanUseSkill : AIDecision
+{
+    public override bool Decide(AIStateController controller) => applyFor == Type.Enemy || controller.AI.CanUseSkill();
+}
+
+public sealed class CanUseSkillId : AIDecision
+{
+    public int skillId;
+
+    public override bool Decide(AIStateController controller)
+    {
+        if (applyFor == Type.Enemy) return true;
+        var ai = controller.AI;
+        return CanMove.IsFree(ai) && ai.mController.skillController.GetSkillIndex(skillId) is >= 0 and var slot && ai.CanUseSkill(slot);
+    }
+}
+
+public sealed class IsAutoAttack : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI.IsAutoAttack;
+}
+
+public sealed class IsAutoSkill : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI.IsAutoSkill;
+}
+
+public sealed class IsIdling : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { IsIdling: true };
+}

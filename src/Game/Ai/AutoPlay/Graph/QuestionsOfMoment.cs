@@ -1,0 +1,32 @@
+using Krelo.Ai;
+
+namespace Krelo.AI;
+
+// What has just happened, or is about to.
+
+/// <summary>Somebody so near is about to strike, and its hero has seen it.</summary>
+public sealed class IsWarned : AIDecision
+{
+    public float distance = 2.7f;
+
+    public override bool Decide(AIStateController controller) => controller.AI.IsWarned(distance);
+}
+
+/// <summary>Its hero has used a skill, so few seconds ago.</summary>
+public sealed class HasUsedSkill : AIDecision
+{
+    public int skillId;
+    public float time;
+
+    public override bool Decide(AIStateController controller)
+    {
+        var skills = controller.AI.mController.skillController;
+        return skills.GetSkill(skills.GetSkillIndex(skillId)) is { } skill && controller.AI.mController.Stage.Clock.Now < skill.UsedTime + time;
+    }
+}
+
+/// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>
+public sealed class IsRunning : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI.countRun > 0;
+}

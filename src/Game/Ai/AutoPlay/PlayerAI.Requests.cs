@@ -1,0 +1,215 @@
+using Krelo.Combat;
+
+namespace Krelo.Ai;
+
+/// <summary>What it may ask its hero for. It holds for one update.</summary>
+public abstract partial class PlayerAI
+{
+    const int DashInput = 4;
+    /// <summary>Nearer than that it has arrived.</summary>
+    const float Arrived = 0.5f, InMiddle = 1;
+    /// <summary>Updates: so long it runs before it leaps at somebody, and so long it rises before it strikes.</summary>
+    const int RunUp = 15, Rise = 10;
+    const float CloseTo = 2;
+
+    /// <summary>It runs in this update; and for how many it has run before.</summary>
+    protected bool isRuning;
+    public int countRun { get; private set; }
+    protected bool isJumping;
+    protected int countJump;
+
+    bool IsAnyoneThere => listEnemies is { Count: > 0 };
+
+    public void Skill(int index) => skillInput = index;
+    public void Dash() => skillInput = DashInput;
+
+    public void Attack()
+    {
+        LookToEnemy();
+        timeCheckEnemy = 0;
+        isAttack = true;
+    }
+
+    /// <summary>Leaps, and strikes when it is up there.</summary>
+    public void Jump()
+    {
+        if (CanJump) (isJumping, isJump, countJump) = (true, true, 0);
+    }
+
+    public void JumpMoveAttack(bool isFollowEnemy)
+    {
+        if (isFollowEnemy) RunToEnemy(); else RunFarEnemy();
+        if (countRun > RunUp) Jump();
+    }
+
+    // ---- on foot
+
+    public void Run(bool isLeft) => (isRuning, moveInput) = (true, isLeft ? -1 : 1);
+
+    /// <summary>Nobody runs into a wall, unless the way out is there.</summary>
+    public void RunLeft()
+    {
+        if (!(HitBoxLeft() && IsAnyoneThere)) Run(true);
+    }
+
+    public void RunRight()
+    {
+        if (!(HitBoxRight() && IsAnyoneThere)) Run(false);
+    }
+
+    public void RunToPosition(float x)
+    {
+        if (GetDistance(x) < Arrived) return;
+        if (x > mController.positionX) RunRight(); else RunLeft();
+    }
+
+    public override void RunToEnemy()
+    {
+        if (eController) RunToPosition(eController!.positionX);
+    }
+
+    public void RunFarEnemy()
+    {
+        if (!eController) return;
+        if (mController.positionX <= eController!.positionX) RunLeft(); else RunRight();
+    }
+
+    public void RunToMiddle()
+    {
+        if (GetDistance(MiddleBox) > InMiddle) RunToPosition(MiddleBox);
+    }
+
+    public void RunToLeftGate()
+    {
+        if (IsAnyoneThere) RunToPosition(leftBox); else RunLeft();
+    }
+
+    public void RunToRightGate()
+    {
+        if (IsAnyoneThere) RunToPosition(rightBox); else RunRight();
+    }
+
+    public void RunToBonusItem()
+    {
+        if (itemBonus is { } item) RunToPosition(item.Object.WorldPosition.X);
+    }
+
+    // ---- as fast as it can
+
+    public virtual void MoveToPosition(float x)
+    {
+        if (!CanDash)
+        {
+            RunToPosition(x);
+            return;
+        }
+        LookToPosition(x);
+        Dash();
+    }
+
+    public override void MoveToEnemy()
+    {
+        if (eController) MoveToPosition(eController!.positionX);
+    }
+
+    public override void MoveFarEnemy()
+    {
+        if (!CanDash)
+        {
+            RunFarEnemy();
+            return;
+        }
+        if (HitBoxLeft()) LookToRightGate(); else LookToLeftGate();
+        Dash();
+    }
+
+    public void MoveToLeftGate()
+    {
+        if (IsAnyoneThere) MoveToPosition(leftBox);
+        else if (!CanDash) RunLeft();
+        else
+        {
+            LookFarPosition(rightBox);
+            Dash();
+        }
+    }
+
+    public void MoveToRightGate()
+    {
+        if (IsAnyoneThere) MoveToPosition(rightBox);
+        else if (!CanDash) RunRight();
+        else
+        {
+            LookFarPosition(leftBox);
+            Dash();
+        }
+    }
+
+    public void MoveToBonusItem()
+    {
+        if (HasBonusItem) MoveToPosition(itemBonus!.Object.WorldPosition.X);
+    }
+
+    /// <summary>Goes for the cup. False if there is none.</summary>
+    public bool EatBonus()
+    {
+        if (itemBonus is not { } item) return false;
+        float x = item.Object.WorldPosition.X;
+        if (InMultipleRangeAttack(CloseTo, 0, 0)) RunToPosition(x); else MoveToPosition(x);
+        return true;
+    }
+
+    // ---- skills
+
+    /// <summary>Uses the skill that was found, each in its own way.</summary>
+    public void UseSkill()
+    {
+        int i = SkillIndexCanUse;
+        if (i < 0 || i >= numSkills) return;
+        if (i == SkillController.MAX_SKILL - 1)
+        {
+            UseWithin(CloseTo, i, false);
+            return;
+        }
+        timeCheckEnemy = 0;
+        switch (mController.skillController.GetSkill(i)!.SkillId)
+        {
+            case 4 or 10 or 21 or 22 or 24 or 46: Skill(i); break;
+            case 11 or 23 or 29 or 30 or 36 or 37:
+                LookToEnemy();
+                Skill(i);
+                break;
+            case 1 or 25 or 31 or 32 or 38 or 39 or 44: UseWithin(CloseTo, i, false); break;
+            case 28 or 35 or 42 or 43 or 45: UseWithin(CloseTo, i, true); break;
+            case 5 when InMultipleRangeAttack(1, 0, 0): Skill(i); break;
+            case 5 when InMultipleRangeAttack(CloseTo, 0, 0): RunToEnemy(); break;
+            case 5: MoveToEnemy(); break;
+        }
+    }
+
+    void UseWithin(float range, int slot, bool looks)
+    {
+        if (!InMultipleRangeAttack(range, 0, 0))
+        {
+            MoveToEnemy();
+            return;
+        }
+        if (looks) LookToEnemy();
+        Skill(slot);
+    }
+
+    // ---- what goes on over several updates
+
+    protected void UpdateRuning()
+    {
+        countRun = isRuning ? countRun + 1 : 0;
+        isRuning = false;
+    }
+
+    protected void UpdateJumping()
+    {
+        if (!isJumping || ++countJump < Rise) return;
+        Attack();
+        (isJumping, countJump) = (false, 0);
+    }
+}

@@ -1,0 +1,113 @@
+using Krelo.AI;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>A cup that a mind may go for.</summary>
+public interface IBonusItem
+{
+    SceneObject Object { get; }
+    bool isTake { get; }
+}
+
+/// <summary>The mind of a hero: it walks through the questions of its text, and asks its hero for what comes out. Here is what it knows.</summary>
+public abstract partial class PlayerAI : AskingAI
+{
+    public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
+
+    /// <summary>The cup that was dropped last, for all minds.</summary>
+    public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
+
+    sealed class Dropped
+    {
+        public IBonusItem? Cup;
+    }
+
+    public readonly int numSkills;
+    /// <summary>The slot that the last question about skills has found; -1 if there was none.</summary>
+    public int SkillIndexCanUse;
+    public AIStateController stateController = null!;
+    /// <summary>Seconds since it chose its target, or did something to it.</summary>
+    protected float timeCheckEnemy;
+    BaseCharacterController? _petController;
+
+    protected PlayerAI(PlayerController pController)
+    {
+        mController = pController;
+        numSkills = pController.skillController.ListSkillActive.Count;
+    }
+
+    /// <summary>The mind of somebody, if he has one.</summary>
+    public static PlayerAI? Of(PlayerController? hero) => hero?.autoController.aiBase as PlayerAI;
+
+    // ---- its hero
+
+    public bool IsGamePlay => mController.isPlaying;
+    public bool IsControl => mController.isControl;
+    public bool IsDead => mController.isDead;
+    public bool IsPlayerOutOfGate => mController.isOutOfGate;
+    public bool IsSkill => mController.isSkill;
+    public bool IsSkillLoop => mController.isSkillLoop;
+    public bool IsAttack => mController.isAttack;
+    public bool IsDash => mController.inputHandler.isDash;
+    public bool IsMute => !IsGamePlay || !IsControl || IsDead || IsDash || IsPlayerOutOfGate;
+    public bool IsAutoAttack => mController.autoController.isAutoAttack;
+    public bool IsAutoSkill => mController.autoController.isAutoSkill;
+    public float rangeAttack => mController.rangeAttack;
+    public float innerRangeAttack => mController.innerRangeAttack;
+
+    public bool CanJump => mController is { grounded: true, isJumpLanded: true, jumped: false, isAttack: false, inAir: false };
+    public bool CanDash => !IsAttack && !IsSkill && mController.inputHandler.CanDash;
+
+    public bool CanUseSkill(int index)
+    {
+        SkillIndexCanUse = mController.skillController.CanUseSkill(index) ? index : -1;
+        return SkillIndexCanUse >= 0;
+    }
+
+    /// <summary>The last skills are the strongest.</summary>
+    public bool CanUseSkill()
+    {
+        for (int i = numSkills - 1; i >= 0; i--)
+            if (CanUseSkill(i)) return true;
+        return false;
+    }
+
+    // ---- the others
+
+    public override bool NeedFindEnemy =>
+        !eController || eController!.isDead || CheckEnemyOutOfGate(eController) && !IsAllEnemyOutOfGate;
+
+    public static bool HasBonusItem => itemBonus is { isTake: false, Object.IsGone: false };
+
+    /// <summary>A companion of the other side; the one it has seen first, for as long as it lives.</summary>
+    public BaseCharacterController? petController
+    {
+        get
+        {
+            if (_petController && !_petController!.isDead) return _petController;
+            _petController = null;
+            foreach (var pet in Battle.Now.listPets)
+                if (pet && pet is { isDead: false, Master: { } owner } && owner.isEnemy != mController.isEnemy) return _petController = pet;
+            return null;
+        }
+    }
+
+    /// <summary>0 asks about its target, 1 about the cup, 2 about the other side's companion.</summary>
+    SceneObject? Thing(int type) => type switch { 0 => eController?.Object, 1 => itemBonus?.Object, _ => petController?.Object };
+
+    float Away(int type, bool upwards = false)
+    {
+        if (type is < 0 or > 2) return 0;
+        if (Thing(type) is not { } thing || !thing) return float.MaxValue;
+        return upwards ? GetDistanceVertical(thing.WorldPosition.Y) : GetDistance(thing.WorldPosition.X);
+    }
+
+    public bool InMultipleRangeAttack(float multiple, float inRange, int type) => Away(type) is var d && inRange <= d && d <= multiple;
+    public bool InMultipleRangeAttackVertical(int type, float multiple, float inRange) => Away(type, true) is var d && inRange <= d && d <= multiple;
+    public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < Away(type);
+    public bool IsOutMinRangeAttack(float inRange, int type) => Away(type) < inRange;
+    public float GetDistanceItem() => Away(1);
+    public float GetDistanceItemVertical() => Away(1, true);
+}

@@ -1,0 +1,70 @@
+using Krelo.AI;
+using Krelo.Combat;
+
+namespace Krelo.Ai;
+
+/// <summary>The mind of a hero among Slips: when nobody is left it goes on to the right.</summary>
+public class PlayerAttackEnemyAI : PlayerAI
+{
+    /// <summary>Seconds without a deed, after which it looks for somebody else.</summary>
+    const float Patience = 3;
+    /// <summary>Within so much of a wall somebody is cornered.</summary>
+    const float Corner = 3;
+    const int Searches = 14;
+
+    int countFindEnemy;
+
+    public PlayerAttackEnemyAI(PlayerController pController) : base(pController) =>
+        stateController = new(this, Minds.Now.Find(pController.startStatePVE));
+
+    public EnemyController? EController => eController as EnemyController;
+
+    public override void EnableAI() { }
+
+    public override void UpdateAI(float time)
+    {
+        if (IsMute) return;
+        if (NeedFindEnemy || timeCheckEnemy > Patience)
+        {
+            timeCheckEnemy = 0;
+            FindEnemy();
+            MoveToRightGate();
+            return;
+        }
+        timeCheckEnemy += time;
+        UpdateRuning();
+        UpdateJumping();
+        ResetCountFindEnemy();
+        stateController.UpdateAI();
+    }
+
+    public void MoveRightToFindEnemy()
+    {
+        if (NeedFindEnemy && ++countFindEnemy > Searches) MoveToRightGate();
+    }
+
+    public void ResetCountFindEnemy() => countFindEnemy = 0;
+
+    /// <summary>Comes up to its target, or backs away if it is too close, and strikes.</summary>
+    public void MoveAttack()
+    {
+        if (!eController) return;
+        if (IsOutMaxRangeAttack(rangeAttack, 0)) RunToEnemy();
+        else if (IsOutMinRangeAttack(innerRangeAttack, 0)) StepBack(eController!.positionX);
+        else if (EController is { isFly: true }) JumpMoveAttack(true);
+        else if (EController) Attack();
+    }
+
+    void StepBack(float x)
+    {
+        if (x > mController.positionX && x - leftBox < innerRangeAttack + Corner) RunRight();
+        else if (x < mController.positionX && x - rightBox > -(innerRangeAttack + Corner)) RunLeft();
+        RunFarEnemy();
+    }
+}
+
+/// <summary>Whoever strikes with what he holds.</summary>
+public sealed class SlashAttackEnemyAI(PlayerController pController) : PlayerAttackEnemyAI(pController);
+
+/// <summary>Whoever shoots.</summary>
+public sealed class ShooterAttackEnemyAI(PlayerController pController) : PlayerAttackEnemyAI(pController);

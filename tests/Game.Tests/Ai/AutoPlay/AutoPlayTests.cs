@@ -1,0 +1,71 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Who gets a mind, and what it has to say.</summary>
+public class AutoPlayTests : ArenaTest
+{
+    sealed class Played(TypeMode mode) : Battle
+    {
+        public override TypeMode CurrentModePlay => mode;
+    }
+
+    PlayerController Enter(TypeMode mode, int hero = 0, bool isEnemy = false)
+    {
+        var somebody = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
+        somebody.isEnemy = isEnemy;
+        stage.Provide<Battle>(new Played(mode));
+        return somebody;
+    }
+
+    [Theory]
+    [InlineData(TypeMode.PVEMode, 0, false, typeof(SlashAttackEnemyAI))]
+    [InlineData(TypeMode.SurvivalMode, 2, false, typeof(ShooterAttackEnemyAI))]
+    [InlineData(TypeMode.TrickMode, 4, false, typeof(SlashAttackEnemyAI))]
+    [InlineData(TypeMode.RaidMode, 3, false, typeof(ShooterAttackEnemyAI))]
+    [InlineData(TypeMode.PVPMode, 0, false, null)]
+    [InlineData(TypeMode.PVPMode, 0, true, typeof(SlashAttackPlayerAI))]
+    [InlineData(TypeMode.Ladder, 3, true, typeof(ShooterAttackPlayerAI))]
+    [InlineData(TypeMode.TeamBattle, 2, false, typeof(ShooterAttackPlayerAI))]
+    [InlineData(TypeMode.TryingHero, 0, false, null)]
+    public void Each_match_gives_a_hero_the_mind_that_he_needs(TypeMode mode, int hero, bool isEnemy, Type? mind) =>
+        Assert.Equal(mind, Enter(mode, hero, isEnemy).autoController.aiBase?.GetType());
+
+    [Fact]
+    public void Nobody_without_a_mind_wants_anything()
+    {
+        var hero = Enter(TypeMode.TryingHero);
+        hero.autoController.SetAutoPlayer(true);
+        hero.autoController.Update(0.1f);
+        Assert.Equal((0, -1, false, false), (hero.autoController.MoveInput, hero.autoController.SkillInput, hero.autoController.IsAttack, hero.autoController.IsJump));
+        Assert.Equal(-1, hero.inputHandler.SkillInput);
+    }
+
+    [Fact]
+    public void Whoever_is_switched_off_forgets_what_he_wanted()
+    {
+        var hero = Enter(TypeMode.PVEMode);
+        var (auto, mind) = (hero.autoController, PlayerAI.Of(hero)!);
+        auto.SetAutoPlayer(true);
+        mind.Dash();
+        mind.Run(true);
+        auto.isAutoSkill = false;
+        Assert.Equal((4, -1), (hero.inputHandler.SkillInput, hero.inputHandler.MoveInput));
+        auto.isAutoAttack = false;
+        Assert.Equal((-1, 0), (hero.inputHandler.SkillInput, hero.inputHandler.MoveInput));
+        Assert.Equal((-1, 0), (auto.SkillInput, auto.MoveInput));
+    }
+
+    [Fact]
+    public void Who_plays_alone_for_his_skills_waits_for_the_player_to_strike()
+    {
+        var hero = Enter(TypeMode.PVEMode);
+        hero.autoController.ActiveAutoSkill(true);
+        PlayerAI.Of(hero)!.Attack();
+        Assert.True(hero.autoController.IsAttack);
+        Assert.False(hero.inputHandler.IsAttack);
+    }
+}
