@@ -21,7 +21,7 @@ static class DuelsPlayed
         Visit("versus", () => Meet("Vera Hotsoup")) with { At = 3 },
         Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { At = 3 },
         Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { At = 3 },
-        Visit("versus-early", () => Meet("Vera Hotsoup"), 32) with { At = 3 },
+        Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; Meet("Vera Hotsoup"); }) with { At = 3 },
         Visit("versus-bet", () => { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
         Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { At = 3 },
         Visit("left", () => { Open(PVPMainMenu); Record.isPlayingBattlePVP = true; Record.goldBet = 3000; House.OnClickFind(); }),

@@ -97,7 +97,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         {
             // all that changes here is stored together: a prize can't come twice
             UpdateRewardPVP(rank);
-            ServerManager.session = week;
+            (ServerManager.session, Server.leaderboardData) = (week, null);
             Stage.Service<Settings>().SetInt(ServerManager.KeySession + Hub.selectedSlotId, week);
             Hub.ResetDataSessionPVP(week);
         }

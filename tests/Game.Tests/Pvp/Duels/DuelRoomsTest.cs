@@ -33,6 +33,7 @@ public abstract class DuelRoomsTest : ServerTest
         SignIn();
         Hub.HeroLv.Lv = Record.Level = level;
         Record.namePVP = name;
+        SceneManager.Instance.CurrentScene = NameScene.mainMenu;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         Pass(0.5f);
     }

@@ -1,0 +1,78 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Pvp;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>How the hero comes to be known to others, by his looks and by his name.</summary>
+public class SnapshotTests : DuelRoomsTest
+{
+    Settings Settings => stage.Service<Settings>();
+    string Sent => Settings.GetText(ControlUpdatePlayerData.KeySaveOldData());
+    static ControlUpdatePlayerData Keeper => ControlUpdatePlayerData.Instance;
+
+    [Fact]
+    public void The_hero_is_sent_whenever_he_has_changed_and_what_changed_on_the_way_is_sent_again()
+    {
+        EnterMenu();
+        Until(() => Sent != "");
+        string first = Sent;
+        Record.itemWeapon.level = 40;
+        Keeper.CheckAndUpdatePlayerData();
+        Record.itemWeapon.level = 60;                      // before the answer is there
+        Until(() => Sent != first);
+        string second = Sent;
+        Pass(31);
+        Until(() => Sent != second);
+        Assert.False(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(Sent)));
+
+        foreach (var change in new Action[] { () => Record.namePVP = "Ochre", () => Record.activeSkinId = 3, () => Record.skillData.Add(new(2, 4, 0, true, false)) })
+        {
+            change();
+            Assert.True(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(Sent)));
+            Keeper.UpdatePlayerData();
+            string last = Sent;
+            Until(() => Sent != last);
+        }
+    }
+
+    [Theory]
+    [InlineData("", 60, true)]
+    [InlineData(Name, 5, true)]
+    [InlineData(Name, 60, false)]
+    public void Nobody_is_sent_without_a_name_too_early_or_for_somebody_else(string name, int level, bool isOwner)
+    {
+        EnterMenu(name, level);
+        Until(() => !isOwner || name == "" || level < 10 || Sent != "");
+        Keeper.ClearOldData();
+        if (!isOwner) Settings.SetText(UtilityGame.KeyIdUser, "somebody else");
+        Keeper.CheckAndUpdatePlayerData();
+        Answer<string>(client.GetTime);
+        Pass(1);
+        Assert.Equal("", Sent);
+    }
+
+    [Fact]
+    public void Whoever_only_wants_another_name_is_back_where_he_was()
+    {
+        EnterMenu();
+        Menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
+        var window = Menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP)!;
+        window.Get<DuelNameView>()!.Name.Text = "Ochre";
+
+        Answer<bool>(done => client.SendSetLock(true, done));
+        window.OnSubmitName();
+        Until(() => Said != "");                           // closed: the window stays, and so does his name
+        Assert.Equal((TypeWindowInMainMenu.InputNamePVP, Name, false), (Menu.currentWindow, Record.namePVP, Popups.controlUIWaiting.IsWaiting));
+        Popups.CloseNotificationPopUp(true);
+        Answer<bool>(done => client.SendSetLock(false, done));
+
+        window.OnSubmitName();
+        Until(() => Menu.currentWindow == TypeWindowInMainMenu.None && !Popups.controlUIWaiting.IsWaiting);
+        Assert.Equal("Ochre", Record.namePVP);
+        Assert.Equal("", Said);
+        Assert.Equal(200, Answer<int>(done => client.CheckName(Name, done)));
+    }
+}
