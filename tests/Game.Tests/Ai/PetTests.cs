@@ -3,6 +3,8 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Dojo;
 using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Tests;
 
@@ -152,5 +154,47 @@ public class PetTests : DataTest
         Assert.Equal(summoner.Duration, small.timeLife);
         Run(summoner.Duration + 1.5f);
         Assert.Empty(Battle.Now.listPets);
+    }
+}
+
+/// <summary>In a duel each side has its own.</summary>
+public class DuelPetTests : DuelRoom
+{
+    [Fact]
+    public void Each_hero_is_hurt_by_the_others_companion_alone()
+    {
+        var match = Begin(Learned(0), Learned(0));
+        var (mine, theirs) = (match.mController, match.eController!);
+        theirs.autoController.RemoveAI();
+        theirs.Object.X = mine.positionX + 4;
+        var spawner = ManagerSpawnEnemyBase.controls!;
+        var own = Strong(spawner.SpawnPet(false));
+        Assert.True(own.playerTag!.IsShown);
+        Until(() => theirs.stat.health.GetPercent() < 0.93f, 12);
+        Assert.True(mine.stat.health.GetPercent() > 0.95f);                        // time alone takes some
+        match.RemovePet(own);
+        own.SetDeactive();
+
+        var rival = Strong(spawner.SpawnPet(true));
+        Assert.False(rival.playerTag!.IsShown);
+        Assert.Same(theirs, rival.Master);
+        theirs.stat.SetFullHp();
+        Until(() => mine.stat.health.GetPercent() < 0.93f, 12);
+        Assert.True(theirs.stat.health.GetPercent() > 0.95f);
+    }
+
+    /// <summary>Heroes last long in a duel.</summary>
+    static PetController Strong(PetController? pet)
+    {
+        pet!.rate = 3;
+        pet.UpdateInfo();
+        return pet;
+    }
+
+    static DataPlayerInGamePlay Learned(int hero)
+    {
+        var fighter = DuelScene.Fighter(hero);
+        fighter.sl = [100, 3, 400, 3, 1300, 3, 1900, 3];
+        return fighter;
     }
 }

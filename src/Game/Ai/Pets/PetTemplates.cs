@@ -95,7 +95,7 @@ public static class PetTemplates
         pet.rootCollider = new("blows", thing);
         pet.transformPosAnim = new("transformPosAnim", thing);
         pet.playerTag = new("playerTag", thing) { Position = new(0, 3.4f) };
-        pet.playerTag.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/final-print", Bands.Effects + 1, true));
+        pet.playerTag.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/thumb-mark", Bands.Effects + 1, true));
         pet.playerTag.Hide();
         setUp(pet);
         thing.Add(pet);
