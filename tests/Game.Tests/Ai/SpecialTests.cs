@@ -57,6 +57,21 @@ public class SpecialTests : ArenaTest
         Assert.Equal(0, Shown("sapling"));
     }
 
+    [Theory]
+    [InlineData(0.6f, 0), InlineData(0.5f, 8)]
+    public void Wasps_fly_on_when_their_jar_has_had_enough(float health, int flying)
+    {
+        var jar = Gallery.Arena.Spawn(14, 5);
+        Until(() => jar.CanHurt, 3);
+        (jar.Brain!.Enabled, jar.isAttack) = (false, false);
+        jar.stat.health.SetPercent(health - 0.001f);
+        jar.AttackTarget(3);                               // everybody out
+        Run(0.9f);
+        Assert.Equal(flying, Shown("Scattered Wasp"));
+        Run(6);
+        Assert.Equal(0, Shown("Scattered Wasp"));
+    }
+
     [Fact]
     public void A_bat_that_has_left_on_one_side_comes_back_on_the_other()
     {

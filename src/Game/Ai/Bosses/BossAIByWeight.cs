@@ -38,9 +38,11 @@ public abstract class BossAIByWeight : EnemyAIMain
     protected virtual void Place(float hero)
     {
         if (controller.isSpecial) return;
-        float left = Battle.Now.posLeftGate, right = Battle.Now.posRightGate, middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? (left + right) / 2;
-        Object.X = Inside(hero < middle ? hero + ComesDown : hero - ComesDown);
+        Object.X = Inside(hero < Middle ? hero + ComesDown : hero - ComesDown);
     }
+
+    /// <summary>Of the section, or of the picture if it has no gates.</summary>
+    protected float Middle => (Battle.Now.posLeftGate + Battle.Now.posRightGate) / 2 is var middle && float.IsFinite(middle) ? middle : Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
     /// <summary>The nearest place between the gates at which it fits.</summary>
     protected static float Inside(float x)

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>Whoever has come out flies on, in every direction. As long as it feels well nobody does: they only fly once round it.</summary>
+public sealed class RingOfShots : Component
+{
+    const float Far = 100;
+
+    /// <summary>Template of a shot, and how many of them share the ring.</summary>
+    public string ringShot = "";
+    public int ringCount = 8;
+    /// <summary>The moment of its clip in which they leave, and the share of its health from which on they do.</summary>
+    public string e_Ring = "fx_swarm";
+    public float ringBelow = 0.5f;
+
+    EnemyController controller = null!;
+
+    protected override void OnCreate()
+    {
+        controller = Get<EnemyController>()!;
+        controller.skeletonAnimation.Passed += Scatter;
+        SmartPool.Instance.Preload("Bullet/" + ringShot, ringCount);
+    }
+
+    void Scatter(TrackEntry entry, string moment)
+    {
+        if (moment != e_Ring || controller.isDead || controller.stat.health.GetPercent() > ringBelow) return;
+        var middle = controller.skeletonAnimation.Mark("centre");
+        for (int i = 0; i < ringCount; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / ringCount);
+            var shot = SmartPool.Instance.Spawn("Bullet/" + ringShot, middle);
+            (shot.Get<DamageController>()!.typePlayer, shot.Get<DamageController>()!.characterController) = (controller.typePlayer, controller);
+            shot.Get<ArrowController>()!.ShootRange(middle + Far * new Vector2(cos, sin), 0);
+        }
+        controller.enemySoundController?.PlayShoot();
+    }
+}
