@@ -144,6 +144,9 @@ public sealed class GunnerController : ShooterController
         }
     }
 
+    /// <summary>How high above the ground her shells turn round.</summary>
+    const float Sky = 7;
+
     public void ShootBulletRain() => Run(BulletRain());
 
     System.Collections.IEnumerator BulletRain()
@@ -153,16 +156,23 @@ public sealed class GunnerController : ShooterController
         yield return Wait.Seconds(rain.TimeFirstShoot);
         for (int i = 0; i < rain.NumberBullet; i++)
         {
-            float x = first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side;
-            var shell = TakeEffect<BulletEffectController>(new(x, Battle.Now.groundY), points: false);
-            shell.PlayBulletRain();
-            gunnerSounds?.PlaySkillBulletRainExplode();
-            attackMagic = gunnerSkills.damageSkillBigBang.MagicDamage;
-            shell.bulletRainController.Damage.SetDamage(attackMagic, 1, rain.NumberBullet, true, false, 1, false);
-            shell.rainExplodeController.Damage.SetDamage(attackMagic, 1, rain.NumberBullet, true, false, 1, false);
-            shell.SetEnableBox(AttackType.Rain);
+            Run(ComeDown(first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side, rain.NumberBullet));
             yield return Wait.Seconds(rain.TimeStepShoot);
         }
+    }
+
+    System.Collections.IEnumerator ComeDown(float x, int shells)
+    {
+        var ground = new Vector2(x, Battle.Now.groundY);
+        var shell = Take<JetRocketMovement>(jetRocket, ground + new Vector2(0, Sky), ground);
+        yield return Wait.Seconds(Sky / shell.speed);
+        var burst = TakeEffect<BulletEffectController>(ground, points: false);
+        burst.PlayBulletRain();
+        gunnerSounds?.PlaySkillBulletRainExplode();
+        attackMagic = gunnerSkills.damageSkillBigBang.MagicDamage;
+        burst.bulletRainController.Damage.SetDamage(attackMagic, 1, shells, true, false, 1, false);
+        burst.rainExplodeController.Damage.SetDamage(attackMagic, 1, shells, true, false, 1, false);
+        burst.SetEnableBox(AttackType.Rain);
     }
 
     /// <summary>One of the three that go up, circle and pick somebody.</summary>

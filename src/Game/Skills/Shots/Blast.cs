@@ -13,6 +13,8 @@ public sealed class Blast
 
     /// <summary>Seconds that it strikes, and from one stroke to the next; 0 strikes once.</summary>
     public float Lasts = 0.12f, Every;
+    /// <summary>Seconds until the first stroke of those that strike again and again: a flame needs them to get there.</summary>
+    public float Delay;
     public float Freeze = 0.04f, Push = 1;
 
     public ShooterDamageController Damage { get; }
@@ -33,7 +35,7 @@ public sealed class Blast
     public void Open()
     {
         isOpen = true;
-        Strike();
+        if (Delay > 0) (left, pause) = (0, Delay); else Strike();
     }
 
     public void Close()

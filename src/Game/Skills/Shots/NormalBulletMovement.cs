@@ -59,4 +59,5 @@ public sealed class MultiShotMovement : BulletMovement
 public sealed class JetRocketMovement : BulletMovement
 {
     public override void SetController(BaseCharacterController controller) { }
+    protected override void Land() => FinishedMove();
 }
