@@ -17,7 +17,8 @@ static class SidePlan
     /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one.</summary>
     static (int Difficulty, int Place) RaidStage(int raid, int step)
     {
-        double aim = 0.85 * UsualStrength(RaidLevels[step] - 1);
+        int level = RaidLevels[step] - 1;
+        double aim = (0.85 + level / 1000.0) * Curve.HeroStrength(level);        // who has just been let in can win, also without the best charms
         var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(0, StagePlan.Places)
                      where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
         return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);

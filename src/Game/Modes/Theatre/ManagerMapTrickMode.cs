@@ -73,6 +73,13 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         }
     }
 
+    /// <summary>The entrance of the largest leads from right to left: from the other gate they would walk off the stage.</summary>
+    protected override void SetPosition(EnemyController go, bool isSpecial)
+    {
+        if (go.typeSpawn == TypeSpawnEnemy.GATE) spawnLeft = false;
+        base.SetPosition(go, isSpecial);
+    }
+
     public override EnemyController SpawnEnemy(int id, int level, bool isSpec)
     {
         var enemy = base.SpawnEnemy(id, level, isSpec);

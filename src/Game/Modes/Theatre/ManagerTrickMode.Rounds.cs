@@ -66,6 +66,6 @@ public sealed partial class ManagerTrickMode
     {
         var rates = MapsOf(Round)?.rate ?? [];
         for (int map = 0; map < rates.Count; map++)
-            if (rates[map] > (map == 0 ? 0 : rates[map - 1])) Stage.Service<Art>().Load([.. MapBuilder.Drawings(Stage, StageOf(map, stageId).listEnemyId.Keys)]);
+            if (map == 0 || rates[map] > rates[map - 1]) Stage.Service<Art>().Load([.. MapBuilder.Drawings(Stage, StageOf(map, stageId).listEnemyId.Keys)]);
     }
 }

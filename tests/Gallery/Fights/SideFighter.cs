@@ -1,0 +1,30 @@
+using Krelo.Ai;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Gallery;
+
+/// <summary>The simple fighter in modes that go on and on: on the stage of the theatre he strikes the lever between the rounds.</summary>
+public sealed class SideFighter(Stage stage)
+{
+    const float Lever = 4.35f, Near = 0.75f;
+
+    readonly SimpleFighter fighter = new(stage);
+    readonly Input input = stage.Service<Input>();
+
+    public void Play()
+    {
+        var match = ManagerModeBase.Instance!;
+        if (match.isFinishGame) return;
+        if (match is not ManagerTrickMode || match.listEnemies.Count > 0) fighter.Play();
+        else StrikeLever(match.mController.positionX, match.mController.flipChar);
+    }
+
+    void StrikeLever(float x, bool looksLeft)
+    {
+        bool mustTurn = looksLeft == x < Lever;
+        input.Press(Key.D, x < Lever && (mustTurn || x < Lever - Near));
+        input.Press(Key.A, x >= Lever && (mustTurn || x > Lever + Near));
+        input.Press(Key.J, (int)(Time.Now * 4) % 2 == 0);
+    }
+}
