@@ -29,9 +29,10 @@ static class CreatureExhibits
         new("creatures/07/finished", () => Thrown(3)) { At = 5.2f, Every = 0.2f },
         new("creatures/17/bowling", Bowling) { At = 3, Every = 0.12f },
         new("creatures/23/finished", Vacancy) { At = 8, Every = 0.3f },
+        .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => Finished(id)) { At = 7, Every = 0.25f }),
         new("creatures/32/wax", Wax) { At = 0.8f, Every = 0.3f },
         new("creatures/31/close", () => Committee(1.6f)) { At = 5, Every = 0.25f },
-        new("creatures/31/heads", () => Committee(-3, 1.6f)) { At = 6, Every = 0.5f },
+        new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { At = 6, Every = 0.5f },
         new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
         .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { At = 6, Every = 0.3f }),
     ];
@@ -103,6 +104,17 @@ static class CreatureExhibits
             boss.After(0.5f, () => boss.stat.health.SetPercent(0.45f));
         });
         if (id / 8 == 2) Freeze();
+    }
+
+    /// <summary>It has had its say.</summary>
+    static void Finished(int id)
+    {
+        Scene(1, id / 8);
+        Arena.Build(LevelFor(id / 8), () =>
+        {
+            var boss = Arena.Spawn(id, 4);
+            boss.After(5, () => End(boss), every: 0.25f);
+        });
     }
 
     /// <summary>Which one is which?</summary>
