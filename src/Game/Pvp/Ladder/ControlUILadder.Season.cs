@@ -15,6 +15,8 @@ public sealed partial class ControlUILadder
     const int Attempts = 3;
 
     int attempts;
+    /// <summary>What is counted down to.</summary>
+    DateTime due;
     /// <summary>The last season's reward was paid; nobody has seen it yet.</summary>
     Action? unseenReward;
 
@@ -79,12 +81,12 @@ public sealed partial class ControlUILadder
         CancelTimer(nameof(CountDownTimeToStart));
         if (now >= start)
         {
-            (cooldownTimeEnd, cooldownTimeStart) = ((int)(end - now).TotalSeconds, -1);
+            (cooldownTimeEnd, cooldownTimeStart, due) = ((int)(end - now).TotalSeconds, -1, end);
             After(1, CountDownTimeToEnd, 1);
         }
         else
         {
-            (cooldownTimeEnd, cooldownTimeStart) = (-1, (int)(start - now).TotalSeconds);
+            (cooldownTimeEnd, cooldownTimeStart, due) = (-1, (int)(start - now).TotalSeconds, start);
             After(1, CountDownTimeToStart, 1);
         }
         ShowTime();
@@ -105,16 +107,19 @@ public sealed partial class ControlUILadder
 
     void ShowTime() => view.ShowSeason(TimeSpan.FromSeconds(Math.Max(0, Math.Max(cooldownTimeEnd, cooldownTimeStart))), isRunning: cooldownTimeStart < 0);
 
+    /// <summary>One second less; more if the machine has slept, and the far end's clock knows of it.</summary>
+    int Count(int left) => Math.Max(-1, UtilityGame.serverNow is { } now ? Math.Min(left - 1, (int)(due - now).TotalSeconds) : left - 1);
+
     void CountDownTimeToEnd()
     {
-        cooldownTimeEnd--;
+        cooldownTimeEnd = Count(cooldownTimeEnd);
         ShowTime();
         if (cooldownTimeEnd < 0) EndCount(nameof(CountDownTimeToEnd), "season_has_ended");
     }
 
     void CountDownTimeToStart()
     {
-        cooldownTimeStart--;
+        cooldownTimeStart = Count(cooldownTimeStart);
         ShowTime();
         if (cooldownTimeStart < 0) EndCount(nameof(CountDownTimeToStart), "new_season_started");
     }

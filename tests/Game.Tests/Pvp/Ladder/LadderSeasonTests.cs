@@ -120,6 +120,15 @@ public class LadderSeasonTests : LadderTest
         Assert.Equal((3, true), (Ladder.currentSession, Ladder.IsOpened));
     }
 
+    [Fact]
+    public void A_machine_that_slept_through_the_end_notices_it()
+    {
+        Enter();
+        UtilityGame.currentTimeServerTimeZoneZero = new(2027, 3, 6, 8, 0, 0);
+        Pass(1.5f);
+        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), -1), (Told, Ladder.cooldownTimeEnd));
+    }
+
     /// <summary>Seasons begin on Monday, Wednesday and Saturday; 2027-05-17 is a Monday.</summary>
     [Theory]
     [InlineData(4, 5, "2027-05-19", "(17/05 - 18/05)")]
