@@ -47,14 +47,14 @@ static class Matches
     /// <summary>The gear that somebody has as he enters a land.</summary>
     static readonly int[] gears = [0, 8, 10, 12, 14, 17, 20];
 
-    public static void Campaign(int number, int map = 0)
+    public static void Campaign(int number, int map = 0, int hero = 0, params int[] skills)
     {
         GameParts.Register(Stage.Current);
         int gear = gears[map] + (gears[map + 1] - gears[map]) * number / 15;
         int level = map == 0 ? (int)(1.65f * number) : 4 + 11 * map + 11 * number / 15, skill = Math.Max(1, (level - 6) / 10);
         var set = DataSceneManager.Instance;
         set.SaveDataPVE(TypeLevelMap.Normal, map, number - 1, 0, 1, 1, 0);
-        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
+        set.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill, .. skills] };
         MatchScene.Build<ManagerPVEMode>(NameScene.gameplayPVEMode);
     }
 

@@ -42,6 +42,21 @@ public class ShooterTests : DojoBase
         Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
     }
 
+    /// <summary>The far arrow goes through everybody; an ordinary one ends at the first.</summary>
+    [Fact]
+    public void A_skill_that_is_asked_for_during_a_shot_comes_after_it_as_itself()
+    {
+        Fight(Woad, 4, 1, 2.4f, 3.8f);
+        Input.Press(Key.J);
+        Run(0.1f);
+        Input.Press(Key.D1);
+        Until(() => Hero.isSkill);
+        Input.Press(Key.J, false);
+        Input.Press(Key.D1, false);
+        Run(3);
+        Assert.True(IsHurt(1) && IsHurt(2));
+    }
+
     /// <summary>Every skill gives the hero back, whatever it leaves in the world is gone in time, and nobody hurts himself.</summary>
     [Theory]
     [InlineData(Patina, 1), InlineData(Patina, 4), InlineData(Patina, 5), InlineData(Patina, 13), InlineData(Patina, 14)]

@@ -26,8 +26,8 @@ public sealed class ArcherSpineController(PlayerController hero, SpineView? view
 
     protected override void EndAnimation(TrackEntry entry)
     {
-        base.EndAnimation(entry);
         if (entry.Track == 1 && !entry.Loop) archer.typeShoot = ArcherSkillType.Normal;
+        base.EndAnimation(entry);                          // a held key may begin the next skill here
         if (entry.Track != 5) return;
         if (entry.Name == archerView.a_slide_land) archer.PlaySkillSlideComboEnd();
         else if (entry.Name == archerView.a_slide_air) EndSlide();

@@ -122,9 +122,9 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
 
     protected override void EndAnimation(TrackEntry entry)
     {
-        base.EndAnimation(entry);
+        if (entry.Track == 1 && GetAnimAttacksLaser is [{ anim: [var shot, ..] }, ..] && entry.Name == shot.name_anim) gunner.isCanMove = true;
+        base.EndAnimation(entry);                          // a held key may begin the next shot here
         if (entry.Track == 5) EndChange(entry.Name);
-        else if (entry.Track == 1 && GetAnimAttacksLaser is [{ anim: [var shot, ..] }, ..] && entry.Name == shot.name_anim) gunner.isCanMove = true;
     }
 
     void EndChange(string name)
