@@ -10,13 +10,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 {
     /// <summary>A place must stand still so long before it is shown; after so long without it, the lesson is given up.</summary>
     const float Rest = 0.3f, Patience = 6, Still = 1;
-    /// <summary>Who would rather do something else is left alone for so long.</summary>
-    const float Pause = 30;
 
     TutorialOverlayView? view;
     TutorialPoint? shown;
     Box place;
     float still, waited, shownFor, pausedUntil;
+    /// <summary>Who would rather do something else is left alone for so long, and each time for longer.</summary>
+    float pause = 30;
     int step;
 
     /// <summary>No lessons until the game ends.</summary>
@@ -149,13 +149,16 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         Next();
     }
 
-    /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while.</summary>
+    /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while, and does what it was meant to do.</summary>
     void ClickOutSiteButton()
     {
         if (shown is not { EndsAnywhere: true })
         {
-            pausedUntil = Time.RealNow + Pause;
+            pausedUntil = Time.RealNow + pause;
+            pause *= 2;
             Reset("");
+            view!.Hide(true);                              // a faded lesson may still lie there
+            (Stage.Service<Hands>().At(Stage.Service<Input>().Pointer) as Pressable)?.Click();
             return;
         }
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialClickOutSide);

@@ -2,6 +2,7 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
@@ -93,11 +94,15 @@ public class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_wants_to_do_something_else_is_left_alone_for_a_while()
+    public void Who_wants_to_do_something_else_does_it_and_is_left_alone_for_a_while()
     {
         _ = Teacher;
         EnterMenu();
-        Shown("tut_first_1").Outside.Click();
+        Shown("tut_first_1");
+        stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
+        Pass(0.5f);
+        Assert.Equal(TypeWindowInMainMenu.Shop, Menu.currentWindow);
+        Menu.CloseToNonePopup();
         Pass(5);
         Assert.False(Teacher.isPlaying);
         Pass(30);
