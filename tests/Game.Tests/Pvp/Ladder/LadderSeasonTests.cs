@@ -121,6 +121,14 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
+    public void After_a_fight_the_way_leads_back_to_the_Ladder()
+    {
+        SceneManager.Instance.eventChangeScene = TypeEventScene.OpenLadder;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null && Ladder.IsOpened);
+    }
+
+    [Fact]
     public void A_machine_that_slept_through_the_end_notices_it()
     {
         Enter();
