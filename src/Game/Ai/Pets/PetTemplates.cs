@@ -24,21 +24,20 @@ public static class PetTemplates
         });
         stage.Templates.Register(Rubbed, () => Strike(new(3.4f, 2.6f), "erase", "erase"));
 
-        Add(0, "old-hinge", "madder", "step_heavy", p => (p.initRangeSee, p.deeds) = (4.5f,
+        Add(0, "old-hinge", "madder", "door_open", "step_heavy", p => (p.initRangeSee, p.deeds) = (4.5f,
         [
             new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
             new("swing", default, "sword_swing_heavy", []),
             new("e_equake", new(2.9f, 0), "gate_shut", ["slam_madder"], Quakes: true),
         ]), new Blows(1.6f, 3.6f, "attack"), new Blows(1.6f, 3.6f, "attack", "attack", "moment"));
 
-        Add(1, "uncle-rumble", "gamboge", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (7, 1.1f,
+        Add(1, "uncle-rumble", "gamboge", "thunder_strike", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (7, 1.1f,
         [
-            new("land", default, "thunder_strike", []),
             new("bolt", default, "", [], Bolt),
             new("crash", new(0, -1.1f), "explosion_large", ["cymbal_gamboge"], Quakes: true),
         ]), new Blows(0.4f, 6, "attack"), new Blows(0, 1.8f, "moment"));
 
-        Add(2, "big-kettle", "patina", "step_stone", p => (p.initRangeSee, p.deeds) = (8,
+        Add(2, "big-kettle", "patina", "kettle", "step_stone", p => (p.initRangeSee, p.deeds) = (8,
         [
             new("land", default, "land_heavy", ["landing"]),
             new("rocket", default, "rocket_launch", ["muzzle_big_patina"], Rocket),
@@ -47,20 +46,19 @@ public static class PetTemplates
             new("whistle", new(0.4f, 0), "kettle_whistle", ["steam"]),
         ]), new Blows(2.4f, 7.5f, "attack"), new Blows(0.5f, 1.9f, "step"), new Blows(0, 2.6f, "moment"));
 
-        Add(3, "runaway-kite", "woad", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (5, 0.7f,
+        Add(3, "runaway-kite", "woad", "kite_open", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (5, 0.7f,
         [
-            new("land", default, "kite_open", []),
             new("swing", default, "wind_gust", []),
             new("gust", new(1.6f, -0.7f), "wind_gust", ["typhoon_woad"]),
         ]), new Blows(0.3f, 1.5f, "attack"), new Blows(0.5f, 3, "moment"));
 
-        Add(4, "the-blank", "murex", "step_snow", p => (p.initRangeSee, p.deeds) = (5,
+        Add(4, "the-blank", "murex", "scribble", "step_snow", p => (p.initRangeSee, p.deeds) = (5,
         [
             new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
             new("swing", default, "sword_swing_heavy", []),
         ]), new Blows(0.6f, 2.2f, "attack"), new Blows(2.6f, 5, "moment"));
 
-        Add(UtilityGame.SUMMONER_ID, "thumbprint", "vermilion", "step_slipper", p => (p.initRangeSee, p.deeds) = (2.4f,
+        Add(UtilityGame.SUMMONER_ID, "thumbprint", "vermilion", "stamp", "step_slipper", p => (p.initRangeSee, p.deeds) = (2.4f,
         [
             new("land", default, "paper_land", ["dust"]),
             new("swing", default, "dash", []),
@@ -73,10 +71,12 @@ public static class PetTemplates
         public RangeAttackEnemy Attack => new() { rangeAttack = new(Near, Far), stepAttack = [.. Clips.Select(clip => new StepAttack { nameAnim = clip })] };
     }
 
-    static void Add(int id, string figure, string pigment, string steps, Action<PetController> setUp, params Blows[] blows) =>
-        Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, steps, setUp, blows));
+    /// <param name="comes">The sound of its entrance.</param>
+    /// <param name="steps">Those of its feet; flyers have none.</param>
+    static void Add(int id, string figure, string pigment, string comes, string steps, Action<PetController> setUp, params Blows[] blows) =>
+        Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, comes, steps, setUp, blows));
 
-    static SceneObject Make(int id, string name, string pigment, string steps, Action<PetController> setUp, Blows[] blows)
+    static SceneObject Make(int id, string name, string pigment, string comes, string steps, Action<PetController> setUp, Blows[] blows)
     {
         Stage.Current.Service<Art>().Load("pets/" + name);
         var thing = new SceneObject(name) { Layer = Layers.Characters };
@@ -85,7 +85,7 @@ public static class PetTemplates
         if (Pigment.TryParse(pigment, out var colour)) figure.GhostColour = colour;
         thing.Add<Shadow>();
         thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
-        thing.Add<PetSoundController>(s => (s.s_begin, s.s_damge, s.s_damge_crit, s.s_run) = ("boss_appear", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
+        thing.Add<PetSoundController>(s => (s.s_begin, s.s_die, s.s_damge, s.s_damge_crit, s.s_run) = (comes, "edge_on", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
         thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. blows.Select(b => b.Attack)]));
 
         var pet = isSmall ? new SummonerController() : new PetController();
