@@ -73,8 +73,9 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             best = Place(group, best, raster.Width, raster.Height, resolution, out int x, out int y);
             best.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
             if (best.Sprites.Count == 0 || best.Sprites[^1] != painted.Sprite) best.Sprites.Add(painted.Sprite!);
-            int rim = raster.Rim ? 1 : 0;
-            pieces[painted][i] = new(best.Page, new(x + rim, y + rim, raster.Bounds.Width * painted.Scale, raster.Bounds.Height * painted.Scale), raster.Bounds, raster.Opaque);
+            float rim = Hidden(raster);
+            var bounds = raster.Rim ? raster.Bounds : raster.Bounds.Grow(-rim / painted.Scale);
+            pieces[painted][i] = new(best.Page, new(x + rim, y + rim, bounds.Width * painted.Scale, bounds.Height * painted.Scale), bounds, raster.Opaque);
         }
         foreach (var (painted, parts) in pieces)
         {
@@ -82,12 +83,17 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             bool whole = parts is [{ Opaque: false }];
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
             (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
-            sprite.Pieces = !whole ? parts : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], middle) : null;
+            sprite.Pieces = !whole ? parts : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], Seen(middle, painted.Rasters[0])) : null;
             sprite.Page = parts[0].Page;
             sprite.Source = whole ? parts[0].Source : default;
             sprite.Bounds = whole ? parts[0].Bounds : sprite.Canvas;
         }
     }
+
+    /// <summary>Half of the empty rim is enough for a smooth edge; the other half would let in whatever lies, or once lay, beside it.</summary>
+    static float Hidden(in Raster raster) => raster.Rim ? 1 : raster.Width > 1 ? 0.5f : 0;
+
+    static Box Seen(in Box part, in Raster of) => part with { X = part.X - Hidden(of), Y = part.Y - Hidden(of) };
 
     Room Place(ArtGroup group, Room? first, int width, int height, float resolution, out int x, out int y)
     {
