@@ -20,19 +20,27 @@ static class Duels
         Fight("duels/ready", 0, 4, 0) with { At = 1.1f },
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
-        End("duels/draw", duel => duel.TimeOver()),
+        End("duels/draw", duel =>
+        {
+            foreach (var hero in new[] { duel.mController, duel.eController! }) hero.stat.SetFullHp();
+            duel.TimeOver();
+        }),
         End("duels/ladder-won", duel => duel.eController!.stat.health.Minus(float.MaxValue), TypeMode.Ladder),
         End("duels/ladder-lost", duel => duel.mController.stat.health.Minus(float.MaxValue), TypeMode.Ladder),
     ];
 
     static Exhibit Fight(string name, int mine, int theirs, int arena, TypeMode mode = TypeMode.PVPMode)
     {
-        SimpleFighter? fighter = null;
-        return new(name, () =>
+        bool isAwake = false;
+        return new(name, () => Open(mine, theirs, arena, mode))
         {
-            Open(mine, theirs, arena, mode);
-            fighter = new(Stage.Current);
-        }) { Every = 0.25f, Play = _ => fighter!.Play() };
+            Every = 0.25f, Play = _ =>
+            {
+                if (isAwake || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true } duel) return;
+                isAwake = true;
+                SecondMind.Wake(duel.mController);
+            },
+        };
     }
 
     static Exhibit End(string name, Action<ManagerPVPMode> end, TypeMode mode = TypeMode.PVPMode)

@@ -52,14 +52,12 @@ public sealed class ManagerStateCamera : Component
     public void SetTarget(SceneObject target)
     {
         cameraRig.LeaveAll();
-        if (!ModeManager.Instance.IsFightingMode)
+        if (ManagerModeBase.Instance is { } match && match.GetEnemy() is { } other)
         {
-            cameraRig.Follow(target, offset: above);
-            return;
+            cameraRig.Follow(match.GetPlayer().Object, offset: above);
+            cameraRig.Follow(other.Object, offset: above);
         }
-        var match = ManagerModeBase.Instance;
-        if (match?.GetPlayer() is { } hero) cameraRig.Follow(hero.Object, offset: above);
-        if (match?.GetEnemy() is { } other) cameraRig.Follow(other.Object, offset: above);
+        else cameraRig.Follow(target, offset: above);
     }
 
     /// <summary>1 beyond the right gate, -1 before the left one, 0 between them.</summary>
