@@ -70,19 +70,27 @@ static class FoePlan
         Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * (enemy / 8) + level), 1);
 
     /// <summary>First the General's horse fights, and horses are fast.</summary>
-    static double Speed(int enemy, int phase) => (enemy, phase) == (7, 1) ? 5 : makes[kinds[enemy]].Speed;
+    static double Speed(int enemy, int phase) => IsHorse(enemy, phase) ? 5 : makes[kinds[enemy]].Speed;
 
-    /// <summary>The share of the time in which it can be struck, and strikes: the horse runs past, and must turn round.</summary>
-    public static double Reach(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.25 : 1;
+    static bool IsHorse(int enemy, int phase) => (enemy, phase) == (7, 1);
+
+    /// <summary>The share of the time in which those can be struck who roll away, fly up, vanish, or have a lid: measured in played stages.</summary>
+    static readonly Dictionary<int, double> reach = new()
+    {
+        [8] = 0.75, [11] = 0.75, [12] = 0.9, [13] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.75, [41] = 0.8, [43] = 0.75, [44] = 0.8, [45] = 0.6,
+    };
+
+    /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
+    public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
     /// <summary>The share of the usual strikes that come: every pass of the horse is one.</summary>
-    public static double Strikes(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : 1;
+    public static double Strikes(int enemy, int phase) => IsHorse(enemy, phase) ? 0.5 : 1;
 
     /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
-    static double Temper(int enemy, int phase) => (enemy, phase) == (7, 1) ? 0.5 : enemy == 15 ? 0.7 : 1;
+    static double Temper(int enemy, int phase) => IsHorse(enemy, phase) ? 0.5 : enemy == 15 ? 0.7 : 1;
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
-    static double Frailty(int enemy, int phase) => Reach(enemy, phase) < 1 ? 0.22 : enemy == 15 ? 0.8 : 1;
+    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.8 : 1;
 
     /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);

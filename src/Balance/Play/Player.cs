@@ -43,6 +43,8 @@ sealed class Player
     public int Dry { get; private set; }
     public int Treats { get; private set; }
     public Dictionary<Goal, Win> First { get; } = [];
+    /// <summary>With what he tried a stage for the first time, and with what he won it.</summary>
+    public Dictionary<Goal, (Kit First, Kit Won)> Kits { get; } = [];
     public List<(double At, Goal Goal)> Defeats { get; } = [];
     public List<(double At, double Price)> Bought { get; } = [];
     public Dictionary<int, double> Heroes { get; } = [];
@@ -214,7 +216,9 @@ sealed class Player
         }
         if (!crafted) return;
         Array.Clear(hero.Worn);
-        foreach (var gains in charms.Select(charm => Worth.Of(data, charm.Key, charm.Value)).OrderByDescending(Worth.Liked).Take(2))
+        var worn = charms.Select(charm => (charm.Key, charm.Value, Gains: Worth.Of(data, charm.Key, charm.Value))).OrderByDescending(charm => Worth.Liked(charm.Gains)).Take(2).ToList();
+        hero.Charms = [.. worn.SelectMany(charm => new[] { charm.Key, charm.Value })];
+        foreach (var (_, _, gains) in worn)
             for (int i = 0; i < gains.Length; i++) hero.Worn[i] += gains[i];
     }
 
@@ -268,6 +272,7 @@ sealed class Player
         }
         Spend(TypeResourcesValue.Stamina, stage.stamina);
         tries[goal] = tries.GetValueOrDefault(goal) + 1;
+        if (!stars.ContainsKey(goal)) Kits[goal] = (Kits.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
         var shape = hero.Now;
         var match = new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
         kills += match.Kills;

@@ -11,6 +11,10 @@ sealed class Warrior(ObjectDataManager data)
     public Dictionary<int, int> Skills = new() { [0] = 0 };
     /// <summary>What two charms add, by <see cref="Gain"/>.</summary>
     public double[] Worn = new double[8];
+    /// <summary>Those charms, each followed by its level.</summary>
+    public int[] Charms = [];
+
+    public Kit Kit => new(Level + 1, (int)Round(Gear.Average()), [.. Skills.SelectMany(skill => new[] { 100 * skill.Key, skill.Value })], Charms);
 
     public Skill SkillOf(int node) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName);
 
@@ -44,6 +48,9 @@ sealed class Warrior(ObjectDataManager data)
         }
     }
 }
+
+/// <summary>What a hero takes along, as a match asks for it: skills and charms stand in pairs with their levels.</summary>
+sealed record Kit(int Level, int Gear, int[] Skills, int[] Charms);
 
 /// <summary>A hero's numbers in a match.</summary>
 /// <param name="Steal">Share of his damage that heals him.</param>

@@ -6,10 +6,12 @@ using Krelo.Skills;
 namespace Krelo.Gallery;
 
 /// <summary>Walks up to whoever is nearest and strikes, with short rests. He dashes out of two blows in three, and through two in three of those who
-/// come galloping or flying; in a crowd he uses his skills. If left is right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
+/// come galloping or flying; in a crowd he uses his skills, one after the other. If left is right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
 public sealed class SimpleFighter(Stage stage)
 {
-    const float Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
+    const float Danger = 2.7f, Crowd = 3, Strikes = 1, Rests = 0.6f, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f, Thinks = 0.3f;
+
+    static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     readonly Input input = stage.Service<Input>();
     readonly HashSet<BaseCharacterController> striking = [];
@@ -50,8 +52,8 @@ public sealed class SimpleFighter(Stage stage)
         busy = isNear ? (busy + Time.Delta) % (Strikes + Rests) : 0;
         input.Press(Key.J, isNear && !threat && !slips && busy < Strikes);
         input.Press(Key.L, threat || slips);
-        input.Press(Key.D1, crowd > 1);
-        input.Press(Key.D2, crowd > 1);
+        int turn = (int)(stage.Clock.Now / Thinks) % skills.Length;
+        for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd > 1 && i == turn);
 
         float Away(Component what) => MathF.Abs(what.Object.WorldPosition.X - hero.positionX);
 

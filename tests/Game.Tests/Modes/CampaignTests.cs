@@ -28,6 +28,8 @@ public class CampaignTests(ITestOutputHelper output)
                     + $"{stage.Average(s => s.Health),4:P0} left, {stage.Sum(s => s.Defeats)} defeats");
             foreach (var stage in stages) Assert.InRange(stage.Average(s => s.Ratio), 0.6, 1.5);
             Assert.InRange(stages.Average(stage => stage.Average(s => s.Ratio)), 0.8, 1.3);
+            Assert.True(here.Average(run => run.Stages.Sum(s => s.Defeats)) <= 6, $"Land {map + 1} is a wall.");
+            if (map == 0) Assert.All(stages.Take(7), stage => Assert.Equal(0, stage.Sum(s => s.Defeats)));         // the first hour is won
         }
     }
 }

@@ -12,7 +12,7 @@ namespace Krelo.Tests;
 /// <param name="Health">What was left of the hero, as a share.</param>
 sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats);
 
-/// <summary>One player's way through a land: somebody simple, who is as strong as the balance wants him.</summary>
+/// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as strong as it wants him.</summary>
 sealed class LandRun : MatchRoom
 {
     const int Tries = 6;
@@ -35,9 +35,10 @@ sealed class LandRun : MatchRoom
     {
         foreach (int number in stages)
         {
-            var first = plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1)];
+            var goal = new Goal(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1);
+            var (first, kits) = (plan.First[goal], plan.Kits[goal]);
             int tries = 1;
-            for (; !Play(number, first); tries++)
+            for (; !Play(number, tries == 1 ? kits.First : kits.Won); tries++)
                 Assert.True(tries < Tries, $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
             Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(), tries - 1));
             Planned.Add(first.Match.Kill);
@@ -46,9 +47,10 @@ sealed class LandRun : MatchRoom
     }
 
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
-    bool Play(int number, Win first)
+    bool Play(int number, Kit kit)
     {
-        Enter(number, first.Level, (int)Math.Round(first.Gear), map, hero);
+        if (hero == 0) Enter(number, kit.Level, kit.Gear, map, hero, kit.Skills, kit.Charms);
+        else Enter(number, kit.Level, kit.Gear, map, hero);
         var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
         {

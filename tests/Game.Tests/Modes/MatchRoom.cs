@@ -30,9 +30,15 @@ public abstract class MatchRoom : IDisposable
     protected void Enter(int number, int level, int gear = 0, int map = 0, int hero = 0)
     {
         int skill = Math.Max(0, level - 6) / 10;
+        Enter(number, level, gear, map, hero, level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill], []);
+    }
+
+    /// <summary>The same with his skills and charms, in pairs with their levels.</summary>
+    protected void Enter(int number, int level, int gear, int map, int hero, int[] skills, int[] charms)
+    {
         var set = DataSceneManager.Instance;
         set.SaveDataPVE(TypeLevelMap.Normal, map, number - 1, 0, 1, 1, 0);
-        set.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill] };
+        set.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. skills], al = [.. charms] };
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
         Until(() => load.IsDone, 30);
     }
