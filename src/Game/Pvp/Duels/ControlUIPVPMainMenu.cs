@@ -60,7 +60,11 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
 
     protected override void OnDisable() => CancelTimer(nameof(UpdateUITime));
 
-    void UpdateUITime() => view.Week.Left = TimeSpan.FromSeconds(Math.Max(0, ServerManager.cooldownTime));
+    void UpdateUITime()
+    {
+        view.Week.Object.Show(ServerManager.cooldownTime >= 0);
+        view.Week.Left = TimeSpan.FromSeconds(Math.Max(0, ServerManager.cooldownTime));
+    }
 
     void ILocalized.OnLocalize()
     {
@@ -150,8 +154,9 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     /// <summary>Whoever comes in by another door waits inside for the list.</summary>
     public override void OpenPanelOnly()
     {
-        if (!IsOpened && !controlLeaderBoard.IsKnown) UpdateLeaderBoard();
+        bool mustAsk = !IsOpened && !controlLeaderBoard.IsKnown;
         base.OpenPanelOnly();
+        if (mustAsk) UpdateLeaderBoard();
     }
 
     // ---- the way out

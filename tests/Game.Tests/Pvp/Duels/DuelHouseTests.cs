@@ -156,6 +156,23 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
+    public void Whoever_comes_by_another_door_waits_inside_for_the_list()
+    {
+        EnterMenu();
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.PVPMainMenu);
+        var view = House.Get<DuelLobbyView>()!;
+        Assert.Equal(UtilityGame.Waiting, view.Find.Why);
+        Until(() => Said != "");
+        Assert.Equal((true, UtilityGame.DisconnectServer), (view.Find.IsGrey, view.Find.Why));
+        Popups.CloseNotificationPopUp(true);
+        House.BackWindow();
+        Config.Instance.SetHosts(server.Address);
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.PVPMainMenu);
+        Until(() => !view.Find.IsGrey);
+    }
+
+    [Fact]
     public void A_rival_who_cant_be_read_leaves_no_mark()
     {
         EnterMenu();
