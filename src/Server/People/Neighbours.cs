@@ -45,6 +45,7 @@ sealed class Neighbours(Dice dice, Facts facts)
 
     /// <summary>No player's id looks like this.</summary>
     public static string Id(int person) => $"n{person}";
+    public static int? PersonOf(string id) => id.StartsWith('n') && int.TryParse(id.AsSpan(1), out int person) ? person : null;
 
     // ---- how their week goes
 

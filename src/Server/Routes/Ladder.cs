@@ -11,7 +11,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     sealed record Season(int Number, int Step, int Marks, int Wins, int Fights, string Beaten, string Rivals, string People, int PowerFirst, int PowerLast);
 
     /// <summary>One line of the lists; the short names are those of the text.</summary>
-    sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw);
+    sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw, int h = 0);
 
     (DateTime At, int Season, string Text) lists;
 
@@ -147,6 +147,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         return Answer.Of(new { er = Code.Good, dt = lists.Text });
     }
 
+    int FaceOf(string id) => (Neighbours.PersonOf(id) is { } person ? neighbours.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
+
     object MakeLists(Week season, DateTime now)
     {
         int highest = Math.Min(season.Number - 1, facts.stepRewards.Count - 1);
@@ -163,7 +165,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));
         object Best(Func<Row, int> value)
         {
-            var best = rows.OrderByDescending(row => row.rk).ThenByDescending(value).Take(Rows).ToArray();
+            var best = rows.OrderByDescending(row => row.rk).ThenByDescending(value).Take(Rows).Select(row => row with { h = FaceOf(row.id) }).ToArray();
             return new { dt = best, dtl = best[^1] };
         }
         return new { bpl = Best(row => row.poh), wll = Best(row => row.tw), bpcl = Best(row => row.poch) };

@@ -87,7 +87,7 @@ static class LadderPlayed
             dt = [.. Enumerable.Range(0, 50).Select(i => new LadderDataJsonLadder
             {
                 id = $"n{i}", na = $"{names.firstName[i * 7 % names.firstName.Count]} {names.lastName[i * 11 % names.lastName.Count]}", lv = 300 - i * 3, rk = 3 + above - i / 20 * Math.Min(above, 1),
-                poh = most - i * step, tw = most - i * step, poch = most - i * step, wi = 40 - i / 2,
+                poh = most - i * step, tw = most - i * step, poch = most - i * step, wi = 40 - i / 2, h = i * 3 % 5,
             })],
             dtl = new() { rk = 2 + above, poh = most, poch = 1500, wi = 20 },
         };

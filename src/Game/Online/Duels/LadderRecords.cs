@@ -41,6 +41,8 @@ public sealed class LadderDataJsonLadder
     public string id = "", na = "";
     /// <summary>His level, counted from 0, his step, his power, what it gained, his wins, seasons that went badly, and all wins.</summary>
     public int lv, rk, poh, poch, wi, wa, tw;
+    /// <summary>His hero; -1 if nobody told.</summary>
+    public int h = -1;
 }
 
 /// <summary>A list, from the first place on, and the row that the player is measured against if he isn't in it.</summary>

@@ -179,7 +179,8 @@ public sealed partial class ServerModuleLadder : Component
         foreach (var list in (DataLeaderBoardTab[])[lists.bpl, lists.wll, lists.bpcl])
         {
             list.dt = [.. (list.dt ?? []).OfType<LadderDataJsonLadder>()];
-            foreach (var row in list.dt) (row.id, row.na, row.rk, row.lv) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk), Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL));
+            foreach (var row in list.dt)
+                (row.id, row.na, row.rk, row.lv, row.h) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk), Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL), Math.Clamp(row.h, -1, UtilityGame.MAX_HERO - 1));
         }
         return lists;
     }

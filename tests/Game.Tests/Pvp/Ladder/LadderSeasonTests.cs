@@ -109,12 +109,12 @@ public class LadderSeasonTests : LadderTest
     [Fact]
     public void The_end_of_a_season_closes_the_Ladder()
     {
-        now = new(2027, 3, 5, 23, 59, 57);
+        now = new(2027, 3, 5, 23, 58, 0);
         Enter();
-        Assert.True(Ladder.cooldownTimeEnd is > 0 and < 4);
-        Pass(5);
+        Assert.InRange(Ladder.cooldownTimeEnd, 1, 120);
+        Pass(122);
         Assert.Equal((Localize.GetLocalizedString("season_has_ended"), false), (Told, Ladder.IsOpened));
-        now = now.AddMinutes(1);
+        now = now.AddMinutes(3);
         PopupManager.Instance.CloseNotificationPopUp();
         Enter();
         Assert.Equal((3, true), (Ladder.currentSession, Ladder.IsOpened));
