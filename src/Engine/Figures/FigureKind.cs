@@ -33,6 +33,8 @@ public sealed class FigureKind
     public System.Numerics.Vector2 Canvas => Rig.Canvas;
     /// <summary>The colour that stands for it: of its brush, its skills, what it leaves behind.</summary>
     public Colour Pigment { get; }
+    /// <summary>A number of its manner, for whoever knows what it means: how high it speaks, how high its hat is.</summary>
+    public float Manner(string name, float otherwise = 0) => text.Number("manner", name, otherwise);
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
     /// <summary>The head with its eyes shut; <see cref="Pose.Own"/> for those who never blink.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
-using Krelo.Engine;
 using Krelo.Skills;
 
 namespace Krelo.Heroes;
@@ -10,7 +9,6 @@ namespace Krelo.Heroes;
 public sealed class Gamboge : HeroKind
 {
     public override string Name => "Gamboge";
-    public override Colour Pigment => Engine.Pigment.Gamboge;
     public override float Height => 2.1f;
     public override float Width => 0.85f;
 
@@ -26,5 +24,4 @@ public sealed class Gamboge : HeroKind
     public override string Swing => "sword_swing_heavy";
     public override string HeavySwing => "sword_swing_heavy";
     public override string[] Hits { get; } = ["blunt_hit", "sword_hit_heavy"];
-    public override float Voice => 0.9f;
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
-using Krelo.Engine;
 using Krelo.Skills;
 
 namespace Krelo.Heroes;
@@ -10,7 +9,6 @@ namespace Krelo.Heroes;
 public sealed class Madder : HeroKind
 {
     public override string Name => "Madder";
-    public override Colour Pigment => Engine.Pigment.Madder;
     public override float Height => 1.82f;
     public override float Width => 0.7f;
 
@@ -25,5 +23,4 @@ public sealed class Madder : HeroKind
     public override string Swing => "sword_swing_middle";
     public override string HeavySwing => "sword_swing_heavy";
     public override string[] Hits { get; } = ["sword_hit_middle", "sword_hit_heavy"];
-    public override float Voice => 1.08f;
 }

@@ -10,7 +10,6 @@ namespace Krelo.Heroes;
 public sealed class Murex : HeroKind
 {
     public override string Name => "Murex";
-    public override Colour Pigment => Engine.Pigment.Murex;
     public override float Height => 1.5f;
     public override float Width => 0.8f;
 
@@ -43,6 +42,5 @@ public sealed class Murex : HeroKind
 
     public override string Swing => "ladle_flick";
     public override string HeavySwing => "ladle_flick";
-    public override float Voice => 0.96f;
     public override PlayerSoundController MakeSounds() => new MageSoundController();
 }

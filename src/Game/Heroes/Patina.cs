@@ -10,7 +10,6 @@ namespace Krelo.Heroes;
 public sealed class Patina : HeroKind
 {
     public override string Name => "Patina";
-    public override Colour Pigment => Engine.Pigment.Patina;
     public override float Height => 1.88f;
     public override float Width => 0.66f;
 
@@ -37,7 +36,6 @@ public sealed class Patina : HeroKind
         thing.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["dash_laser"], "save_pos"));
     }
 
-    public override float Voice => 1.12f;
     public override PlayerSoundController MakeSounds() => new GunnerSoundController
     {
         s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise", s_skill_bullet_rain_explode = "confetti",

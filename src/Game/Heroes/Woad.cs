@@ -10,7 +10,6 @@ namespace Krelo.Heroes;
 public sealed class Woad : HeroKind
 {
     public override string Name => "Woad";
-    public override Colour Pigment => Engine.Pigment.Woad;
     public override float Height => 1.84f;
     public override float Width => 0.6f;
 
@@ -41,7 +40,6 @@ public sealed class Woad : HeroKind
         archer.slideCombo = ahead.Add<SlideCombo>(s => s.characterController = archer);
     }
 
-    public override float Voice => 1.02f;
     public override PlayerSoundController MakeSounds() => new ArcherSoundController
     {
         s_attack = "bow_release", s_attack_d = "bow_many", s_arrow_rain = "bow_many", s_charge_shot = "bow_strain", s_multi_shot = "string_hum",

@@ -17,7 +17,6 @@ public abstract class HeroKind
     // ---- who he is
 
     public abstract string Name { get; }
-    public abstract Colour Pigment { get; }
     /// <summary>In units.</summary>
     public abstract float Height { get; }
     public abstract float Width { get; }
@@ -46,8 +45,6 @@ public abstract class HeroKind
     public virtual string HeavySwing => "";
     /// <summary>His weapon on others.</summary>
     public virtual string[] Hits => [];
-    /// <summary>How high his voice is.</summary>
-    public virtual float Voice => 1;
 
     // ---- his parts
 

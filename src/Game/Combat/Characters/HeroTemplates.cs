@@ -23,7 +23,7 @@ public static class HeroTemplates
     public static string Path(int id) => "Hero/" + id;
 
     public static string NameOf(int id) => HeroKind.Of(id).Name;
-    public static Colour PigmentOf(int id) => HeroKind.Of(id).Pigment;
+    public static Colour PigmentOf(int id) => Ui.HeroStage.PigmentOf(id);
 
     /// <summary>The texts in content/minds that decide for him: against Slips, and against heroes.</summary>
     public static (string Slips, string[] Heroes) MindsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
@@ -48,17 +48,18 @@ public static class HeroTemplates
         thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
         thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
         var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = ($"hero{id}", Bands.Heroes, true));
-        thing.Add<WeaponStroke>(s => s.Colour = build.Pigment);
+        var pigment = PigmentOf(id);
+        thing.Add<WeaponStroke>(s => s.Colour = pigment);
         thing.Add<Shadow>();
         thing.Add<SkinPlayer>();
         var view = build.MakeView();
         thing.Add(view);
-        thing.Add(Voice(build));
+        thing.Add(Voice(build, figure.Kind?.Manner("voice", 1) ?? 1));
         AddBuffs(thing);
 
         var hero = build.MakeController();
         (hero.Kind, hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (build, TypeCharacter.Actor, build.Weapon, id, build.Name);
-        (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, build.Pigment);
+        (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, pigment);
         hero.effectStart = Entrance(id);
         hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
         (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, build.SkillObjects);
@@ -81,10 +82,10 @@ public static class HeroTemplates
         return thing;
     }
 
-    static PlayerSoundController Voice(HeroKind build)
+    static PlayerSoundController Voice(HeroKind build, float pitch)
     {
         var s = build.MakeSounds();
-        (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", build.Voice);
+        (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", pitch);
         (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);                // the blow itself is heard from whoever struck it
         (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
         (s.s_dash, s.s_run, s.s_jump, s.s_land, s.s_quake) = (["dash"], ["step_earth"], ["jump"], ["land"], ["land_heavy"]);

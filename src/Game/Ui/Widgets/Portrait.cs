@@ -11,13 +11,13 @@ public sealed class Portrait : Widget
     static readonly string[] parts = ["hair_tip", "hair", "torso", "head"];
     /// <summary>So many heroes have hair that is long enough to swing in two pieces.</summary>
     const int LongHaired = 2;
-    static readonly Colour[] grounds = [Pigment.Ochre, Pigment.Gamboge, Pigment.Patina, Pigment.Woad, Pigment.Murex];
-    /// <summary>High hats need a lower and smaller head.</summary>
-    static readonly float[] hats = [0, 0.14f, 0.12f, 0, 0.1f];
 
     readonly Sprite?[] drawings = new Sprite?[parts.Length];
     readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
     Sprite? sign;
+    Colour ground;
+    /// <summary>High hats need a lower and smaller head.</summary>
+    float hat;
     int hero;
     bool dull;
 
@@ -33,6 +33,8 @@ public sealed class Portrait : Widget
     void Renew()
     {
         sign = null;
+        var kind = HeroStage.KindOf(hero);
+        (hat, ground) = (kind?.Manner("hat") ?? 0, Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
@@ -45,13 +47,13 @@ public sealed class Portrait : Widget
         }
     }
 
-    float Scale => Width / 92 * (1 - hats[hero] * 1.1f);
-    Vector2 Shift => new Vector2(-0.06f, 0.12f + hats[hero]) * Width / 2;
+    float Scale => Width / 92 * (1 - hat * 1.1f);
+    Vector2 Shift => new Vector2(-0.06f, 0.12f + hat) * Width / 2;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
-        painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : Ground ?? grounds[hero]), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(sign ??= Paper.Round(Width, dull ? Pigment.Cloud : ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         var head = Matrix3x2.CreateTranslation(-face) * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Shift) * middle;
         for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
         {
