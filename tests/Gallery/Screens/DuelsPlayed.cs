@@ -36,7 +36,7 @@ static class DuelsPlayed
         }),
     ];
 
-    static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Vera Hotsoup", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed", "Juno Lateday"];
+    static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Yarrow Halfbrow", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed", "Juno Lateday"];
 
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
     static ControlUIPVPMainMenu House => PanelController.Now!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
