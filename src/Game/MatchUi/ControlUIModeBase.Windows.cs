@@ -113,7 +113,8 @@ public abstract partial class ControlUIModeBase
 
     public void OpenStronger()
     {
-        stronger ??= new SceneObject("stronger", Object).Add<ControlUIStronger>();
+        stronger ??= new SceneObject("stronger", Object).Add<ControlUIStronger>(s => s.Closed += () => winLose?.Object.Show());
+        winLose?.Object.Hide();                            // two sheets over each other are hard to read
         stronger.Open();
     }
 

@@ -85,6 +85,13 @@ public class SideEndTests : MatchRoom
     public void What_would_help_leads_to_its_window()
     {
         var hud = LoseInTheatre();
+        var result = hud.controlUIWinLose;
+        ManagerModeBase.Instance!.OpenStronger();
+        Wait(1);
+        Assert.False(result.Window.Object.IsShownInScene);
+        stage.Service<Input>().Tap(Key.Escape);
+        Wait(1);
+        Assert.Equal((true, true, false), (result.Window.Object.IsShownInScene, result.Window.IsOpen, ManagerModeBase.Instance!.isLockChange));
         ManagerModeBase.Instance!.OpenStronger();
         Wait(1);
         Press(hud.Object.GetBelow<StrongerView>()!.Skills);

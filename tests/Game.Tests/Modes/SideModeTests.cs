@@ -44,10 +44,10 @@ public class SideModeTests : MatchRoom
 
     void Fight(Func<bool> done, float longest)
     {
-        var fighter = new SimpleFighter(stage);
+        var fighter = new SideFighter(stage);
         Until(() =>
         {
-            if (!ManagerModeBase.Instance!.isFinishGame) fighter.Play();
+            fighter.Play();
             return done();
         }, longest);
     }
@@ -112,17 +112,10 @@ public class SideModeTests : MatchRoom
     public void A_blow_on_the_lever_turns_both_wheels_and_a_round_follows_the_other()
     {
         var match = Theatre(60, 30);
-        var fighter = new SimpleFighter(stage);
-        var input = stage.Service<Input>();
+        var fighter = new SideFighter(stage);
         Until(() =>
         {
-            if (match.listEnemies.Count > 0) fighter.Play();
-            else
-            {
-                input.Press(Key.D, match.mController.positionX < 3.7f);
-                input.Press(Key.A, match.mController.positionX > 4.4f);
-                input.Press(Key.J, (int)(Time.Now * 4) % 2 == 0);
-            }
+            fighter.Play();
             return match.Round == 3;
         }, 400);
         Assert.Equal(3, Record.roundBestTrickMode);

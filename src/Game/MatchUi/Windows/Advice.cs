@@ -23,7 +23,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
         int behind = Expected(hero.l) - level;
         if (behind >= Matters && piece != null && gear.GetDataLevel(level) is { } row)
             return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), match.OpenStronger);
-        return new(HudText.Of("watch_them"), "icons/open-book", null);
+        return new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
     }
 }
 
@@ -50,7 +50,7 @@ public sealed class AdvicePatch : Widget
     {
         this.advice = advice;
         text.Text = advice.Text;
-        thing.Name = advice.Picture;
+        (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
         // there must be a menu that can do it
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));
         improve.Object.Show(can);

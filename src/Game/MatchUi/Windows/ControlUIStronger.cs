@@ -14,6 +14,8 @@ public sealed class ControlUIStronger : AnimatorPanel
 
     StrongerView view = null!;
 
+    public event Action? Closed;
+
     static ManagerModeBase? Match => ManagerModeBase.Instance;
     static bool canShowGift => Match is { isClaimGift: false } && AdsManager.Instance.HaveAds();
     static bool canShowSpin => Match is { isClaimSpin: false };
@@ -58,6 +60,7 @@ public sealed class ControlUIStronger : AnimatorPanel
         if (!IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
         ClosePanelOnly();
+        Closed?.Invoke();
     }
 
     // ---- the ways out of each end
@@ -69,11 +72,11 @@ public sealed class ControlUIStronger : AnimatorPanel
 
     // ---- what can still grow
 
-    /// <summary>Charms always can.</summary>
+    /// <summary>Charms always can, once there are any.</summary>
     public void InitStronger()
     {
         if (Match?.dataHero is not { } hero) return;
-        view.ShowWays(CanGrow(hero), CanLearn(hero.sl), charms: true, WeaponOf(hero), SkillOf(hero));
+        view.ShowWays(CanGrow(hero), CanLearn(hero.sl), ModeManager.Instance.CanUnlockAccessory, WeaponOf(hero), SkillOf(hero));
     }
 
     public static bool CanGrow(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);

@@ -12,7 +12,7 @@ public abstract class ControlUIWinLose : Component
 
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
     const float ButtonHeight = 60, ButtonsAfter = 0.35f, LoseHeight = 392, LoseDim = 0.52f;
-    protected const float ThingsHeight = 100, MoneyHeight = 72;
+    protected const float ThingsHeight = 108, MoneyHeight = 72;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose gains = null!;

@@ -1,0 +1,109 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery;
+
+/// <summary>The side modes as they play themselves, and everything that can be seen at their ends.</summary>
+static class SideMatches
+{
+    const float Begins = 3, Read = 9;
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        Play("night", NameScene.gameplayServivalMode) with { At = 240 },
+        Play("night-late", NameScene.gameplayServivalMode) with { At = 470 },
+        Play("theatre", NameScene.gameplayTrickGameMode) with { At = 24 },
+        Play("raid", NameScene.gameplayRaidMode) with { At = 30 },
+        Play("night-ranks", NameScene.gameplayServivalMode, match => ((ControlUISurvival)match.controlUI).rankingSurvival.FillTopUserData(new()
+        {
+            users = [new() { UserId = "a", Name = "Wren Halfbrow", Point = 842 }, new() { UserId = "b", Name = "Otto Sixgeese", Point = 5, Rank = 1 }, new() { UserId = "c", Name = "Juno Teastain", Point = 2, Rank = 2 }],
+        })) with { At = 8 },
+        Play("night-end", NameScene.gameplayServivalMode, Lose) with { At = 10 },
+        Play("theatre-end", NameScene.gameplayTrickGameMode, Lose) with { At = 10 },
+        Play("raid-end", NameScene.gameplayRaidMode, Lose) with { At = 10 },
+        Play("raid-won", NameScene.gameplayRaidMode, match => { Fill(match); match.CheckToWin(); }) with { At = 16 },
+        Ended<ControlUITrickMode>("wheel", NameScene.gameplayTrickGameMode, hud => hud.OpenPanelSpin()),
+        Ended<ControlUITrickMode>("wheel-turns", NameScene.gameplayTrickGameMode, hud => { hud.OpenPanelSpin(); hud.controlSpinTrickMode.Rotate(); }),
+        Ended<ControlUITrickMode>("wheel-prize", NameScene.gameplayTrickGameMode, hud => Prize(hud, 3)),
+        Ended<ControlUITrickMode>("wheel-nothing", NameScene.gameplayTrickGameMode, hud => Prize(hud, 0)),
+        Ended<ControlUISurvival>("stronger", NameScene.gameplayServivalMode, hud => hud.OpenStronger()),
+        Ended<ControlUITrickMode>("stronger-theatre", NameScene.gameplayTrickGameMode, hud => hud.OpenStronger()),
+        Play("give-up", NameScene.gameplayTrickGameMode, match => { match.PauseGame(); ((ManagerTrickMode)match).OnClickGetLost(); }) with { At = 5 },
+    ];
+
+    static void Fill(ManagerModeBase match)
+    {
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 1305);
+        match.AddValueResourcesCommon(TypeResourcesValue.Soul, 4);
+        match.AddAccessory(TypeResources.Materials, 2, 3);
+        match.AddAccessory(TypeResources.Recipes, 5, 1);
+    }
+
+    static void Lose(ManagerModeBase match)
+    {
+        Fill(match);
+        match.GameOver(false);
+    }
+
+    static void Prize(ControlUITrickMode hud, int factor)
+    {
+        var match = (ManagerTrickMode)ManagerModeBase.Instance!;
+        if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
+        hud.CloseWinLoseDialog();
+        hud.spinRewardController.Open();
+    }
+
+    /// <summary>The match is over, and its result can be read.</summary>
+    static Exhibit Ended<T>(string name, NameScene scene, Action<T> then) where T : ControlUIModeBase
+    {
+        Stage? wasThere = null;
+        var lost = Play(name, scene, Lose);
+        return lost with
+        {
+            At = 12,
+            Play = time =>
+            {
+                lost.Play!(time);
+                if (time < Read || wasThere == Stage.Current) return;
+                wasThere = Stage.Current;
+                then((T)ManagerModeBase.Instance!.controlUI);
+            },
+        };
+    }
+
+    /// <param name="then">Happens after some seconds, and nobody fights on.</param>
+    static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null)
+    {
+        SideFighter? fighter = null;
+        return new("side/" + name, () => { Build(scene); fighter = new(Stage.Current); })
+        {
+            Every = 1,
+            Play = time =>
+            {
+                if (fighter == null) return;
+                if (then == null || time < Begins) fighter.Play();
+                else
+                {
+                    fighter = null;
+                    then(ManagerModeBase.Instance!);
+                }
+            },
+        };
+    }
+
+    static void Build(NameScene scene)
+    {
+        Menus.Begin(48);
+        GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // he has been told
+        var set = DataSceneManager.Instance;
+        if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0);
+        set.dataPlayer = new() { l = 48, w = 14, a = 14, r = 14, v = 14, sl = [100, 4, 400, 4] };
+        if (scene == NameScene.gameplayRaidMode) MatchScene.Build<ManagerRaidMode>(scene);
+        else if (scene == NameScene.gameplayServivalMode) MatchScene.Build<ManagerSurvivalMode>(scene);
+        else MatchScene.Build<ManagerTrickMode>(scene);
+    }
+}

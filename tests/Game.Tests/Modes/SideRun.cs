@@ -1,0 +1,80 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody simple, as strong as the balance wants him at his level, in one of the side modes.</summary>
+sealed class SideRun(int seed) : MatchRoom(seed)
+{
+    /// <summary>Levels, and the pieces that go with them.</summary>
+    static readonly (int Level, int Gear)[] usual = [(0, 0), (10, 5), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
+
+    public static int GearAt(int level)
+    {
+        int next = Math.Max(1, Array.FindIndex(usual, row => row.Level >= level));
+        var ((from, low), (to, high)) = (usual[next - 1], usual[next]);
+        return low + (high - low) * (level - from) / (to - from);
+    }
+
+    public T Enter<T>(NameScene scene, int hero, int level) where T : ManagerModeBase
+    {
+        int gear = GearAt(level), skill = Math.Clamp((level - 6) / 10, 0, 9);
+        DataSceneManager.Instance.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
+        var load = stage.Scenes.Load(scene.ToString())!;
+        Until(() => load.IsDone, 30);
+        return (T)ManagerModeBase.Instance!;
+    }
+
+    public ManagerSurvivalMode Night(int hero, int level)
+    {
+        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
+        return Enter<ManagerSurvivalMode>(NameScene.gameplayServivalMode, hero, level);
+    }
+
+    public ManagerTrickMode Theatre(int hero, int level)
+    {
+        DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);
+        return Enter<ManagerTrickMode>(NameScene.gameplayTrickGameMode, hero, level);
+    }
+
+    /// <summary>The last room of a raid that his level opens.</summary>
+    public ManagerRaidMode Raid(int raid, int hero, int level)
+    {
+        var (set, rooms) = (DataSceneManager.Instance, MapLevelManager.Instance.listRaidMap[raid].listMapState);
+        int room = rooms.FindLastIndex(r => r.levelRequier <= level + 1);
+        set.SaveDataRaid(rooms[room].typeMap, raid, room, 1, 1, 0);
+        (set.idModeRaid, set.idStageRaid) = (raid, room);
+        return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level);
+    }
+
+    /// <summary>Fights to the end, and goes back to the menu with what is his.</summary>
+    public void Play(ManagerModeBase match, float longest)
+    {
+        long before = ResourcesUtil.Instance.GetResourceGold();
+        var fighter = new SideFighter(stage);
+        Until(() =>
+        {
+            fighter.Play();
+            return match.canBackToMenu;
+        }, longest);
+        int won = match.goldEndGame + match.bonusGold;
+        match.BackMenu();
+        match.BackMenu();
+        Assert.Equal(won, ResourcesUtil.Instance.GetResourceGold() - before);
+    }
+
+    public void Pass(float seconds, SideFighter fighter)
+    {
+        for (float t = 0; t < seconds; t += Engine.Clock.Tick)
+        {
+            fighter.Play();
+            stage.Update();
+        }
+    }
+
+    public int Things => stage.FindAll<Engine.Component>().Count;
+    public SideFighter NewFighter() => new(stage);
+}

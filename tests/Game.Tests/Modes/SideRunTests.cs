@@ -1,0 +1,73 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>The side modes in many hands: they end, and not too soon or too late.</summary>
+public class SideRunTests
+{
+    const float LongestNight = 1200, LongestEvening = 2400, LongestRaid = 500;
+
+    [Theory]
+    [InlineData(1, 0, 10), InlineData(2, 3, 10), InlineData(3, 4, 69), InlineData(4, 1, 197), InlineData(5, 2, 442)]
+    public void A_fitting_hero_holds_out_six_to_twelve_minutes_and_falls_by_himself(int seed, int hero, int level)
+    {
+        using var run = new SideRun(seed);
+        var match = run.Night(hero, level);
+        run.Play(match, LongestNight);
+        Assert.InRange(match.TotalTimePlay / 60f, 5.8f, 12.5f);
+        Assert.Equal(TypeGameOver.HealthOver, match.typeGameOver);             // not because nobody could keep up
+    }
+
+    [Theory]
+    [InlineData(1, 0, 22, 2, 9), InlineData(2, 2, 69, 7, 16), InlineData(3, 4, 197, 12, 26), InlineData(4, 1, 301, 14, 32)]
+    public void An_evening_at_the_theatre_always_ends(int seed, int hero, int level, int least, int most)
+    {
+        using var run = new SideRun(seed);
+        var match = run.Theatre(hero, level);
+        run.Play(match, LongestEvening);
+        Assert.InRange(match.Round, least, most);
+        Assert.Equal(match.Round, GameManager.Instance.currentDataPlayer!.roundBestTrickMode);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 0, 16), InlineData(2, 1, 1, 60), InlineData(3, 2, 3, 110), InlineData(4, 2, 4, 330)]
+    public void A_raid_can_be_won_by_whom_it_lets_in(int seed, int raid, int hero, int level)
+    {
+        using var run = new SideRun(seed);
+        var match = run.Raid(raid, hero, level);
+        run.Play(match, LongestRaid);
+        Assert.True(match.isWinGame);
+        Assert.InRange(match.TotalTimePlay, 40, match.timeToFinish - 1);
+    }
+}
+
+/// <summary>Somebody who never falls: what comes must go again.</summary>
+[Collection("alone")]
+public class LongestNightTests
+{
+    [Fact]
+    public void An_hour_of_night_leaves_nothing_lying_about()
+    {
+        using var run = new SideRun(1);
+        ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // or nobody would see the end of it
+        var match = run.Night(0, 301);
+        var fighter = run.NewFighter();
+        var (things, memory, bytes) = (new List<int>(), new List<long>(), new List<long>());
+        for (int part = 0; part < 4; part++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            run.Pass(15 * 60, fighter);
+            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            things.Add(run.Things);
+            memory.Add(GC.GetTotalMemory(true));
+        }
+        Assert.False(match.isFinishGame);
+        Assert.InRange(match.TotalTimePlay, 3590, 3610);
+        Assert.InRange(things[^1], 0, things[0] + 250);
+        Assert.InRange(memory[^1] - memory[0], long.MinValue, 1 << 20);
+        Assert.InRange(bytes[^1], 0, bytes[0] * 3 / 2);
+    }
+}
