@@ -21,6 +21,7 @@ static class LadderPlayed
         Visit("group-early", () => Enter(wins: 0, isRunning: false), 16),
         Visit("leaders", () => { Enter(); Board.FillData(Good, Lists(3)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("leaders-gained", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
+        Visit("leaders-somewhere", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("steps", () => { Enter(); Ladder.OpenRewardLadderInfo(); }),
         Visit("shop", () => { Enter(); Give(365); Ladder.OpenShopLadder(); }),
         Visit("shop-bought", () => { Enter(); Give(5000); Ladder.OpenShopLadder(); Stage.Current.FindAll<PriceButton>()[3].Click(); }) with { At = 3 },

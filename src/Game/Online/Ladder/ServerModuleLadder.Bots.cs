@@ -18,6 +18,8 @@ public sealed partial class ServerModuleLadder
     const int MostGear = UtilityGame.MAX_EQUIPMENT_LEVEL, LeastLevel = 4, MostCharm = 10, MostWins = 30;
     const int SkillsFromLevel = 55, MostSkills = 10;
     const int LastNames = 1000;
+    /// <summary>Neighbours stand nearby.</summary>
+    const int StepsAbove = 2;
 
     static readonly (int From, int[] To)[] steps =
     [
@@ -88,7 +90,7 @@ public sealed partial class ServerModuleLadder
             dtl = new()
             {
                 id = id,
-                rk = LadderSteps.Clamp(Draw(Math.Max(place.rk - 1, 0), Math.Min(season, LadderSteps.Count - 1))),
+                rk = LadderSteps.Clamp(Draw(Math.Max(place.rk - 1, 0), Math.Min(Math.Min(season, LadderSteps.Count - 1), place.rk + StepsAbove + 1))),
                 wa = Draw(0, Math.Clamp(season - 1, 0, 2)),
                 wi = Draw(0, MostWins),
             },

@@ -11,7 +11,8 @@ public sealed class ControlShowInfoGroup : Component
 {
     const int LastLevelOfCharms = 10, MostMarks = 2;
 
-    HashSet<string> beaten = [];
+    HashSet<string> beaten = [], madeUp = [];
+    double passed;
 
     /// <summary>The group that is shown.</summary>
     public AllDataGroupMem? data { get; private set; }
@@ -26,9 +27,10 @@ public sealed class ControlShowInfoGroup : Component
     public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);
 
     /// <summary>Another group; its first member is chosen.</summary>
-    public void FillData(AllDataGroupMem group)
+    /// <param name="passed">How much of the season is over, 0 to 1.</param>
+    public void FillData(AllDataGroupMem group, double passed = 1)
     {
-        (data, beaten, selectedDataIndex) = (group, [.. group.ldid], 0);
+        (data, beaten, madeUp, this.passed, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(passed, 0, 1), 0);
         Show();
         View.Members.GoTo(0);
     }
@@ -42,13 +44,16 @@ public sealed class ControlShowInfoGroup : Component
         var mine = group.pdt;
         View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", Marks(mine))
             { Sign = "onward", Hero = Hub.selectedHeroId, Line = StepAndLevel(mine.rk, hero.Level), IsMine = true });
-        View.ShowClimb(Hub.selectedHeroId, Clothes.SkinOf(Hub.selectedHeroId, hero.activeSkinId), mine.wi, [.. group.ldtu.Select(member => (member.dt.h, member.dtl.wi))]);
+        View.ShowClimb(Hub.selectedHeroId, Clothes.SkinOf(Hub.selectedHeroId, hero.activeSkinId), mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
     }
+
+    /// <summary>Those who were made up have all their wins from the first hour on; they climb as the season goes by.</summary>
+    int Wins(DataUser member) => madeUp.Contains(member.dtl.id) ? (int)(member.dtl.wi * passed) : member.dtl.wi;
 
     Ranked Line(DataUser member)
     {
         var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
-        return new(0, hero.n, Power(hero.po), $"{place.wi}", Marks(place))
+        return new(0, hero.n, Power(hero.po), $"{Wins(member)}", Marks(place))
             { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Line = StepAndLevel(place.rk, hero.l) };
     }
 

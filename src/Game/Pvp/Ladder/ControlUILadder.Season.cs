@@ -17,6 +17,7 @@ public sealed partial class ControlUILadder
     int attempts;
     /// <summary>What is counted down to.</summary>
     DateTime due;
+    double seasonSeconds = 1;
     /// <summary>The last season's reward was paid; nobody has seen it yet.</summary>
     Action? unseenReward;
 
@@ -76,7 +77,7 @@ public sealed partial class ControlUILadder
             return;
         }
         var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!), UtilityGame.ConvertStringTime(season.ti!));
-        currentSession = season.ss;
+        (currentSession, seasonSeconds) = (season.ss, Math.Max(1, (end - start).TotalSeconds));
         CancelTimer(nameof(CountDownTimeToEnd));
         CancelTimer(nameof(CountDownTimeToStart));
         if (now >= start)
@@ -220,7 +221,7 @@ public sealed partial class ControlUILadder
         if (group != null)
         {
             isReady = true;
-            groupInfo.FillData(group);
+            groupInfo.FillData(group, passed: cooldownTimeEnd < 0 ? 0 : 1 - cooldownTimeEnd / seasonSeconds);
             FillTurn();
             FillRightInfo();
             Open();
