@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 public partial class ManagerPVPMode : ManagerModeBase
 {
     public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
-    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f;
+    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, Shoulders = 0.95f, Shove = 4;
 
     public string bgAudio = "duel";
     /// <summary>The other hero.</summary>
@@ -125,6 +125,19 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         if (!isStarted) Hold(mController, eController);    // whoever has entered waits for the word
         UpdateCharacter();
+        if (eController) KeepApart(mController, eController);
+    }
+
+    /// <summary>Nobody sees a fight between two who stand in the same place: on the ground they shoulder each other away. A dash or a leap still passes.</summary>
+    static void KeepApart(PlayerController one, PlayerController other)
+    {
+        float apart = other.positionX - one.positionX, missing = Shoulders - MathF.Abs(apart);
+        if (missing <= 0 || !Stands(one) || !Stands(other)) return;
+        float step = MathF.Min(missing, Shove * Time.Delta) / 2 * (apart < 0 ? -1 : 1);
+        one.Object.X -= step;
+        other.Object.X += step;
+
+        static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, isSkill: false, IsHeld: false, inputHandler.isDash: false };
     }
 
     static void Hold(PlayerController mine, PlayerController? theirs)
