@@ -1,0 +1,60 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Whoever has understood a Blunder isn't hurt by it.</summary>
+public class BossLessonTests : ArenaTest
+{
+    const int Queen = 15, Inn = 23;
+
+    public BossLessonTests()
+    {
+        ((Gallery.Arena)Battle.Now).IsPatient = false;
+        Run(1.5f);
+    }
+
+    /// <summary>The share of his health that one blow of a boss costs a hero who leaps so many seconds before each of its hits; or never.</summary>
+    float Lost(int id, string clip, float away, float leaps = 0)
+    {
+        var boss = Gallery.Arena.Spawn(id, away);
+        boss.Brain!.Enabled = false;
+        boss.Object.X = Hero.positionX + away;
+        boss.LookAt(Hero.positionX);
+        Run(id == Inn ? 4 : 0.1f);
+        boss.list_a_attack = [new() { rangeAttack = new(0, 14), stepAttack = [new() { typeStep = TypeStep.Attack, nameAnim = clip }] }];
+        Hero.RecoveryFullHP();
+        float health = Hero.stat.health.Hp;
+        boss.isAttack = false;
+        boss.AttackTarget(0);
+        var blows = boss.skeletonAnimation.Kind!.Find(clip)!.Blows;
+        for (float t = 0; boss.isAttack && t < 6; t += Clock.Tick)
+        {
+            if (leaps > 0 && boss.skeletonAnimation.Playing(1) is { } strike && blows.Any(b => strike.Time > b.From - leaps && strike.Time < b.From - leaps + 0.05f)) stage.Service<Input>().Tap(Key.K);
+            stage.Update();
+        }
+        float lost = (health - Hero.stat.health.Hp) / health;
+        boss.SetDeactive();
+        Battle.Now.listEnemies.Clear();
+        Run(1);
+        return lost;
+    }
+
+    [Fact]
+    public void One_leaps_the_low_cut_and_stays_below_the_high_one()
+    {
+        Assert.True(Lost(Queen, "pass", 3) > 0);
+        Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.12f));
+        Assert.Equal(0, Lost(Queen, "pass_high", 3));
+        Assert.True(Lost(Queen, "pass_high", 3, leaps: 0.1f) > 0);
+    }
+
+    [Fact]
+    public void Who_is_in_the_air_does_not_feel_the_inn_come_down()
+    {
+        Assert.True(Lost(Inn, "stomp", 3) > 0);
+        Assert.Equal(0, Lost(Inn, "stomp", 3, leaps: 0.2f));
+    }
+}
