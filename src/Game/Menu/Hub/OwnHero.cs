@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -12,5 +13,11 @@ static class OwnHero
     public static void ShowOwn(this HeroStage stage)
     {
         if (GameManager.Instance.currentDataPlayer is { } hero) stage.Show(GameManager.Instance.selectedHeroId, hero.activeSkinId, LookOf(hero.itemWeapon), LookOf(hero.itemArmor));
+    }
+
+    /// <summary>Puts his clothes on his figure in any picture.</summary>
+    public static void DressOwn(this Figure figure)
+    {
+        if (GameManager.Instance.currentDataPlayer is { } hero) figure.Dress(GameManager.Instance.selectedHeroId, hero.activeSkinId, LookOf(hero.itemWeapon), LookOf(hero.itemArmor));
     }
 }
