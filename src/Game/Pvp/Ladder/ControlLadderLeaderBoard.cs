@@ -20,6 +20,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
 
     readonly Dictionary<LeaderBoardTab, int> playerRank = [];
     DataLeaderBoardTabResult? allGroupDataLadder;
+    /// <summary>The season that the lists are of.</summary>
+    int season;
     bool isAsking;
 
     public ControlUILadder Ladder { get; set; } = null!;
@@ -36,10 +38,10 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
 
     void ILocalized.OnLocalize() => Show();
 
-    /// <summary>One list serves for this visit; one that didn't come is asked for again.</summary>
+    /// <summary>The lists serve for this visit, until the season ends; if they didn't come they are asked for again.</summary>
     protected override void OnEnable()
     {
-        if (allGroupDataLadder != null || isAsking || ServerManager.Instance is not { } server) return;
+        if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server) return;
         isAsking = true;
         View.ShowFarEnd(UtilityGame.Waiting, isComing: true);
         server.ModuleLadder.GetLeaderBoardLadder(FillData);
@@ -57,7 +59,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
             ServerManager.Instance?.GetErrorCode(code);
             return;
         }
-        allGroupDataLadder = data;
+        (allGroupDataLadder, season) = (data, Ladder.currentSession);
         GetPlayerRank(data, Ladder.DataLadderPlayer ?? new(), Hero.GetPVPId());
         Show();
     }

@@ -45,6 +45,9 @@ public class LadderSeasonTests : LadderTest
         View<SeasonRewardView>().Claim.Click();
         Assert.Equal(TypeWindowInMainMenu.Ladder, Menu.currentWindow);
 
+        Hub.LoadPlayerCreated();                                                  // what a game finds that was killed now
+        Hub.SelectPlayerStartGame(0);
+        Assert.Equal((60, 3), (Points, Hero.lastSeasonLadder));
         Visit();
         Enter();
         Assert.Equal((60, TypeWindowInMainMenu.Ladder, 2), (Points, Menu.currentWindow, line.Count(Reward)));
