@@ -64,7 +64,7 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     static DataPlayerObj Lend(int hero) => new()
     {
         heroId = hero, heroLevel = hero < FirstLentHero ? 4 : 14, weaponLevel = 4, armorLevel = 4, ringLevel = 4, amuletLevel = 4,
-        listSkills = [100, 1, 400, 1, 500, 1, 1000, 1],
+        listSkills = hero < FirstLentHero ? [100, 1, 400, 1, 500, 1, 1000, 1] : [100, 1, 400, 1, 1300, 1, 1900, 1],       // with his companion
     };
 
     // ---- before a match

@@ -5,6 +5,7 @@ using Krelo.Dojo;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Skills;
 
 namespace Krelo.Tests;
 
@@ -60,7 +61,20 @@ public class PetTests : DataTest
         Assert.InRange((whole - foe.stat.health.Hp + whole - far.stat.health.Hp) / Hero.stat.physicalDamage.GetFinal(), 4, 20);
         Run(4);
         Assert.Empty(Battle.Now.listPets);
-        Assert.False(pet.Object.IsShownInScene);
+        Assert.DoesNotContain(stage.FindAll<PoolIdentify>(), thing => !thing.IsBack);
+    }
+
+    /// <summary>She dresses it like herself.</summary>
+    [Theory]
+    [InlineData(MageController.idSkinGod, true), InlineData(-1, false)]
+    public void The_blank_wears_the_edge_of_her_best_dress(int costume, bool isGolden)
+    {
+        Enter(4);
+        Hero.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, costume >= 0, costume);
+        Assert.Equal(isGolden, ((MageController)Hero).IsSkinGod);
+        Call();
+        Run(0.5f);
+        Assert.Equal(isGolden, Pet.skeletonAnimation.Coat != null);
     }
 
     [Fact]
@@ -196,5 +210,19 @@ public class DuelPetTests : DuelRoom
         var fighter = DuelScene.Fighter(hero);
         fighter.sl = [100, 3, 400, 3, 1300, 3, 1900, 3];
         return fighter;
+    }
+}
+
+/// <summary>Whoever tries a hero tries all of him.</summary>
+public class TrialPetTests : MatchRoom
+{
+    [Fact]
+    public void A_lent_hero_calls_his_companion()
+    {
+        DataSceneManager.Instance.SaveDataHeroTrying(3);
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayHeroTryingMode))!;
+        Until(() => load.IsDone && Hero is { isControl: true }, 30);
+        stage.Service<Input>().Press(Key.D4);
+        Until(() => ManagerModeBase.Instance!.listPets is [PetController { id: 3, isFinishShowTime: true }], 3);
     }
 }
