@@ -39,7 +39,7 @@ public partial class EnemyController
     {
         var whole = Attacks[index];
         var step = whole.stepAttack[istep];
-        isLoopAnim = step.loopAnim;
+        isLoopAnim = step.loopAnim || skeletonAnimation.Kind?.Find(step.nameAnim) is { Loop: true };        // it goes on until the step is over
         if (attack)
         {
             Weaken(whole);
