@@ -10,6 +10,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     const float Dim = 0.45f;
 
     readonly List<SharedPopup> open = [];
+    long openedAt = -1;
 
     /// <summary>The popup in front.</summary>
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
@@ -66,6 +67,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     {
         if (popup.IsOpen) return false;
         open.Add(popup);
+        openedAt = Time.Frame;
         DimOnce();
         popup.panel.callbackClose = closed;
         popup.panel.Window.Open();
@@ -107,7 +109,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     void GoBack()
     {
-        if (waiting is { IsWaiting: true }) return;
+        if (waiting is { IsWaiting: true } || openedAt == Time.Frame) return;          // a window has just answered the key with a question
         if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Now.IsTutorialPlaying) PopupNeeds.Now.SkipTutorial();

@@ -88,7 +88,8 @@ public class DuelHouseTests : DuelRoomsTest
         GoIn();
         Find();
         Assert.True(UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).isPlayingBattlePVP);
-        House.BackWindow();
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(0.3f);
         Assert.Contains($"{Rules.eloQuit}", Said);
         Popups.controlNotification.ClickBtnYes();
         Until(() => House.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
