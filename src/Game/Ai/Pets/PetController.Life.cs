@@ -9,9 +9,8 @@ public partial class PetController
 {
     const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
 
-    /// <summary>What is seen around it while it is in a temper.</summary>
+    /// <summary>What is seen when it loses its temper.</summary>
     public string temper = "";
-    EffectPlay raging;
 
     protected override void OnCreate()
     {
@@ -81,23 +80,15 @@ public partial class PetController
         if (timeChangeRate > 0) Rage();
     }
 
+    /// <summary>It swells, and can be seen to glow.</summary>
     void Rage()
     {
-        skeletonAnimation.Size = Swollen;
+        (skeletonAnimation.Size, skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (Swollen, true, skeletonAnimation.GhostColour);
         skeletonAnimation.Squeeze(-0.2f);
-        skeletonAnimation.Ghosts = true;
-        raging = Effects.Show(temper, new(0, -flyHeight / 2), size: Breadth, on: Object);
+        Effects.Show(temper, default, on: Object);
     }
 
-    /// <summary>Against a hero's.</summary>
-    float Breadth => skeletonAnimation.Kind is { } kind ? kind.Canvas.X * kind.Scale / 250 : 1;
-
-    void Calm()
-    {
-        skeletonAnimation.Ghosts = false;
-        raging.Stop();
-        raging = default;
-    }
+    void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, null);
 
     public void PetDie() => Run(IPetDie());
 

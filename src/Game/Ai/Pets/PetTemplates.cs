@@ -89,7 +89,7 @@ public static class PetTemplates
         thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. blows.Select(b => b.Attack)]));
 
         var pet = isSmall ? new SummonerController() : new PetController();
-        (pet.id, pet.nameChar, pet.typePlayer, pet.temper, pet.splashes) = (id, name, TypeCharacter.Pet, "aura_" + pigment, SplashNames.Of(pigment));
+        (pet.id, pet.nameChar, pet.typePlayer, pet.temper, pet.splashes) = (id, name, TypeCharacter.Pet, "swash_" + pigment, SplashNames.Of(pigment));
         (pet.a_idle, pet.a_run, pet.a_die) = (figure.Role("a_idle"), figure.Role("a_run"), "leave");
         pet.dataLevelConfig = ObjectDataManager.Instance.dataPets.Find(row => row.id == id)?.dataLevel;
         pet.rootCollider = new("blows", thing);
