@@ -17,7 +17,7 @@ public static class HeroRooms
         new("rooms/first", () => Choose(0)) { At = 2.5f },
         new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
         new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
-        new("rooms/skills", () => Window(TypeWindowInMainMenu.Skill)) { At = 3 },
+        .. Enumerable.Range(0, 5).Select(hero => new Exhibit($"rooms/skills{hero}", () => Window(TypeWindowInMainMenu.Skill, hero: hero)) { At = 3 }),
         new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { At = 3 },
         new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { At = 3 },
         new("rooms/costumes", () => Window(TypeWindowInMainMenu.Costume, tab: 2)) { At = 3 },
@@ -29,9 +29,9 @@ public static class HeroRooms
     ];
 
     /// <summary>Opens a window of the menu for somebody who has been away for a while.</summary>
-    static void Window(TypeWindowInMainMenu type, int tab = -1)
+    static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0)
     {
-        Menus.Begin(30);
+        Menus.Begin(30, hero);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
         GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(0, 3, 1, true, true), new(1, 2, 2, true, true), new(2, 1, 0, true, false)]);
         foreach (int skin in new[] { 3, 8 }) GameManager.Instance.SetSkinOwned(0, skin);
