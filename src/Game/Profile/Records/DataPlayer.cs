@@ -24,8 +24,6 @@ public sealed partial class DataPlayer
     public int numTurnBattleLadderBuyOnSeason;
     public int numTurnBattleLadderBuyLiveTime;
     public int lastSeasonLadder;
-    /// <summary>The season of the Ladder for which the hero's neighbours were changed and his shop was filled.</summary>
-    public int seasonBegunLadder;
     /// <summary>The campaign stage that was lost last; -1 for none.</summary>
     public int stageIdLose = -1;
     public DataPersonalRecord dataPersonalRecord = new();

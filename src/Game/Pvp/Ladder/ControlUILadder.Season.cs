@@ -13,6 +13,7 @@ public sealed partial class ControlUILadder
 {
     /// <summary>How often the hero is sent to a far end that doesn't know him.</summary>
     const int Attempts = 3;
+    const string KeySeasonBegun = "LadderSeasonBegun";
 
     int attempts;
     /// <summary>What is counted down to.</summary>
@@ -27,6 +28,7 @@ public sealed partial class ControlUILadder
     /// <summary>The season; -1 before it is known.</summary>
     public int currentSession { get; private set; } = -1;
 
+    Settings Settings => Stage.Service<Settings>();
     static ServerModuleLadder? Server => ServerManager.Instance?.ModuleLadder;
 
     public void CheckToOpen() => Calculator();
@@ -38,11 +40,7 @@ public sealed partial class ControlUILadder
     {
         (isReady, attempts) = (false, 0);
         Controller?.OpenPopupAndKeepParent(windowType);
-        if (Hero.countDataBuyShopLadder.Count == 0)
-        {
-            ResetListBuyShop();
-            Hub.SaveDataPlayer();
-        }
+        if (Hero.countDataBuyShopLadder.Count == 0) BeginAnew();
         bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
         if (isKnown) AskGroup();
         else if (Server is { } server) server.GetTimeEndLadder(GetTimeEnd);
@@ -51,7 +49,14 @@ public sealed partial class ControlUILadder
         OpenMain();
     }
 
-    static void ResetListBuyShop() => Hero.countDataBuyShopLadder = [.. new int[ObjectDataManager.Instance.generalGameData.listDataLadderShop.Count]];
+    /// <summary>The shop is full again, and others live next door.</summary>
+    void BeginAnew()
+    {
+        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
+        Settings.Remove(UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId);
+        Hero.countDataBuyShopLadder = [.. new int[ObjectDataManager.Instance.generalGameData.listDataLadderShop.Count]];
+        Hub.SaveDataPlayer();
+    }
 
     /// <summary>The Ladder can't be climbed now: says why, and leads back to the street.</summary>
     void Leave(ErrorCode code, string? why = null)
@@ -142,14 +147,11 @@ public sealed partial class ControlUILadder
     /// <summary>The shelf is filled and the neighbours change once a season, however often its reward has to be asked for.</summary>
     void StartNewSeason(int season, DateTime timeStart, DateTime timeEnd)
     {
-        if (Hero.seasonBegunLadder != season)
+        var begun = KeySeasonBegun + Hub.selectedSlotId;
+        if (Settings.GetInt(begun) != season)
         {
-            var settings = Stage.Service<Settings>();
-            settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
-            settings.Remove(UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId);
-            ResetListBuyShop();
-            Hero.seasonBegunLadder = season;
-            Hub.SaveDataPlayer();
+            BeginAnew();
+            Settings.SetInt(begun, season);
         }
         GetRewardsLastSeason(season, timeStart, timeEnd);
     }
