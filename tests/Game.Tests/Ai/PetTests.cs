@@ -213,16 +213,22 @@ public class DuelPetTests : DuelRoom
     }
 }
 
-/// <summary>Whoever tries a hero tries all of him.</summary>
-public class TrialPetTests : MatchRoom
+/// <summary>Wherever there is a fight, companions come along.</summary>
+public class PetModeTests : MatchRoom
 {
-    [Fact]
-    public void A_lent_hero_calls_his_companion()
+    [Theory]
+    [InlineData(NameScene.gameplayHeroTryingMode), InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayPVEMode)]
+    public void He_calls_and_it_comes(NameScene scene)
     {
-        DataSceneManager.Instance.SaveDataHeroTrying(3);
-        var load = stage.Scenes.Load(nameof(NameScene.gameplayHeroTryingMode))!;
+        var set = DataSceneManager.Instance;
+        if (scene == NameScene.gameplayHeroTryingMode) set.SaveDataHeroTrying(3);            // whoever is lent brings his own
+        else if (scene == NameScene.gameplayServivalMode) set.SaveDataSurvival([], 1, 1, 0);
+        else if (scene == NameScene.gameplayTrickGameMode) set.SaveDataTrickMode([], 1, 1, 0);
+        else set.SaveDataPVE(TypeLevelMap.Normal, 1, 3, 0, 1, 1, 0);
+        set.dataPlayer = new() { h = 3, l = 60, w = 20, a = 20, r = 20, v = 20, sl = [100, 3, 400, 3, 1300, 3, 1900, 3] };
+        var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone && Hero is { isControl: true }, 30);
         stage.Service<Input>().Press(Key.D4);
-        Until(() => ManagerModeBase.Instance!.listPets is [PetController { id: 3, isFinishShowTime: true }], 3);
+        Until(() => ManagerModeBase.Instance!.listPets is [PetController { id: 3, isFinishShowTime: true } pet] && pet.Master == Hero, 3);
     }
 }
