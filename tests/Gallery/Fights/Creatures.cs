@@ -173,9 +173,10 @@ static class CreatureExhibits
         Arena.Build(LevelFor(id / 8), () =>
         {
             var boss = Arena.Spawn(id, comesIn ? 5 : -10, special: true);
-            if (comesIn) return;
-            boss.targetTransform = new("exit") { Position = new(12, 0) };
+            boss.targetTransform = new("exit") { Position = new(comesIn ? -12 : 12, 0) };
+            if (id is 31 or 46) return;                    // they leave the way they came
             boss.Brain!.BeginLife();
+            boss.ShowTimeAnim();
         });
     }
 

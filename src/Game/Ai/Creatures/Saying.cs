@@ -15,7 +15,7 @@ public sealed class Saying : Drawn
 
     TextBlock? text;
     Sprite? paper;
-    Vector2 size, corner;
+    Vector2 size, corner, root;
     float age, ends;
     string spoken = "";
     int heard;
@@ -40,18 +40,25 @@ public sealed class Saying : Drawn
         var head = Get<Figure>()!.RoomOf(Speaker);
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
-        corner = new(middle - size.X / 2, head.Y - Above - size.Y);
+        (corner, root) = (new(middle - size.X / 2, head.Y - Above - size.Y), new(size.X / 2, size.Y));
         if (corner.Y < Highest)
         {
             float aside = head.Width / 2 + Beside;
+            float X(bool onRight) => onRight ? middle + aside : middle - aside - size.X;
             bool right = left != IsAhead;
-            corner = new(right ? middle + aside : middle - aside - size.X, MathF.Max(Highest, head.Y - size.Y / 2));
+            if (!IsInPicture(X(right)) && IsInPicture(X(!right))) right = !right;
+            corner = new(X(right), MathF.Max(Highest, head.Y - size.Y / 2));
             tail = right ? 0 : 1;
+            root = new(tail * size.X, size.Y / 2);
         }
         (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
         (age, ends) = (0, 1 + words.Length * EachLetter);
         (spoken, heard) = (words, 0);
     }
+
+    /// <summary>All of it could be read there.</summary>
+    bool IsInPicture(float x) => Renderer.Of(Stage).Camera is not { } camera
+        || MathF.Abs(Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
 
     /// <summary>How high it may reach, from its owner's place.</summary>
     float Highest => Renderer.Of(Stage).Camera is { } camera
@@ -78,7 +85,8 @@ public sealed class Saying : Drawn
         if (age >= ends + Fade || paper == null) return;
         var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
         var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // it is read from the left, wherever its owner looks
-        var at = Matrix3x2.CreateTranslation(-size / 2) * Matrix3x2.CreateScale(Numbers.Pop(age)) * Matrix3x2.CreateTranslation(corner + size / 2) * upright;
+        float large = Numbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());       // small ones speak as clearly as large ones
+        var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(corner + root) * upright;
         painter.Draw(paper, at, tint);
         text!.Draw(painter, at, tint);
     }
