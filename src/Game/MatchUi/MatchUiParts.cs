@@ -13,7 +13,7 @@ public static class MatchUiParts
         Add<ControlUIPVE>(stage, NameScene.gameplayRaidMode);
         Add<ControlUISurvival>(stage, NameScene.gameplayServivalMode);
         Add<ControlUITrickMode>(stage, NameScene.gameplayTrickGameMode);
-        Add<ControlUIPVP>(stage, NameScene.gameplayPVPMode);
+        stage.Templates.Register(MatchScene.HudPath + NameScene.gameplayPVPMode, ControlUIPVP.Make);
     }
 
     static void Add<T>(Stage stage, NameScene scene) where T : ControlUIModeBase, new() =>

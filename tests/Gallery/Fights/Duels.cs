@@ -18,6 +18,7 @@ static class Duels
         .. from mine in Enumerable.Range(0, names.Length) from theirs in Enumerable.Range(0, names.Length)
            select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { At = 12 },
         Fight("duels/ready", 0, 4, 0) with { At = 1.1f },
+        Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { At = 5 },
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
         End("duels/draw", duel =>

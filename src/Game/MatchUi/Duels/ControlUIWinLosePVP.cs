@@ -30,7 +30,7 @@ public sealed class ControlUIWinLosePVP : Component
         bool isWin = data.isWin;
         int before = Math.Max(0, data.currentElo + (isWin ? -data.rewardElo : data.rewardElo));
         View.ShowNames(data.name, data.level + 1, duel.nameEnemy, duel.levelEnemy);
-        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, data.currentElo, duel.isDraw ? HudText.Of("duel_draw") : WordsFor(isWin));
+        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), duel.isDraw ? HudText.Of("duel_draw") : WordsFor(isWin));
         ShowBet(data);
         View.ShowRecord(HudText.Of("duels_record", data.battleCount, (data.winRating * 100).ToString("0.0", System.Globalization.CultureInfo.InvariantCulture)));
         View.ShowStreak(StreakWords(data, duel.streakBefore));

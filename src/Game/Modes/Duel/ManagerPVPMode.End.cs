@@ -95,8 +95,8 @@ public partial class ManagerPVPMode
         int elo = isWin ? rules.eloWin : rules.eloLose, change = isWin ? elo : -elo;
         int streakPays = Math.Max(0, Math.Min(Math.Clamp(record.battleStreak / 2 + 1, 0, maxRewardWin), UtilityGame.MAX_SOUL_STREAK_WEEK - record.SoulStreak));
         int coins = GetValueResourcesCommon(TypeResourcesValue.EventCoin);
-        controlUIPVP?.UpdateWinLose(new(isWin, record.namePVP, record.Level, elo, Wallet.GetResourceGold(), goldBet, Wallet.GetResourceSoul(), soulBet,
-            Math.Max(0, record.EloWeek + change), record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins));
+        var told = new DataWinLosePVP(isWin, record.namePVP, record.Level, elo, Wallet.GetResourceGold(), goldBet, Wallet.GetResourceSoul(), soulBet,
+            record.EloWeek + change, record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins);
         record.EloLifeTime += change;
         record.EloWeek += change;
         if (isWin)
@@ -116,6 +116,7 @@ public partial class ManagerPVPMode
         LosePurse();                                       // what was in it has just been paid
         (record.goldBet, record.soulBet) = (0, 0);
         Hub.SaveDataToLocal();
+        controlUIPVP?.UpdateWinLose(told);
         LogBet("Gold", goldBet);
         LogBet("Gem", soulBet);
         GameCounter.Instance.AddPassBattle(1, TypeMode.PVPMode, soulBet, goldBet);
