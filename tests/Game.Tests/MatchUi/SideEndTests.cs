@@ -125,4 +125,22 @@ public class SideEndTests : MatchRoom
         var rows = Enumerable.Range(0, RankSigns.Lines).Select(i => hud.rankSigns.Object.Find("rank" + i)!).Where(row => row.IsShown);
         Assert.Equal(seen, string.Join(' ', rows.Select(row => row.Find("name")!.Get<Label>()!.Text).Select(name => name == me.Name ? "*" : name)));
     }
+
+    [Fact]
+    public void The_sheet_of_numbers_shows_the_lines_of_its_mode_and_what_can_be_done()
+    {
+        Enter(1, 0);
+        var sheet = new SceneObject("numbers", ManagerModeBase.Instance!.Object).Add<ControlUIDialogWinLose>();
+        sheet.Build();
+        sheet.SetValueDialog(75, 3600, 12345, 9999, 5, 6, 7, 0.5f, 3);
+        Assert.Equal(("01:15", "60:00", "+12.3K", "+9999", ""), (sheet.txtTime.Text, sheet.txtTimeB.Text, sheet.txtGold.Text, sheet.txtGoldB.Text, sheet.txtRound.Text));
+        Assert.Equal((true, false), (sheet.txtTime.Object.Parent!.IsShown, sheet.txtRound.Object.Parent!.IsShown));
+        sheet.SetValueIsTimeOver(20);
+        Assert.DoesNotContain("{", sheet.txtMessage.Text);
+        sheet.SetCanRevive(false, false);
+        Assert.Equal((false, true, true, true), (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsGrey, sheet.btnVideoRevive.IsGrey));
+        sheet.OnClickReplayButton();
+        sheet.OnClickNextButton();                         // too late
+        Assert.Equal((true, TypeEventScene.None), (ManagerModeBase.Instance.isLockChange, SceneManager.Instance.eventChangeScene));
+    }
 }

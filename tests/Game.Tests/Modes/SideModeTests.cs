@@ -153,4 +153,27 @@ public class SideModeTests : MatchRoom
         Assert.Equal(gold + 100, Wallet.GetResourceGold());
         Assert.Equal(1, Record.skipRoundTrickMode);
     }
+
+    [Fact]
+    public void A_round_in_which_nobody_comes_is_over_at_once_and_once()
+    {
+        var match = Theatre(10, 5);
+        var map = (ManagerMapTrickMode)ManagerMapBase.Instance;
+        map.SpawnEnemyMap([]);
+        Assert.Equal(2, match.Round);
+        map.EnemyDie(map.SpawnPoint.SpawnEnemy(0, 0, false));                  // a straggler
+        Assert.Equal(2, match.Round);
+    }
+
+    [Fact]
+    public void Already_the_first_of_a_round_has_the_strength_of_another()
+    {
+        Theatre(10, 5);
+        var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
+        spawner.randomIdEnemy = new() { [0] = 9 };
+        var enemy = spawner.SpawnEnemy(0, 2, false);
+        var data = ObjectDataManager.Instance;
+        Assert.Equal(data.dataLevelConfigPVE[9].dataState[0].dataLevel[2].HpMax + data.statEnemyRoundData.GetEnemyDataById(9)!.hp, enemy.stat.health.BaseValue);
+        Assert.Equal(1, enemy.stat.health.GetPercent());
+    }
 }

@@ -100,6 +100,7 @@ public sealed partial class ManagerTrickMode
     public void OnClickGetLost()
     {
         if (isFinishGame) return;
+        controlUI.CloseSetting();
         UtilityGame.PauseGame();
         PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString("do_you_want_to_surrender"), () =>
         {

@@ -1,0 +1,167 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.MatchUi;
+
+/// <summary>A fight in all its numbers, each beside the best one so far. After a defeat it also offers to go on. Lines that a mode doesn't fill stay away.</summary>
+public sealed class ControlUIDialogWinLose : PopupView
+{
+    const float First = 174, Step = 38, Now = 160, Best = 300;
+
+    readonly List<(SceneObject Line, Label Now)> lines = [];
+    StarWinLose stars = null!;
+    Group offer = null!, figures = null!;
+
+    public Label txtTime = null!, txtTimeB = null!, txtRound = null!, txtRoundB = null!, txtGold = null!, txtGoldB = null!, txtSoul = null!, txtSoulB = null!, txtEXP = null!, txtEXPB = null!;
+    public Label txtMessage = null!, txtLevel = null!, txtEventCoin = null!;
+    public Title txtLable => Window.Title;
+    public Bar silderEXP = null!;
+    public Button btnGemRevive = null!, btnVideoRevive = null!;
+    public Group canRevive = null!, canNotRevive = null!;
+
+    static ManagerPVEMode? managerPVEMode => ManagerModeBase.Instance as ManagerPVEMode;
+
+    // ---- what is seen
+
+    public void Build()
+    {
+        MakeSheet(760, 440, Pigment.Indigo);
+        stars = Window.Put<StarWinLose>("stars", new(214, 28, 332, 112), s => s.Build());
+        figures = Window.Put<Group>("figures", new(48, 0, 664, 400), g => g.Pivot = default);
+        (txtTime, txtTimeB) = PutLine("time_word", null);
+        (txtRound, txtRoundB) = PutLine("round_word", null);
+        (txtGold, txtGoldB) = PutLine("gold", "items/currency/gold_small");
+        (txtSoul, txtSoulB) = PutLine("soul", "items/currency/soul_small");
+        (txtEXP, txtEXPB) = PutLine("exp", "items/currency/exp_small");
+        figures.Put<Label>("best", new(Best, First - 26, 130, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says("best_word");
+        figures.Put<Picture>("hero", new(456, First - 12, 208, 136), p => p.Sprite = Paper.Patch(208, 136, "#ecd9b2", 14));
+        txtLevel = figures.Put<Label>("level", new(470, First, 180, 34), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+        silderEXP = figures.Put<Bar>("experience", new(476, First + 42, 168, 20), b => b.Colour = Pigment.Sky);
+        figures.Put<Picture>("pumpkin", new(512, First + 74, 34, 34), p => p.Name = "items/currency/pumpkin_small");
+        txtEventCoin = figures.Put<Label>("pumpkins", new(554, First + 74, 90, 34), l => l.Style = new(22));
+        BuildOffer();
+        var row = PutRow("buttons");
+        Put(row, Pigment.Indigo, "again", "again", OnClickReplayButton);
+        Put(row, Pigment.Malachite, null, "improve", OpenStronger);
+        Window.FirstFocus = Put(row, Pigment.Vermilion, "onward", "next", OnClickNextButton);
+    }
+
+    void BuildOffer()
+    {
+        offer = Window.Put<Group>("offer", new(60, 40, 640, 100), g => g.Pivot = default);
+        txtMessage = offer.Put<Label>("message", new(0, 0, 640, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
+        canRevive = offer.Put<Group>("can", new(0, 36, 640, 56), g => g.Pivot = default);
+        btnGemRevive = canRevive.Put<Button>("cinnabar", new(116, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "soul"));
+        btnVideoRevive = canRevive.Put<Button>("film", new(328, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Gold, "film"));
+        btnGemRevive.Says("touch_up");
+        btnVideoRevive.Says("watch_video_to_reborn");
+        canNotRevive = offer.Put<Group>("can't", new(0, 36, 640, 56), g => g.Pivot = default);
+        canNotRevive.Put<Label>("over", new(0, 0, 640, 52), l => l.Style = new(22, Face.Display, Pigment.Umber, Align: Align.Centre)).Says("glorious_death_line_goat");
+        canNotRevive.Object.Hide();
+        offer.Object.Hide();
+    }
+
+    (Label, Label) PutLine(string word, string? picture)
+    {
+        var line = figures.Put<Group>(word, new(0, 0, 460, 34), g => g.Pivot = default);
+        if (picture != null) line.Put<Picture>("picture", new(0, 0, 34, 34), p => p.Name = picture);
+        else line.Put<Label>("word", new(0, 0, Now - 12, 34), l => l.Style = new(18, Colour: Pigment.Umber, ShrinkToFit: true)).Says(word);
+        var now = line.Put<Label>("now", new(Now, 0, 130, 34), l => l.Style = new(24, ShrinkToFit: true));
+        var best = line.Put<Label>("best", new(Best, 0, 130, 34), l => l.Style = new(20, Colour: Pigment.Umber, ShrinkToFit: true));
+        line.Object.Hide();
+        lines.Add((line.Object, now));
+        return (now, best);
+    }
+
+    static Button Put(Row row, Colour colour, string? icon, string key, Action clicked)
+    {
+        var button = PutButton(row, colour, icon);
+        button.Write(HudText.Of(key));
+        button.Clicked += clicked;
+        return button;
+    }
+
+    // ---- filling it
+
+    static string Amount(int value) => "+" + UtilityGame.ConvertKMT((long)value);
+
+    /// <summary>A stage.</summary>
+    public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vExp, int vExpB, int lvP, float expP, int eventCoin)
+    {
+        if (ModeManager.Instance.IsFightingMode)
+        {
+            SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+            return;
+        }
+        (txtTime.Text, txtTimeB.Text, txtGold.Text, txtGoldB.Text, txtEXP.Text, txtEXPB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), Amount(vGold), Amount(vGoldB), Amount(vExp), Amount(vExpB));
+        ShowHero(lvP, expP, eventCoin);
+    }
+
+    /// <summary>A run without an end.</summary>
+    public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vSoul, int vSoulB, int vExp, int lvP, float expP, int eventCoin, int round, int bestRound)
+    {
+        (txtTime.Text, txtTimeB.Text, txtRound.Text, txtRoundB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), round.ToString(), bestRound.ToString());
+        (txtGold.Text, txtGoldB.Text, txtSoul.Text, txtSoulB.Text, txtEXP.Text) = (Amount(vGold), Amount(vGoldB), Amount(vSoul), Amount(vSoulB), Amount(vExp));
+        ShowHero(lvP, expP, eventCoin);
+    }
+
+    void ShowHero(int level, float experience, int eventCoin)
+    {
+        (txtLevel.Text, silderEXP.Value, txtEventCoin.Text) = (HudText.Of("level_number", level), experience, eventCoin.ToString());
+        float y = First;
+        foreach (var (line, now) in lines)
+        {
+            line.Show(now.Text != "");
+            if (!line.IsShown) continue;
+            line.Position = new(line.Position.X, y);
+            y += Step;
+        }
+    }
+
+    public void SetValueIsWin(int numStar)
+    {
+        if (numStar is < 1 or > 3) return;
+        txtLable.Text = HudText.Of(ControlUIWinLose.WIN);
+        stars.Object.Show();
+        stars.UpdateUI(numStar);
+    }
+
+    public void SetValueIsTimeOver(int value) => Offer(UtilityGame.TitleTimeOver, UtilityGame.ReviveTimeOver, value);
+    public void SetValueIsGameOver(int value) => Offer(UtilityGame.TitleGameOver, UtilityGame.ReviveGameOver, value);
+
+    void Offer(string title, string message, int price)
+    {
+        stars.Object.Hide();
+        offer.Object.Show();
+        (txtLable.Text, txtMessage.Text) = (title, UtilityGame.Format(message, price, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive));
+    }
+
+    public void SetCanRevive(bool canReviveGem, bool canReviveVideo)
+    {
+        canRevive.Object.Show(canReviveGem || canReviveVideo);
+        canNotRevive.Object.Show(!canReviveGem && !canReviveVideo);
+        (btnGemRevive.IsGrey, btnVideoRevive.IsGrey) = (!canReviveGem, !canReviveVideo);
+    }
+
+    // ---- ways out
+
+    public void OnClickReplayButton()
+    {
+        managerPVEMode?.ReplayGame();
+        AnalyticManager.Instance.LogEventUserBehaviour("Click_Other", "PVE_Replay_Result");
+    }
+
+    public void OnClickNextButton()
+    {
+        managerPVEMode?.NextToMap();
+        AnalyticManager.Instance.LogEventUserBehaviour("Click_Other", "PVE_Next_Result");
+    }
+
+    public void OpenStronger() => ManagerModeBase.Instance?.OpenStronger();
+    public void OpenAccessories() => managerPVEMode?.OpenAccessories();
+    public void OpenUpdateChar() => managerPVEMode?.OpenUpgradeChar();
+    public void OpenUpdateSkill() => managerPVEMode?.OpenUpgradeSkill();
+}
