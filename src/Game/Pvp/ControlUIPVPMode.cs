@@ -9,9 +9,6 @@ namespace Krelo.Pvp;
 /// <summary>Duels or the Ladder: the rules of both, and what opens them.</summary>
 public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
 {
-    /// <summary>Wins that take one up the Ladder, and those that keep one where he is.</summary>
-    const int Rises = 40, Keeps = 10;
-
     FairFightsView view = null!;
 
     static ModeManager Modes => ModeManager.Instance;
@@ -37,7 +34,7 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     public void OpenPanel()
     {
         var hero = GameManager.Instance.GetDataPlayerInGamePlay();
-        view.Show(hero.h, Clothes.SkinOf(hero.h, hero.sn), ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, Rises, Keeps),
+        view.Show(hero.h, Clothes.SkinOf(hero.h, hero.sn), ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),
             WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP), WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
     }
 

@@ -55,7 +55,7 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
     public void CheckAndUpdatePlayerData()
     {
         if (Hub.currentDataPlayer == null || Hub.HeroLv.Lv + 1 < ModeManager.Instance.RequireLevelToUnlockLadder || !IsOwner) return;
-        if (!Record.TryRead<DataChange>(Settings.GetText(KeySaveOldData()), out var old) || IsChange(old)) UpdatePlayerData();
+        if (Settings.GetText(KeySaveOldData()) is not { Length: > 0 } text || !Record.TryRead<DataChange>(text, out var old) || IsChange(old)) UpdatePlayerData();
     }
 
     public static bool IsChange(DataChange old)
