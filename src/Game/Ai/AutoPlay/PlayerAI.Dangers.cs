@@ -60,6 +60,40 @@ public abstract partial class PlayerAI
         if (x >= mController.positionX) RunLeft(); else RunRight();
     }
 
+    // ---- shots
+
+    /// <summary>A shot leaves that close to the moment in which it is seen, and nobody leaps all the time.</summary>
+    const float AtOnce = 0.07f, Holds = 0.3f, Rests = 1.4f;
+
+    TrackEntry? shot;
+    float drawn;
+    bool isShotSeen;
+    double rested;
+
+    /// <summary>Its target lets a shot fly, and it has seen it.</summary>
+    public bool IsAimedAt()
+    {
+        double now = mController.Stage.Clock.Now;
+        if (now < rested) return isShotSeen && now < rested - Rests + Holds;          // he may have to finish what he is doing
+        if (!eController || eController!.isDead || AttackOf(eController) is not { } entry || ShotIn(entry) is not < AtOnce) return false;
+        if (entry != shot || entry.Time < drawn) isShotSeen = RandNumber.Random01() < Attention;
+        (shot, drawn) = (entry, entry.Time);
+        if (isShotSeen) rested = now + Rests;
+        return isShotSeen;
+    }
+
+    static float? ShotIn(TrackEntry entry)
+    {
+        var moments = entry.Clip.Events;
+        for (int i = 0; i < moments.Count; i++)
+            if (moments[i].Time > entry.Time - AtOnce && moments[i].Name.Contains("sho", StringComparison.Ordinal)) return moments[i].Time - entry.Time;
+        return null;
+    }
+
+    // ---- how it sees
+
+    static TrackEntry? AttackOf(BaseCharacterController one) => one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1);
+
     float Attention => Newcomer + (Master - Newcomer) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
 
     int Find(BaseCharacterController one)
@@ -78,7 +112,7 @@ public abstract partial class PlayerAI
     static TrackEntry? BlowOf(BaseCharacterController one)
     {
         if (!one || one.isDead || one.isStun || one.rootCollider is not { IsShown: true }) return null;
-        return one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1) is { } entry && LandsIn(entry) < float.MaxValue ? entry : null;
+        return AttackOf(one) is { } entry && LandsIn(entry) < float.MaxValue ? entry : null;
     }
 
     /// <summary>Seconds until a clip hurts; 0 while it does.</summary>

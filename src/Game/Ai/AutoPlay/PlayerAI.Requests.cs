@@ -200,8 +200,12 @@ public abstract partial class PlayerAI
 
     // ---- what goes on over several updates
 
-    protected void UpdateRuning()
+    /// <summary>For so many seconds he has struck without a break.</summary>
+    public float Busy { get; private set; }
+
+    protected void UpdateRuning(float time)
     {
+        Busy = IsAttack || IsSkill ? Busy + time : 0;
         countRun = isRuning ? countRun + 1 : 0;
         isRuning = false;
     }

@@ -32,7 +32,7 @@ public class PlayerAttackEnemyAI : PlayerAI
             return;
         }
         timeCheckEnemy += time;
-        UpdateRuning();
+        UpdateRuning(time);
         UpdateJumping();
         ResetCountFindEnemy();
         stateController.UpdateAI();

@@ -28,7 +28,7 @@ public class PlayerAttackPlayerAI : PlayerAI
             FindEnemy();
             return;
         }
-        UpdateRuning();
+        UpdateRuning(time);
         UpdateJumping();
         if (!IsIdling)
         {

@@ -7,6 +7,7 @@ public abstract class AIBase
 {
     /// <summary>A wall is close.</summary>
     const float AtWall = 2;
+    const float MuchNearer = 1.5f;
     const float Ahead = 0.05f;
 
     sealed class Field
@@ -46,15 +47,27 @@ public abstract class AIBase
     public void FindEnemy()
     {
         AssureListEnemies();
-        eController = null;
-        float nearest = float.MaxValue;
+        eController = Nearest(float.MaxValue);
+        if (!eController && listEnemies!.Count > 0) eController = listEnemies[0];
+    }
+
+    /// <summary>Somebody has come much nearer than its target: it turns to him.</summary>
+    public void LookRound()
+    {
+        if (eController && listEnemies != null && Nearest(GetDistance(eController!.positionX) - MuchNearer) is { } other) eController = other;
+    }
+
+    /// <summary>Nearer than that.</summary>
+    BaseCharacterController? Nearest(float best)
+    {
+        BaseCharacterController? nearest = null;
         foreach (var one in listEnemies!)
         {
             if (!one || one.isDead || !one.CanHurt || CheckEnemyOutOfGate(one)) continue;
             float distance = GetDistance(one.positionX);
-            if (distance > mController.innerRangeAttack && distance < nearest) (eController, nearest) = (one, distance);
+            if (distance > mController.innerRangeAttack && distance < best) (nearest, best) = (one, distance);
         }
-        if (!eController && listEnemies.Count > 0) eController = listEnemies[0];
+        return nearest;
     }
 
     public static bool CheckEnemyOutOfGate(BaseCharacterController e) => Battle.Now.IsOutOfGate(e.positionX) != 0;

@@ -64,6 +64,12 @@ public sealed class LookEnemy : AIAction
     }
 }
 
+/// <summary>Turns to somebody else if he has come much nearer.</summary>
+public sealed class LookRound : AIAction
+{
+    public override void Act(AIStateController controller) => controller.AI.LookRound();
+}
+
 /// <summary>Runs; or moves, which is a dash whenever one is ready.</summary>
 public sealed class Move : AIAction
 {

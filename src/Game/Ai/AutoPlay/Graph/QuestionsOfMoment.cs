@@ -12,6 +12,12 @@ public sealed class IsWarned : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.IsWarned(distance);
 }
 
+/// <summary>Whoever its hero is after lets a shot fly, and he has seen it.</summary>
+public sealed class IsAimedAt : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI.IsAimedAt();
+}
+
 /// <summary>Its hero has used a skill, so few seconds ago.</summary>
 public sealed class HasUsedSkill : AIDecision
 {
@@ -23,6 +29,14 @@ public sealed class HasUsedSkill : AIDecision
         var skills = controller.AI.mController.skillController;
         return skills.GetSkill(skills.GetSkillIndex(skillId)) is { } skill && controller.AI.mController.Stage.Clock.Now < skill.UsedTime + time;
     }
+}
+
+/// <summary>Its hero has struck for so many seconds without a break: time to look round.</summary>
+public sealed class IsBusy : AIDecision
+{
+    public float time;
+
+    public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
 /// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>

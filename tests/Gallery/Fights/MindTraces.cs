@@ -1,0 +1,60 @@
+using Krelo.Ai;
+using Krelo.AI;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Heroes;
+
+namespace Krelo.Gallery;
+
+/// <summary>Heroes who play by themselves, and what they are thinking: the state that decided, and the way there.</summary>
+static class MindTraces
+{
+    static readonly string[] names = ["madder", "gamboge", "patina", "woad", "murex"];
+
+    public static IEnumerable<Exhibit> All =>
+    [
+        .. from hero in Enumerable.Range(0, names.Length)
+           select Watch($"minds/{names[hero]}", () => Matches.Campaign(9, 0, hero)) with { At = 14 },
+        .. from hero in Enumerable.Range(0, names.Length)
+           select Watch($"minds/{names[hero]}-late", () => Matches.Campaign(12, 4, hero, 1300, 3, 1900, 2)) with { At = 14 },
+    ];
+
+    static Exhibit Watch(string name, Action build)
+    {
+        MindTrace? trace = null;
+        return new(name, build)
+        {
+            Every = 0.3f, Play = _ =>
+            {
+                if (trace != null || Battle.Now.GetPlayer() is not { isControl: true } hero) return;
+                hero.autoController.SetAutoPlayer(true);
+                trace = new SceneObject("trace").Add<MindTrace>(t => t.Hero = hero);
+            },
+        };
+    }
+}
+
+/// <summary>Writes a hero's thoughts across the top of the picture.</summary>
+public sealed class MindTrace : Component
+{
+    public PlayerController Hero = null!;
+
+    Label decided = null!, way = null!;
+    List<AIState> states = null!;
+
+    protected override void OnCreate()
+    {
+        Object.Add<ScreenRoot>();
+        decided = Object.PutOnPage<Label>("decided", new(240, 118, 800, 40), l => l.Style = new(30, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre));
+        way = Object.PutOnPage<Label>("way", new(140, 158, 1000, 30), l => l.Style = new(19, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre));
+        states = PlayerAI.Of(Hero)!.stateController.Trace = new(64);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (states.FindLast(state => state.action != null) is { } last) decided.Text = NameOf(last);
+        way.Text = string.Join(" > ", states.Where(state => state.name != AIState.End).Select(NameOf));
+    }
+
+    static string NameOf(AIState state) => state.name.Split(": ")[^1];
+}

@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using Krelo.Ai;
+using Krelo.Balance;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Xunit.Abstractions;
+
+namespace Krelo.Tests;
+
+/// <summary>Heroes who play real matches by themselves.</summary>
+public class AutoLandTests
+{
+    const int Stages = 10;
+
+    sealed class Evening : MatchRoom
+    {
+        /// <summary>What he does in vain: the share of the time that he stands about, and how often a second he turns to and fro.</summary>
+        public float Idle, Restless;
+        readonly Player plan;
+
+        public Evening(int seed) : base(seed) => plan = new Player(ObjectDataManager.Instance, seed, Hand.Typical).Until(new(0, Stages - 1));
+
+        public bool Play(int hero, int number)
+        {
+            var wanted = plan.First[new(0, number - 1)];
+            Enter(number, wanted.Level, (int)Math.Round(wanted.Gear), 0, hero);
+            Hero.autoController.SetAutoPlayer(true);
+            float free = 0, idle = 0, since = 1, x = 0;
+            int restless = 0;
+            bool left = false;
+            Until(() =>
+            {
+                since += Clock.Tick;
+                if (Hero is { isControl: true, isDead: false } && !Match.isWinGame)
+                {
+                    free += Clock.Tick;
+                    if (Hero is { isAttack: false, isSkill: false, isStun: false } && MathF.Abs(Hero.positionX - x) < 0.005f) idle += Clock.Tick;
+                    if (Hero.flipChar != left && since < 0.2f) restless++;
+                    if (Hero.flipChar != left) since = 0;
+                }
+                (x, left) = (Hero.positionX, Hero.flipChar);
+                return Match.canBackToMenu;
+            }, Match.timeToFinish + 10);
+            (Idle, Restless) = (Idle + idle / free / Stages, Restless + restless / free / Stages);
+            return Match.isWinGame;
+        }
+    }
+
+    /// <summary>All five, each in a game of his own.</summary>
+    [Fact]
+    public void Each_mind_wins_its_first_land_and_is_good_to_watch()
+    {
+        var (won, idle, restless) = (new int[5], new float[5], new float[5]);
+        Parallel.For(0, won.Length, hero =>
+        {
+            using var evening = new Evening(7);
+            for (int number = 1; number <= Stages; number++)
+                if (evening.Play(hero, number)) won[hero]++;
+            (idle[hero], restless[hero]) = (evening.Idle, evening.Restless);
+        });
+        Assert.All(won, number => Assert.InRange(number, 8, Stages));
+        Assert.All(idle, share => Assert.InRange(share, 0, 0.12f));
+        Assert.All(restless, turns => Assert.InRange(turns, 0, 0.25f));
+    }
+}
+
+/// <summary>What a decision costs.</summary>
+public class MindCostTests(ITestOutputHelper output) : MatchRoom
+{
+    [Theory]
+    [InlineData(0), InlineData(2), InlineData(4)]
+    public void A_decision_is_quick_and_leaves_no_litter(int hero)
+    {
+        const int rounds = 40, decisions = 100;
+        Enter(9, 12, 10, 0, hero);
+        Hero.autoController.SetAutoPlayer(true);
+        Wait(14);                                          // in the middle of a fight, with everything in use
+        var mind = PlayerAI.Of(Hero)!;
+        for (int i = 0; i < 200; i++) mind.UpdateAI(0);
+        double quickest = double.MaxValue;                 // a busy machine may interrupt a round, but not all of them
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int round = 0; round < rounds; round++)
+        {
+            long began = Stopwatch.GetTimestamp();
+            for (int i = 0; i < decisions; i++) mind.UpdateAI(0);
+            quickest = Math.Min(quickest, Stopwatch.GetElapsedTime(began).TotalMilliseconds / decisions);
+        }
+        long litter = GC.GetAllocatedBytesForCurrentThread() - before;
+        output.WriteLine($"{1000 * quickest:0.0} µs");
+        Assert.InRange(quickest, 0, 0.05);
+        Assert.Equal(0, litter);
+    }
+}
