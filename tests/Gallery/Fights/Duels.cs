@@ -19,6 +19,8 @@ static class Duels
            select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { At = 12 },
         Fight("duels/ready", 0, 4, 0) with { At = 1.1f },
         Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { At = 5 },
+        End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { At = 4, Every = 0.15f },
+        End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { At = 4, Every = 0.15f },
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
         End("duels/draw", duel =>
@@ -44,10 +46,10 @@ static class Duels
         };
     }
 
-    static Exhibit End(string name, Action<ManagerPVPMode> end, TypeMode mode = TypeMode.PVPMode)
+    static Exhibit End(string name, Action<ManagerPVPMode> end, TypeMode mode = TypeMode.PVPMode, int arena = 0)
     {
         bool ended = false;
-        return Fight(name, 0, 4, 0, mode) with
+        return Fight(name, 0, 4, arena, mode) with
         {
             At = 12, Every = 0.5f, Play = _ =>
             {

@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 public sealed class FallingTrap : Component
 {
     public const string Fruit = "Trap/Apple", Ice = "Trap/Icicle";
-    const float Warning = 1.1f, Falls = 0.32f, Lies = 0.5f, Goes = 0.4f, High = 9;
+    const float Warning = 1.1f, Falls = 0.32f, Lies = 0.5f, Goes = 0.4f, High = 9, Widest = 200, RingHigh = 44;
 
     /// <summary>Half of what it covers, and how high somebody can be and still be hit.</summary>
     public float Reach = 0.75f, Tall = 2;
@@ -22,24 +22,27 @@ public sealed class FallingTrap : Component
     public string Sound = "", Broken = "";
     public SceneObject Thing = null!;
     public Shadow Mark = null!;
+    /// <summary>A ring on the ground that closes around the place.</summary>
+    public Prop Ring = null!;
 
     public static void Register(Stage stage)
     {
-        stage.Templates.Register(Fruit, () => Make("apple", 160, Apple, t =>
+        stage.Templates.Register(Fruit, () => Make("apple", 160, Apple, 0.9f, t =>
             (t.Sound, t.Broken, t.Strike) = ("land_heavy", "splash_vermilion", hero => hero.Stun(0.7f))));
-        stage.Templates.Register(Ice, () => Make("icicle", 104, Icicle, t =>
+        stage.Templates.Register(Ice, () => Make("icicle", 104, Icicle, 1.5f, t =>
             (t.Sound, t.Broken, t.Share, t.Reach, t.Strike) = ("ice_break", "icebreak", 0.03f, 0.55f, hero => hero.ChangeSpeedInDuration(0.5f, 2))));
     }
 
-    static SceneObject Make(string name, float shadow, Func<Sprite> look, Action<FallingTrap> setUp)
+    static SceneObject Make(string name, float shadow, Func<Sprite> look, float size, Action<FallingTrap> setUp)
     {
         var thing = new SceneObject(name) { Tag = "Trap" };
         var mark = thing.Add<Shadow>();
         var (body, sprite) = (new SceneObject("thing", thing), look());
-        new SceneObject("look", body) { Position = new(0, sprite.Size.Y / 2 / Camera.PixelsPerUnit) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (sprite, true));
+        new SceneObject("look", body) { Position = new(0, size * sprite.Size.Y / 2 / Camera.PixelsPerUnit), Scale = new(size) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (sprite, true));
+        var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (Stroke(), true));
         thing.Add<FallingTrap>(t =>
         {
-            (t.Thing, t.Mark, t.Shade) = (body, mark, shadow);
+            (t.Thing, t.Mark, t.Shade, t.Ring) = (body, mark, shadow, ring);
             setUp(t);
         });
         return thing;
@@ -54,15 +57,19 @@ public sealed class FallingTrap : Component
     IEnumerator Fall()
     {
         var sound = Stage.Service<Sound>();
-        sound.PlayOnce("onward", Object.WorldPosition);
+        sound.PlayOnce("wind_gust", Object.WorldPosition);
         Grow(0, Shade, Warning);
-        Effects.Show("warning", Object.WorldPosition + new Vector2(0, 0.5f), size: 1.6f);
+        float close = Shade / Widest;
+        (Ring.Alpha, Ring.Object.Scale) = (0.25f, new(2.4f * close));
+        Tween.Scale(Ring.Object, close, Warning + Falls, Ease.OutQuad);
+        Tween.Fade(Ring, 1, Warning);
         yield return Wait.Seconds(Warning);
         var look = Thing.GetBelow<Prop>(hidden: true)!;
         (look.Alpha, Thing.Scale, Thing.Position) = (1, Vector2.One, new(0, High));
         Thing.Show();
         Tween.MoveY(Thing, 0, Falls, Ease.InQuad);
         yield return Wait.Seconds(Falls);
+        Ring.Alpha = 0;
         sound.PlayOnce(Sound, Object.WorldPosition);
         Effects.Show(Broken, Object.WorldPosition);
         Battle.Now.AttackShake();
@@ -86,6 +93,14 @@ public sealed class FallingTrap : Component
     }
 
     // ---- what they look like
+
+    static Sprite Stroke() => Stage.Current.Service<Art>().Paint("duel/ring", new(Widest, RingHigh), canvas =>
+    {
+        const int points = 18;
+        var way = Enumerable.Range(0, points + 2).Select(i => MathF.SinCos(i * MathF.Tau / points))
+            .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * Widest / 2:0.0},{(1 + at.Sin) * RingHigh / 2:0.0}"));
+        new Cutout("ring", 4).Branch(Pigment.Vermilion, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
+    }, 8);
 
     static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
         .Branch(Pigment.Umber, "76,52 72,30 82,10", 9)
