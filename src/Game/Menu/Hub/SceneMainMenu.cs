@@ -150,7 +150,7 @@ public sealed class SceneMainMenu : Component
         var prize = new ItemGroup { allItem = [.. reward] };
         ResourcesUtil.Instance.ReceiveItem(prize);
         Hub.SaveDataPlayerCreated();
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, "", UtilityGame.NotificationRecieved, true));
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Localize.GetLocalizedString("raid_name_" + match.idModeRaid), UtilityGame.NotificationRecieved, true));
     }
 
     // ---- tea
