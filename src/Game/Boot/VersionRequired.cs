@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Events;
 using Krelo.Services;
 using Krelo.Ui;
 
@@ -18,8 +19,6 @@ public sealed class VersionRequired : AnimatorPanel
     public Label description => view.Text;
     public Button cancel => view.Later;
     public Row grid => view.Row;
-
-    static string Page => RemoteConfig.Instance.GetStringValue("page_update");
 
     /// <summary>Puts the prompt into a screen, closed.</summary>
     public static VersionRequired Make(SceneObject page) => new SceneObject("newer version", page).Add<VersionRequired>(prompt =>
@@ -53,7 +52,7 @@ public sealed class VersionRequired : AnimatorPanel
     void Tell(string text, string wanted)
     {
         int version = Stage.Service<Settings>().GetInt(wanted);
-        view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(Page));
+        view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(ManagerFeatureMain.StorePage));
         Open();
     }
 
@@ -74,7 +73,7 @@ public sealed class VersionRequired : AnimatorPanel
 
     public void Later() => Close();
     public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
-    public void OpenMarket() => Stage.Service<Links>().Open(Page);
+    public void OpenMarket() => ManagerFeatureMain.OpenMarket();
 
     void GoBack()
     {

@@ -34,6 +34,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         // who has nearly nothing left to upgrade could never do it
         if (gear.Sum(AchievementManager.GetLevelMaxEquipment) > HighestGear - upgrades) Count(QuestType.UpgardeItem, upgrades, 0);
         Init();
+        this.PostEvent(EventID.UpdateQuestProcess);
         Hub.SaveDataPlayerCreated();
     }
 

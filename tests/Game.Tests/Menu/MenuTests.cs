@@ -1,8 +1,11 @@
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Events;
 using Krelo.Gallery;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Tests;
@@ -55,5 +58,30 @@ public sealed class MenuTests : IDisposable
         }
         Assert.Equal([], failed);
         Assert.DoesNotContain(log, line => line.StartsWith("Error"));
+    }
+
+    [Fact]
+    public void A_day_begins_once_while_the_menu_stays_open()
+    {
+        Enter();
+        var midnight = new DateTime(2026, 5, 4);
+        UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-6);
+        UtilityGame.haveTimeServer = true;
+        Pass(1);
+        Panels.OpenPopupOnly(TypeWindowInMainMenu.LimitedEvent);
+        var window = Panels.GetPanelControl<ControlUILimitedEvent>(TypeWindowInMainMenu.LimitedEvent)!;
+        window.OpenTab(LimitedEventTab.EventLogin);
+        var raids = GameManager.Instance.dataPlayerCreated.TurnRaid;
+        raids[0] = 0;
+        Pass(2);
+        Assert.Equal((0, 1), (raids[0], Gifts()));
+        Pass(5);
+        Assert.Equal((2, 2), (raids[0], Gifts()));
+        raids[0] = 1;
+        UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-3);      // the clock was a little fast
+        Pass(7);
+        Assert.Equal((1, 2, true), (raids[0], Gifts(), window.IsOpened));
+
+        int Gifts() => window.Object.GetAllBelow<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsGrey);
     }
 }

@@ -1,6 +1,8 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
@@ -113,4 +115,16 @@ public class SwitchTests : ProfileTest
     [InlineData("", 0)]
     [InlineData("nonsense", 0)]
     public void The_first_lesson_is_drawn_once(string text, int lesson) => Assert.Equal(lesson, With(("tutorial_map", text)).IndexMapTutorials);
+
+    [Theory]
+    [InlineData(false, "paid", "free", "free")]
+    [InlineData(true, "paid", "free", "paid")]
+    [InlineData(true, "", "free", "free")]
+    [InlineData(false, "paid", "", "maker")]
+    public void The_way_to_a_new_version_fits_the_edition(bool isPaid, string paid, string free, string page)
+    {
+        With(("page_update_paid", paid), ("page_update", free), ("page_maker", "maker"));
+        GameManager.Instance.isBuyVersion = isPaid;
+        Assert.Equal(page, ManagerFeatureMain.StorePage);
+    }
 }

@@ -110,4 +110,20 @@ public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<Manage
         if (whole != null && !done.Contains(whole.id) && Tables.allDataEventStage.TrueForAll(goal => goal.typeMap == TypeLevelMap.None || done.Contains(goal.id))) done.Add(whole.id);
         Hub.SaveDataPlayerCreated();
     }
+
+    // ---- where the game is to be had
+
+    /// <summary>The game's page in its store; the paid edition may have one of its own. Without any, the maker's page leads on.</summary>
+    public static string StorePage
+    {
+        get
+        {
+            string game = PlayerFacts.Now.isBuyVersion && Page("page_update_paid") is { Length: > 0 } paid ? paid : Page("page_update");
+            return game != "" ? game : Page("page_maker");
+        }
+    }
+
+    static string Page(string key) => RemoteConfig.Instance.GetStringValue(key);
+
+    public static void OpenMarket() => Stage.Current.Service<Links>().Open(StorePage);
 }

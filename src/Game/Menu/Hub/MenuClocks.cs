@@ -12,13 +12,17 @@ namespace Krelo.Menu;
 public sealed class MenuClocks : Component
 {
     const float Patience = 8, RestBeforeRating = 0.5f;
+    /// <summary>What begins with a day has begun a second later.</summary>
+    const int Dawn = 1;
     const int CountryPort = 8021;
 
     /// <summary>After these the red dots may be others.</summary>
     static readonly EventID[] news =
         [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina];
 
-    bool knowsTime, knowsSwitches, isStale;
+    bool knowsSwitches, isStale;
+    /// <summary>The day that the guests know of.</summary>
+    DateTime day;
 
     static GameManager Hub => GameManager.Instance;
     MenuGuests Guests => Stage.Service<MenuGuests>();
@@ -38,7 +42,7 @@ public sealed class MenuClocks : Component
 
     protected override void OnUpdate()
     {
-        if (!knowsTime && UtilityGame.haveTimeServer) LearnTime(UtilityGame.serverNow!.Value);
+        if (UtilityGame.haveTimeServer && UtilityGame.serverNow is { } now && now > day.AddDays(1).AddSeconds(Dawn)) LearnTime(now);
         if (!knowsSwitches && RemoteConfig.Instance.IsHasData)
         {
             knowsSwitches = true;
@@ -51,8 +55,10 @@ public sealed class MenuClocks : Component
 
     void LearnTime(DateTime now)
     {
-        knowsTime = true;
+        bool isNextDay = day != default;
+        day = now.Date;
         Guests.Each(guest => guest.TimeKnown(now));
+        if (isNextDay) Localize.SetCurrentLanguage(Localize.CurrentLanguage);      // whatever is open still speaks of yesterday
         var player = Hub.dataPlayerCreated;
         if (player.firstTimeEnterGame is not { IsNever: false } first || first.IsSameDay(DateTime.MaxValue)) player.firstTimeEnterGame = new(now);
         GameCounter.Instance.UpdateLastPlayTime();         // after somebody has asked how long the player was away

@@ -11,7 +11,7 @@ public abstract class MenuGuest
 
     /// <summary>The menu was built: hang the cards, listen to the bus of the scene.</summary>
     public virtual void Enter() { }
-    /// <summary>The server told its time, for the first time in this visit.</summary>
+    /// <summary>The server told its time, for the first time in this visit; and again with each day that begins while the menu stays open.</summary>
     public virtual void TimeKnown(DateTime now) { }
     /// <summary>It is known what is switched on.</summary>
     public virtual void SwitchesKnown() { }
