@@ -24,7 +24,12 @@ sealed class CharmGuest : MenuGuest
             wasThere = true;
             Look();
         };
-        EventDispatcher.Instance.After(Rest, () => Stage.Current.Service<Art>().Load("props/charms", "items/charms", "items/materials", "items/overlays"));
+        EventDispatcher.Instance.After(Rest, () =>
+        {
+            var art = Stage.Current.Service<Art>();
+            art.Load("props/charms", "items/charms", "items/materials", "items/overlays");
+            art.Warm(BagView.Papers);
+        });
         Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
         Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
         Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));

@@ -68,7 +68,8 @@ sealed class PumpkinStall
         while (times.Count <= offer) times.Add(0);
         times[offer]++;
         var goods = new ItemGroup { allItem = [reward] };
-        Payment.Hand(goods, "reward", isKeepParent: true);
+        if (reward.type == TypeResources.Hero) Payment.Give(goods);            // he says hello himself
+        else Payment.Hand(goods, "reward", isKeepParent: true);
         Refresh();
     }
 }

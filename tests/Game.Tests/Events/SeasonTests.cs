@@ -80,6 +80,20 @@ public class SeasonTests : EventTest
     }
 
     [Fact]
+    public void A_hero_on_the_stall_is_paid_once_and_joins_even_if_nobody_else_sells_him()
+    {
+        const int Hero = 3;
+        ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.RemoveAll(row => row.HeroId == Hero);
+        ObjectDataManager.Instance.dataNoelEvent.shopData.Add(new() { reward = new(TypeResources.Hero, Hero, 1), price = new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, 300), maxBuyTimes = 1 });
+        Snow();
+        Give(TypeResourcesValue.EventCoin, 700);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
+        for (int i = 0; i < 2; i++) stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[^1].Buy.Click();
+        Assert.Equal((true, 400), (Player.IsUnlockedHero(Hero), Owned(TypeResourcesValue.EventCoin)));
+        Assert.Contains(ObjectDataManager.Instance.GetHero(Hero).Name, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void When_it_thaws_the_window_closes()
     {
         Visit(new(2027, 1, 19, 23, 59, 58));
