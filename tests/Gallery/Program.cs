@@ -11,6 +11,7 @@ const string help = """
     gallery --all --out FOLDER           draws all, and a sheet of them; fails if the journal has an error   [--only GROUP/,NAME]
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
+    gallery --paint                      measures how long the art of each land takes
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Other languages: --language de      Names texts that outgrow their places: --tight
     Texts that are 40 % longer: --wordy
@@ -27,6 +28,8 @@ if (args.Contains("--list"))
     foreach (var exhibit in Exhibits.All) Console.WriteLine(exhibit.Name);
     return 0;
 }
+
+if (args.Contains("--paint")) return Hidden.Run(Bench.Paint, 1280, 720);
 
 if (Option("--bench") is { } scene) return Hidden.Run(device =>
 {

@@ -25,6 +25,7 @@ public sealed class Painter : IDisposable
     float alpha = 1;
     Vector2 shift;
     int count, start, boxes;                               // boxes: how many of these quads are not turned
+    readonly bool[] plain = new bool[Most];                // which of all quads these are
     bool soaks;                                            // something of these quads is soaked
     bool solid, blendless;                                 // what covers everything below it needn't be blended
     float unit;                                            // pixels in a unit of the screen, squared
@@ -58,7 +59,10 @@ public sealed class Painter : IDisposable
     readonly List<Batch> sent = [];
 
     /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
-    readonly record struct Batch(Page Page, Colour? Soak, bool Solid, int Start, int Count, int Helping);
+    readonly record struct Batch(Page Page, Colour? Soak, bool Solid, int Start, int Count, int Helping, bool Apart);
+
+    /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
+    internal bool KeepsApart { get; set; }
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -293,7 +297,7 @@ public sealed class Painter : IDisposable
         {
             if (start + count == Most) { Flush(); start = 0; }
             int v = (start + count++) * 4, last = Math.Min(i + 2, at.Length - 1);
-            if (at[0].Y == at[i].Y && at[i].X == at[i + 1].X) boxes++;
+            if (plain[start + count - 1] = at[0].Y == at[i].Y && at[i].X == at[i + 1].X) boxes++;
             Set(v, at[0], uv[0]);
             Set(v + 1, at[i], uv[i]);
             Set(v + 2, at[i + 1], uv[i + 1]);
@@ -340,7 +344,7 @@ public sealed class Painter : IDisposable
             VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        var batch = new Batch(page, soaks ? soak : default(Colour?), blendless, start, count, boxes * 2 > count ? speed.Helping : count);
+        var batch = new Batch(page, soaks ? soak : default(Colour?), blendless, start, count, boxes * 2 > count || KeepsApart ? speed.Helping : count, KeepsApart && boxes > 0 && boxes < count && speed.Helping < int.MaxValue);
         Send(batch);
         sent.Add(batch);
         (soaks, boxes) = (false, 0);
@@ -358,8 +362,20 @@ public sealed class Painter : IDisposable
         effect.FogEnabled = batch.Soak != null;             // costs a seventh of the drawing
         if (batch.Soak is { } into) effect.FogColor = new(into.R / 255f, into.G / 255f, into.B / 255f);
         effect.CurrentTechnique.Passes[0].Apply();
-        for (int done = 0; done < batch.Count; done += batch.Helping)
-            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, Math.Min(batch.Helping, batch.Count - done) * 2);
+        for (int done = 0, many; done < batch.Count; done += many)
+        {
+            many = Math.Min(batch.Helping, batch.Count - done);
+            if (batch.Apart) many = Alike(batch.Start + done, many);
+            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, many * 2);
+        }
+    }
+
+    /// <summary>How many of some quads are of the same kind as the first one.</summary>
+    int Alike(int first, int most)
+    {
+        int n = 1;
+        while (n < most && plain[first + n] == plain[first]) n++;
+        return n;
     }
 
     /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>

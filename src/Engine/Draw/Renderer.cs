@@ -85,7 +85,7 @@ public sealed class Renderer
             var view = Drawn.WorldArt;
             var look = camera.View(camera.Seen(stage.Clock.Between));
             Sort();
-            bool land = true;
+            bool land = painter.KeepsApart = true;
             foreach (var (_, entry) in order)
             {
                 var drawn = world[entry];
@@ -93,11 +93,13 @@ public sealed class Renderer
                 {
                     land = !land;
                     painter.Divide();
+                    painter.KeepsApart = land;
                 }
                 drawn.Draw(painter, view * drawn.Place(stage.Clock.Between) * look);
             }
         }
         painter.Divide();
+        painter.KeepsApart = false;
         foreach (var root in roots) Walk(root.Object, painter);
         return painter.End();
     }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Krelo.Ai;
 using Krelo.Engine;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
@@ -104,6 +105,19 @@ static class Bench
     static double Middle(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
 
     static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
+
+    /// <summary>Paints each land with all who live there, as on a machine that has never seen them.</summary>
+    public static void Paint(GraphicsDevice device)
+    {
+        var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature => creature.Id >= 0).ToLookup(creature => creature.Id / 8, creature => creature.Body.figure);
+        for (int map = 0; map < World.Lands.Length; map++)
+        {
+            using var stage = Pictures.Open(device, new("art", () => { }), 1280, 720);
+            string Folder(string figure) => (Directory.Exists(Path.Combine(Folders.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
+            string[] drawings = [.. Land.Drawings(stage, World.Lands[map]), .. cast[map].Select(Folder)];
+            Say($"land{map + 1}_art_ms", Measure(stage.Service<Art>().Load(drawings).Finish));
+        }
+    }
 
     /// <summary>Starts the game anew and waits for its first picture, then reads how much memory this process took at most.</summary>
     public static void Starts(string game)
