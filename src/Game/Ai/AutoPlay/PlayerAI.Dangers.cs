@@ -82,6 +82,7 @@ public abstract partial class PlayerAI
         return isShotSeen;
     }
 
+    /// <summary>Seconds until the moment of a clip in which a shot leaves: "shoot", "shot_ladle".</summary>
     static float? ShotIn(TrackEntry entry)
     {
         var moments = entry.Clip.Events;

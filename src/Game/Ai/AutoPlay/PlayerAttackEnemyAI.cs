@@ -12,7 +12,13 @@ public class PlayerAttackEnemyAI : PlayerAI
     const float Corner = 3;
     const int Searches = 14;
 
+    /// <summary>Seconds without a step, after which it takes a wall for a wall; and after which it tries again.</summary>
+    const float Blocked = 0.2f, TriesAgain = 8;
+    const float LedAway = 1;
+
     int countFindEnemy;
+    float? closedAt;
+    float still, place;
 
     public PlayerAttackEnemyAI(PlayerController pController) : base(pController) =>
         stateController = new(this, Minds.Now.Find(pController.startStatePVE));
@@ -28,14 +34,26 @@ public class PlayerAttackEnemyAI : PlayerAI
         {
             timeCheckEnemy = 0;
             FindEnemy();
-            MoveToRightGate();
+            if (listEnemies!.Count > 0 || IsWayOpen(time)) MoveToRightGate();
             return;
         }
+        (closedAt, still) = (null, 0);
         timeCheckEnemy += time;
         UpdateRuning(time);
         UpdateJumping();
         ResetCountFindEnemy();
         stateController.UpdateAI();
+    }
+
+    /// <summary>Nobody runs on the spot before a closed gate: he waits there, or wherever his player leads him meanwhile.</summary>
+    bool IsWayOpen(float time)
+    {
+        float x = mController.positionX;
+        still = MathF.Abs(x - place) < 0.002f && !IsAttack && !IsSkill ? still + time : 0;
+        place = x;
+        if (closedAt == null && still > Blocked) (closedAt, still) = (x, 0);
+        else if (closedAt is { } wall && still > TriesAgain && MathF.Abs(x - wall) < LedAway) (closedAt, still) = (null, 0);
+        return closedAt == null;
     }
 
     public void MoveRightToFindEnemy()
