@@ -2,6 +2,7 @@ using Krelo.Ai;
 using Krelo.Charms;
 using Krelo.Combat;
 using Krelo.Data;
+using Krelo.DevTools;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Heroes;
@@ -58,9 +59,11 @@ public static class GameParts
     }
 
     /// <summary>Opens the first scene of the game.</summary>
-    public static void Begin(Stage stage)
+    /// <param name="isDeveloper">Makers get their tools as well.</param>
+    public static void Begin(Stage stage, bool isDeveloper = false)
     {
         Register(stage);
+        if (isDeveloper) DevToolsParts.Register(stage);
         stage.Scenes.Load(nameof(NameScene.loadingMenu));
     }
 

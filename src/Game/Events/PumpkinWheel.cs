@@ -67,6 +67,9 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
         return prizes.Count - 1;
     }
 
+    /// <summary>For makers: where it would stop, so many times. Nothing is paid or given.</summary>
+    public IEnumerable<int> Sample(int turns) => Enumerable.Range(0, turns).Select(_ => Draw(Prizes));
+
     /// <summary>Tells what was won, after the wheel has stopped.</summary>
     public void Tell(Won won)
     {

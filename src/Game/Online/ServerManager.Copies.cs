@@ -56,7 +56,7 @@ public sealed partial class ServerManager
     /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>
     public void RestoreData(string id, bool isNotice, Action<bool, BackupData?, bool> callback)
     {
-        if (Hub.isTest && idTest != "") id = idTest;
+        if (Hub.isTest && idTest != "") (id, idTest) = (idTest, "");       // the next one is one's own again
         Ask<BackupData>(Config.Instance.RouterRestoreData, () => [("id", id), ("bv", Edition)], reply =>
         {
             if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);

@@ -87,8 +87,6 @@ static class GiftCodeCredit
         }
         if (gift.Number("soulBet") is > 0 and var bets) Hub.dataAccount.betData.totalSoulBetWin = bets;
         if (gift.Number("attendance_continuous_spend") is > 0 and var days) Hub.dataAccount.dataEventContinuousSpend.numberDaycomplete = days;
-#if DEBUG
-        if (gift.Number("xbjkdoebse") > 0) Hub.isTest = !Hub.isTest;               // for those who build the game, and for nobody else
-#endif
+        if (gift.Number("xbjkdoebse") > 0) Hub.switchTest?.Invoke();               // for those who make the game, and for nobody else
     }
 }

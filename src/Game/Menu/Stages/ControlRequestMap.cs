@@ -148,4 +148,11 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         Controller?.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)?.SetInfoBasePVE(typeMap, indexMap, stageId);
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipBattlePVE);
     }
+
+    /// <summary>For makers: this stage counts as won.</summary>
+    public void CheatPassStage()
+    {
+        Maps.DoneLevelStateGame(typeMap, indexMap, stageId, 3, 180, 180, 1000, 100);
+        Hub.SaveDataPlayer();
+    }
 }

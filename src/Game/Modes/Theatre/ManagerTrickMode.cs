@@ -159,6 +159,9 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         WarmRound();
     }
 
+    /// <summary>For makers, who don't want to play up to it.</summary>
+    public void CheatRound(int round) => set.ShowRound(Round = Math.Clamp(round, 1, 500));
+
     // ---- what falls
 
     /// <summary>All cups of the theatre look alike, whatever is inside.</summary>

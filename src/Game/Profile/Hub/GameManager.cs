@@ -12,6 +12,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     const string SoulForFilms = "receive_soul_for_the_ads";
 
     public bool isTest;
+    /// <summary>Turns the test mode on and off. Only makers have it: whoever starts the game as a player has none.</summary>
+    public Action? switchTest;
     /// <summary>A hero is only being tried, or that match is being prepared; so it is in the very first match.</summary>
     public bool isTryingHero;
     /// <summary>The edition that was paid for once.</summary>

@@ -9,6 +9,8 @@ public sealed partial class DataCreatePlayer
 
     /// <summary>The server has banned the player.</summary>
     public bool isCheated;
+    /// <summary>Somebody played with the makers' tools: such records prove nothing.</summary>
+    public bool wasTested;
     // The wallet writes these at every save.
     public long _gold, _gems, _skips, _coinNormal, _coinVip;
     public int _ladderPoint;

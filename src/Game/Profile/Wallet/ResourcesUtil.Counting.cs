@@ -61,15 +61,17 @@ public sealed partial class ResourcesUtil
         _ => -1,
     };
 
+    /// <summary>All that lies in the bag of one kind.</summary>
+    public IEnumerable<ItemAccessories> GetItems(TypeResources type) => GetResource(type) switch
+    {
+        UserResourceCollectionItem<ItemStack> stacks => stacks.CollectionsValue,
+        UserResourceCollectionItem<ItemDistinc> things => things.CollectionsValue,
+        _ => [],
+    };
+
     public List<ItemAccessories> GetItemsByIdItems(TypeResources type, List<int> ids)
     {
-        IEnumerable<ItemAccessories> items = GetResource(type) switch
-        {
-            UserResourceCollectionItem<ItemStack> stacks => stacks.CollectionsValue,
-            UserResourceCollectionItem<ItemDistinc> things => things.CollectionsValue,
-            _ => [],
-        };
-        var found = items.Where(item => ids.Contains(item.idItem)).ToList();
+        var found = GetItems(type).Where(item => ids.Contains(item.idItem)).ToList();
         foreach (var item in found) item.type = type;
         return found;
     }

@@ -54,7 +54,7 @@ public sealed class ControlShowInfoGroup : Component
     {
         var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
         return new(0, hero.n, Power(hero.po), $"{Wins(member)}", Marks(place))
-            { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Line = StepAndLevel(place.rk, hero.l) };
+            { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Id = hero.id, Line = StepAndLevel(place.rk, hero.l) };
     }
 
     static string Power(int points) => UtilityGame.ConvertKMT((long)points);

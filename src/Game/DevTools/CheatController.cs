@@ -1,0 +1,80 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.DevTools;
+
+/// <summary>The way into the test mode: three presses on the left edge of the screen and three on the right one, quickly. While it is on, F10 opens the trapdoor.</summary>
+public sealed class CheatController : Component
+{
+    const int Presses = 3;
+    const float Window = 4, Edge = 20;
+
+    Trapdoor? trapdoor;
+    CheatGamePlay? match;
+
+    /// <summary>Presses on either edge so far.</summary>
+    public int counter1, counter2;
+    public bool CanCheat => counter1 >= Presses && counter2 >= Presses;
+
+    static GameManager Hub => GameManager.Instance;
+
+    protected override void OnCreate() => Stage.Scenes.Opened += Listen;
+    protected override void OnDestroy() => Stage.Scenes.Opened -= Listen;
+
+    /// <summary>Secret words may turn it on as well.</summary>
+    void Listen(string scene)
+    {
+        if (scene != nameof(NameScene.loadingMenu)) Hub.switchTest = SetCheat;
+    }
+
+    protected override void OnUpdate()
+    {
+        var input = Stage.Service<Input>();
+        if (input.PointerPressed && input.Pointer.X < Edge) OnClickButton1();
+        else if (input.PointerPressed && input.Pointer.X > Stage.Service<Screen>().Size.X - Edge) OnClickButton2();
+        if (Hub is not { isTest: true }) return;
+        if (input.WasPressed(Key.F10)) (trapdoor ??= Trapdoor.Make(this)).Turn();
+        if (!match) match = CheatGamePlay.Make();
+    }
+
+    public void OnClickButton1() => Count(ref counter1);
+    public void OnClickButton2() => Count(ref counter2);
+
+    void Count(ref int counter)
+    {
+        if (counter1 + counter2 == 0) After(Window, ResetValue);
+        counter++;
+        if (CanCheat) Cheat();
+    }
+
+    public void Cheat()
+    {
+        TurnOnCheat();
+        ResetValue();
+    }
+
+    public void ResetValue() => counter1 = counter2 = 0;
+    public void TurnOnCheat() => SetCheat();
+
+    /// <summary>Whoever has tested once carries a mark from then on: his records prove nothing.</summary>
+    public void SetCheat()
+    {
+        Hub.isTest = !Hub.isTest;
+        if (Hub.isTest && !Hub.dataPlayerCreated.wasTested)
+        {
+            Hub.dataPlayerCreated.wasTested = true;
+            Hub.SaveDataPlayerCreated();
+        }
+        UpdateCheat();
+    }
+
+    public void UpdateCheat()
+    {
+        AdsManager.Instance.testMode = AnalyticManager.Instance.IsTest = Hub.isTest;
+        Hub.TurnOnDebug(Hub.isTest);
+        trapdoor?.Show();
+        PopupManager.Instance.OpenNotification(Hub.isTest ? "Test mode is on. F10 opens the tools." : "Test mode is off.");
+    }
+}

@@ -1,0 +1,43 @@
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.DevTools;
+
+/// <summary>Makes a fight later, or its hero weaker. Only there in test mode.</summary>
+public sealed class CheatGamePlay : Component
+{
+    const int Seconds = 20;
+
+    /// <summary>Over the fight that runs; null between fights.</summary>
+    internal static CheatGamePlay? Make()
+    {
+        if (!ManagerModeBase.Instance) return null;
+        var page = new SceneObject("match cheats");
+        page.Add<ScreenRoot>();
+        return page.Add<CheatGamePlay>();
+    }
+
+    protected override void OnCreate()
+    {
+        if (!GameManager.Instance.isTest)
+        {
+            Object.Destroy();
+            return;
+        }
+        var view = Object.Add<MatchCheatsView>();
+        view.Build();
+        view.Later.Clicked += OnClickCheatTime;
+        view.Hurt.Clicked += OnClickCheatHealthPlayer;
+    }
+
+    public void OnClickCheatTime()
+    {
+        if (ManagerModeBase.Instance is { } match) match.TotalTimePlay += Seconds;
+    }
+
+    public void OnClickCheatHealthPlayer()
+    {
+        if (ManagerModeBase.Instance?.mController is { } hero) hero.ReduceHealth(hero.stat.health.GetFinal() * 0.1f, false);
+    }
+}

@@ -1,0 +1,63 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.DevTools;
+
+/// <summary>Gives and takes things at random, and says what there is.</summary>
+public sealed class TestResourceAccessories : Component
+{
+    DevLog log = null!;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+    internal void Bind(DevTestersPage page)
+    {
+        log = page.Log;
+        page.Give.Clicked += AddTest;
+        page.Take.Clicked += SubTest;
+        page.Describe.Clicked += GetTest;
+        page.Materials.Clicked += GetAccessoriesPlayer;
+        page.Backup.Do.Clicked += () => BorrowedGame.Fetch(page.Backup.Field.Text);
+    }
+
+    void Say(string text)
+    {
+        Log.Info(text);
+        log.Say(text);
+    }
+
+    static string Owned(TypeResources type) => Record.Write(Wallet.GetItems(type).ToArray());
+
+    public void AddTest()
+    {
+        var (id, number) = (RandNumber.Random(0, 3), RandNumber.Random(1, 5));
+        Say($"{TypeResources.Accessory}  {id}  {number}");
+        Wallet.AddResource(TypeResources.Accessory, id, number, true);
+        Say(Owned(TypeResources.Accessory));
+    }
+
+    public void SubTest()
+    {
+        var type = new[] { TypeResources.Materials, TypeResources.Accessory, TypeResources.Cards, TypeResources.Crystals, TypeResources.Recipes }[RandNumber.Random(0, 5)];
+        var mine = Wallet.GetItems(type).ToArray();
+        if (mine.Length == 0) return;
+        var entry = mine[RandNumber.Random(0, mine.Length)];
+        Say($"Sub :{type}  {entry.idOnInventory}");
+        Wallet.SubResource(type, entry.idOnInventory, RandNumber.Random(1, 3), true);
+        Say(Owned(type));
+    }
+
+    public void GetTest()
+    {
+        GetAccessoriesPlayer();
+        int id = RandNumber.Random(0, 3);
+        Say($"{id}");
+        object[] found = [AccessoriesHelper.GetAccessoryData(id), AccessoriesHelper.GetCardData(id), AccessoriesHelper.GetCrystalData(id), AccessoriesHelper.GetMaterialsData(id), AccessoriesHelper.GetRecipesData(id)];
+        foreach (var thing in found) Say(Record.Write(thing));
+    }
+
+    public void GetAccessoriesPlayer() => Say(Owned(TypeResources.Materials));
+}

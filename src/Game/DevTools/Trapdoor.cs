@@ -1,0 +1,117 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.DevTools;
+
+/// <summary>The makers' tools below every scene, and what those on their first page do.</summary>
+public sealed class Trapdoor : Component
+{
+    DevToolsView view = null!;
+    CheatController cheats = null!;
+    ShowFPS? frames;
+
+    static GameManager Hub => GameManager.Instance;
+
+    internal static Trapdoor Make(CheatController cheats)
+    {
+        var page = new SceneObject("trapdoor", cheats.Object);
+        page.Add<ScreenRoot>(root => root.Order = 1000);
+        return new SceneObject("tools", page).Add<Trapdoor>(tools => tools.cheats = cheats);
+    }
+
+    protected override void OnCreate()
+    {
+        view = Object.Add<DevToolsView>();
+        view.Build();
+        view.Window.BackButton.Clicked += view.Window.Close;
+        Object.Add<CheatAccessory>(things => things.Init(view.Things));
+        Object.Add<TestServer>(server => server.Bind(view.Server));
+        Object.Add<TestResourceAccessories>(bag => bag.Bind(view.Testers));
+        var page = view.Switches;
+        page.Test.Changed += on =>
+        {
+            if (on != Hub.isTest) cheats.SetCheat();
+        };
+        page.Frames.Changed += ShowFrames;
+        page.LevelUp.Clicked += () => SetLevelHero($"{Hub.HeroLv.Lv + 2}");
+        page.PassStage.Clicked += CheatPassStage;
+        page.Pumpkins.Clicked += CheatEventCoin;
+        page.SampleWheel.Clicked += SampleWheel;
+        page.HeroLevel.Do.Clicked += () => SetLevelHero(page.HeroLevel.Field.Text);
+        page.LadderPoints.Do.Clicked += () => SetLadderPoint(page.LadderPoints.Field.Text);
+        page.PatronTier.Do.Clicked += () => SetVip(page.PatronTier.Field.Text);
+        page.TrickRound.Do.Clicked += () => CheatRound(page.TrickRound.Field.Text);
+    }
+
+    public void Turn()
+    {
+        if (view.Window.IsOpen) view.Window.Close();
+        else view.Window.Open();
+        Show();
+    }
+
+    public void Show() => view.Switches.Show(Hub.isTest);
+
+    void ShowFrames(bool on)
+    {
+        if (frames == null) (frames = Object.Parent!.PutOnPage<ShowFPS>("frames", default)).Build();
+        frames.Object.Show(on);
+    }
+
+    // ---- values; whatever is no whole number changes nothing
+
+    static bool Read(string text, out int number)
+    {
+        number = 0;
+        return Hub.isTest && int.TryParse(text, out number);
+    }
+
+    /// <param name="text">Counted from 1, as players see it.</param>
+    public static void SetLevelHero(string text)
+    {
+        if (!Read(text, out int level)) return;
+        Hub.HeroLv.SetLevel(Math.Clamp(level - 1, 0, UtilityGame.MAX_HERO_LEVEL));
+        Hub.SaveDataPlayer();
+    }
+
+    public static void SetLadderPoint(string text)
+    {
+        if (Read(text, out int points)) Add(TypeResourcesValue.LadderPoint, points);
+    }
+
+    public static void SetVip(string text)
+    {
+        if (Read(text, out int tier)) Hub.premiumUserTest = tier;
+    }
+
+    public static void CheatRound(string text)
+    {
+        if (Read(text, out int round) && ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.CheatRound(round);
+    }
+
+    // ---- presses
+
+    static void Add(TypeResourcesValue currency, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)currency, amount, true);
+
+    public static void CheatEventCoin()
+    {
+        if (Hub.isTest) Add(TypeResourcesValue.EventCoin, 1000);
+    }
+
+    /// <summary>The stage whose sheet lies open counts as won.</summary>
+    static void CheatPassStage()
+    {
+        if (Hub.isTest && PanelController.Now?.GetControllerUI(TypeWindowInMainMenu.MapRequest) is ControlRequestMap { IsOpened: true } request) request.CheatPassStage();
+    }
+
+    static void SampleWheel()
+    {
+        foreach (int slot in DoorWheel.Now.Sample(1000)) Log.Info($"Random: {slot}");
+    }
+}

@@ -1,0 +1,73 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.DevTools;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>The makers' tools: there for whoever asked for them at the start, and for nobody else.</summary>
+public sealed class TestModeTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public TestModeTests()
+    {
+        Menus.Open(20);
+        Pass();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+
+    void Pass()
+    {
+        for (int i = 0; i < 60; i++) stage.Update();
+    }
+
+    [Fact]
+    public void Players_have_no_way_into_it()
+    {
+        stage.Service<Input>().Tap(Key.F10);
+        Pass();
+        Assert.Null(Hub.switchTest);
+        Trapdoor.SetLevelHero("600");
+        Trapdoor.CheatEventCoin();
+        Assert.Equal((false, 0), (Hub.isTest, ResourcesUtil.Instance.GetResourceEventCoin()));
+        Assert.NotEqual(499, Hub.HeroLv.Lv);
+    }
+
+    [Fact]
+    public void Three_presses_on_each_edge_turn_it_on_and_mark_the_profile()
+    {
+        DevToolsParts.Register(stage);
+        var cheats = stage.Find<CheatController>()!;
+        for (int i = 0; i < 3; i++) cheats.OnClickButton1();
+        Pass();
+        Assert.False(Hub.isTest);
+        for (int i = 0; i < 3; i++) cheats.OnClickButton2();
+        Assert.Equal((true, true, 0), (Hub.isTest, Hub.dataPlayerCreated.wasTested, cheats.counter1));
+
+        stage.Service<Input>().Tap(Key.F10);
+        Pass();
+        Assert.True(stage.Find<DevToolsView>()!.Window.IsOpen);
+        Assert.True(Hub.isTest);
+
+        foreach (var (typed, level) in new[] { ("600", 499), ("abc", 499), ("1", 0) })
+        {
+            Trapdoor.SetLevelHero(typed);
+            Assert.Equal(level, Hub.HeroLv.Lv);
+        }
+        cheats.SetCheat();
+        Assert.False(Hub.isTest);
+    }
+
+    [Fact]
+    public void A_slider_finds_the_first_the_middle_and_the_last_thing_of_a_table()
+    {
+        int[] ids = [.. ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.Keys];
+        Assert.Equal([ids[0], ids[(ids.Length - 1) / 2], ids[^1]], new[] { 0, 0.5f, 1 }.Select(share => CheatAccessory.Find(0, share)));
+    }
+}
