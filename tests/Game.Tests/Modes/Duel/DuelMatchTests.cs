@@ -58,8 +58,9 @@ public class DuelMatchTests : DuelRoom
         Assert.Same(match.mController, match.stronger);
         var (strong, weak) = (match.mController.stat.health, match.eController!.stat.health);
         Wait(10.5f);
-        Assert.Equal(0.96f, strong.GetPercent(), 2);
-        Assert.Equal(0.98f, weak.GetPercent(), 2);
+        Assert.Equal(1 - 2 * match.lostFirstStronger, strong.Hp / strong.GetFinal(), 3);
+        Assert.Equal(1 - 2 * match.lostFirstWeaker, weak.Hp / weak.GetFinal(), 3);
+        Assert.True(match.lostFirstStronger > match.lostFirstWeaker);
         weak.SetPercent(0.013f);
         match.UpdateHpWeaker();
         match.UpdateHpWeaker();
