@@ -1,5 +1,6 @@
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Services;
 
 namespace Krelo.Quests;
@@ -12,7 +13,6 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     const float Rest = 0.3f, Patience = 6, Still = 1;
 
     TutorialOverlayView? view;
-    TutorialPoint? shown;
     Box place;
     float still, waited, shownFor, pausedUntil;
     /// <summary>Who would rather do something else is left alone for so long, and each time for longer.</summary>
@@ -22,6 +22,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>No lessons until the game ends.</summary>
     public bool isTurnOffTutorial;
     public TutorialController? playingTutorial { get; private set; }
+    /// <summary>The step that the player sees.</summary>
+    public TutorialPoint? Shown { get; private set; }
 
     /// <summary>A lesson is given that others wait for. In a fight nobody waits, and nothing is forbidden.</summary>
     public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
@@ -53,20 +55,20 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         return true;
     }
 
-    void Begin(int step) => (this.step, shown, still, waited, shownFor) = (step, null, 0, 0, 0);
+    void Begin(int step) => (this.step, Shown, still, waited, shownFor) = (step, null, 0, 0, 0);
 
     /// <summary>The scene is left, or the place didn't come: nothing was learned.</summary>
     void Reset(string scene)
     {
         if (playingTutorial == null) return;
-        (playingTutorial, shown) = (null, null);
+        (playingTutorial, Shown) = (null, null);
         view?.Hide(true);
     }
 
     void EndTutorial()
     {
         playingTutorial!.IsComplete = true;
-        (playingTutorial, shown) = (null, null);           // it still fades, and may be clicked once more
+        (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
         view?.Hide(false);
     }
 
@@ -84,17 +86,22 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     protected override void OnUpdate()
     {
         if (playingTutorial == null) return;
+        if (Point.IsFight && ManagerModeBase.Instance is not { isFinishGame: false })
+        {
+            Reset("");                                     // over before he knew everything
+            return;
+        }
         if (LessonPlace.Of(Point) is not { } now)
         {
-            if (shown != null) view!.Hide(true);           // the player went elsewhere
-            (shown, still) = (null, 0);
-            if ((waited += Time.RealDelta) > Patience) Reset("");
+            if (Shown != null) view!.Hide(true);           // the player went elsewhere
+            (Shown, still) = (null, 0);
+            if ((waited += Point.IsFight ? Time.Delta : Time.RealDelta) > Patience) Reset("");
             return;
         }
         bool moved = !Point.IsFight && (MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still);
-        if (moved) (still, shown) = (0, null);
+        if (moved) (still, Shown) = (0, null);
         place = now;
-        if (shown == null)
+        if (Shown == null)
         {
             if ((still += Time.RealDelta) >= Rest) Show();
         }
@@ -103,12 +110,12 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     void Show()
     {
-        shown = Point;
+        Shown = Point;
         view ??= MakeView();
-        view.Show(new(place, Localize.GetLocalizedString(shown.textBoxContentKey))
+        view.Show(new(place, Localize.GetLocalizedString(Shown.textBoxContentKey))
         {
-            IsRound = shown.isUseCircle, IsFight = shown.IsFight, HasHand = !shown.IsFight && !shown.EndsAnywhere,
-            Keys = shown.enableActionName == "" ? [] : [.. Stage.Service<Input>().KeysOf(shown.enableActionName).Take(2).Select(key => key.ToString())],
+            IsRound = Shown.isUseCircle, IsFight = Shown.IsFight, HasHand = !Shown.IsFight && !Shown.EndsAnywhere,
+            Keys = Shown.enableActionName == "" ? [] : [.. Stage.Service<Input>().KeysOf(Shown.enableActionName).Take(2).Select(key => key.ToString())],
         });
     }
 
@@ -136,7 +143,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>The place itself was clicked: it does what it does without a lesson, too.</summary>
     void ClickButtonClickHere()
     {
-        if (shown is not { } point) return;
+        if (Shown is not { } point) return;
         if (!point.EndsAnywhere)
         {
             try
@@ -152,7 +159,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while, and does what it was meant to do.</summary>
     void ClickOutSiteButton()
     {
-        if (shown is not { EndsAnywhere: true })
+        if (Shown is not { EndsAnywhere: true })
         {
             pausedUntil = Time.RealNow + pause;
             pause *= 2;

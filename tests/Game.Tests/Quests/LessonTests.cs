@@ -134,4 +134,26 @@ public class LessonTests : IDisposable
         var point = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")))[lesson].Points[step];
         Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
     }
+
+    /// <summary>Lessons about things that open later: each comes when its window does, and is given once.</summary>
+    [Theory]
+    [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"), InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
+    public void Later_lessons_come_when_they_are_needed(TypeWindowInMainMenu window, string key)
+    {
+        Hub.isFirstGame = false;
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
+        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" }) stage.Service<Settings>().SetInt("tutorial_" + other, 1);
+        for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(12, 0);
+        var deeds = GameCounter.Instance.allTimeCounterData;
+        (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
+        _ = Teacher;
+        EnterMenu();
+        if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
+        var overlay = Shown(key);
+        (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
+        Pass(1);
+        Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
+        Assert.Equal(1, stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival", _ => "tutorial_power_up" }));
+    }
 }

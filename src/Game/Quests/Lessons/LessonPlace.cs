@@ -35,6 +35,7 @@ public static class LessonPlace
     /// <summary>Where it is on the window; null while there is nothing to speak of.</summary>
     public static Box? Of(TutorialPoint point)
     {
+        if (point.IsFight && Stage.Current.Service<Hands>().FrontWindow != null) return null;
         if (point.Target == "") return default(Box);
         if (point.Target[0] == '@') return InWorld(point.Target);
         if (Find(point.Target) is not { } first) return null;

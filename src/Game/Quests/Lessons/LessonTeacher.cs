@@ -10,7 +10,7 @@ namespace Krelo.Quests;
 sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
-    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, SkillsFrom = 4;
+    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, SkillsFrom = 4, Crowd = 8;
 
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
@@ -18,6 +18,7 @@ sealed class LessonTeacher : Component
     sealed record Rule(string Lesson, string Where, Func<bool> IsDue, Func<bool> IsKnown);
 
     Dictionary<string, TutorialController>? lessons;
+    float untilLook = Look;
 
     static GameManager Hub => GameManager.Instance;
     static DataPlayer? Hero => Hub.currentDataPlayer;
@@ -25,19 +26,29 @@ sealed class LessonTeacher : Component
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<ItemDistinc> Charms => Wallet.GetResourceAccessory();
     static bool IsLearningCharms => Level is >= 2 and <= LastOfCharms;
+    static AllTimeCounterData Deeds => Hub.dataAccount.achievementData.allTimeCounterData;
+    static bool IsFighting => ManagerModeBase.Instance is { isFinishGame: false };
+    static bool HasWon => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
+    /// <summary>A first lesson that was broken off by a quit is given the next time.</summary>
+    static bool IsNew => Hub.isFirstGame || Stage.Current.Service<Settings>().Has(UtilityGame.FirstTime);
 
     static readonly Rule[] rules =
     [
-        new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => DataSceneManager.Instance.isTutorialTryHero, () => false),
-        new("Tutorial Select Character", "SelectCharacter", () => Hub.isFirstGame, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
-        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2 || Hub.dataAccount.achievementData.allTimeCounterData.WinPVEBattleCount > 1),
-        new("Tutorial First Game Main Menu", "mainMenu", () => Hub.isFirstGame, () => Level > Grown || MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0)),
+        new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => IsFighting && DataSceneManager.Instance.isTutorialTryHero, () => false),
+        new("Tutorial First Game Gameplay", "gameplayPVEMode", () => IsFighting && IsNew, () => HasWon),
+        new("Tutorial Select Character", "SelectCharacter", () => IsNew, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
+        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
+        new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
+        new("Tutorial First Game Main Menu", "mainMenu", () => IsNew, () => Level > Grown || HasWon),
         new("Tutorial Daily Quest", "mainMenu", () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", "mainMenu", () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new("Tutorial Upgrade Item", "mainMenu", () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
         new("Tutorial Upgrade Skill", "mainMenu", () => Level >= SkillsFrom && LessonNeeds.Now.CanUpdateSkill, () => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true),
         new("Tutorial Click Ads", "mainMenu", () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
         new("Tutorial Accessory", "mainMenu", () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => false),
+        new("Tutorial Collection", "mainMenu", () => Deeds.sawEnemies.Count >= Crowd, () => false),
+        new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
+        new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),
         new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () => MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
@@ -50,7 +61,13 @@ sealed class LessonTeacher : Component
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
 
-    protected override void OnCreate() => After(Look, Teach, Look);
+    /// <summary>In real time: the game stands still while the result of a fight is shown.</summary>
+    protected override void OnUpdate()
+    {
+        if ((untilLook -= Time.RealDelta) > 0) return;
+        untilLook = Look;
+        Teach();
+    }
 
     static string Where
     {

@@ -1,0 +1,33 @@
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>The first day of somebody who follows the lessons, from the title to his third stage and his first upgrade.</summary>
+public class FirstDayTests : IDisposable
+{
+    const float Longest = 1800;
+
+    readonly string folder = Directory.CreateTempSubdirectory("first-day").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void The_lessons_lead_to_the_third_stage_and_the_first_upgrade()
+    {
+        using var pupil = new Pupil(folder, isRestless: false);
+        pupil.Play(Longest);
+        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
+            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2"], pupil.Steps.Take(14));
+        Assert.Equal(["tut_gear_1", "tut_gear_2"], pupil.Steps.TakeLast(2));
+    }
+
+    /// <summary>He quits at each step, and the lesson goes on or comes again.</summary>
+    [Fact]
+    public void A_quit_at_any_step_leaves_nobody_stuck()
+    {
+        using var pupil = new Pupil(folder, isRestless: true);
+        pupil.Play(Longest);
+        foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
+            Assert.True(pupil.Steps.Count(step => step == key) >= 2, $"After \"{key}\" he was never told again.");
+    }
+}

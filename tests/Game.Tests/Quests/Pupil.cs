@@ -1,0 +1,109 @@
+using Krelo.Boot;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third stage he goes back into the street.</summary>
+/// <param name="isRestless">He quits at every step that he sees for the first time, and comes again.</param>
+sealed class Pupil(string folder, bool isRestless) : IDisposable
+{
+    const float Reads = 0.6f, Waits = 3, Third = 3;
+
+    readonly HashSet<string> done = [];
+    Stage stage = Begin(folder);
+    SimpleFighter? fighter;
+    TutorialPoint? seen;
+    TutorialController? lesson;
+    float read, idle;
+
+    /// <summary>The steps that he saw, one after the other.</summary>
+    public List<string> Steps { get; } = [];
+
+    static GameManager Hub => GameManager.Instance;
+    static int Won => Enumerable.Range(0, 15).Count(number => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, number));
+    static bool HasUpgrade => Hub.currentDataPlayer is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
+
+    static Stage Begin(string folder)
+    {
+        var stage = new Stage(new() { Seed = 1, Data = folder });
+        GameParts.Begin(stage);
+        return stage;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>Until his third stage and his first upgrade.</summary>
+    public void Play(float longest)
+    {
+        for (float t = 0; t < longest; t += Clock.Tick)
+        {
+            stage.Update();
+            if (stage.Scenes.Current is "" or nameof(NameScene.loadingScene)) continue;
+            if (stage.Scenes.Current != nameof(NameScene.loadingMenu))
+            {
+                Listen();
+                if (Won >= Third && HasUpgrade) return;
+            }
+            Act();
+        }
+        Assert.Fail($"After {longest} s he is in {stage.Scenes.Current}, {PanelController.Now?.currentWindow}, has won {Won} stages, and was told {string.Join(", ", Steps)}.");
+    }
+
+    void Listen()
+    {
+        var teacher = TutorialUiManager.Instance;
+        if (lesson is { IsComplete: true }) done.Add(lesson.Name);
+        lesson = teacher.playingTutorial;
+        read += Clock.Tick;
+        if (teacher.Shown == seen) return;
+        (seen, read, idle) = (teacher.Shown, 0, 0);
+        stage.Service<Input>().ReleaseAll();
+        if (seen == null) return;
+        Assert.DoesNotContain(lesson!.Name, done);         // nobody is taught twice
+        bool isNew = !Steps.Contains(seen.textBoxContentKey);
+        Steps.Add(seen.textBoxContentKey);
+        if (isRestless && isNew) ComeAgain();
+    }
+
+    void ComeAgain()
+    {
+        stage.Dispose();
+        (stage, fighter, seen, lesson) = (Begin(folder), null, null, null);
+    }
+
+    void Act()
+    {
+        var input = stage.Service<Input>();
+        bool fights = ManagerModeBase.Instance is { isFinishGame: false } && Battle.Now.GetPlayer() is { isDead: false };
+        if (seen is { IsFight: false })
+        {
+            if (read < Reads) return;
+            read = 0;
+            var overlay = stage.Find<TutorialOverlayView>()!;
+            input.ClickOn(seen.EndsAnywhere ? overlay.Outside : overlay.Target);
+        }
+        else if (fights && seen is { enableActionName: not "" })
+        {
+            var key = input.KeysOf(seen.enableActionName)[0];
+            input.Press(key, !input.IsDown(key));
+        }
+        else if (fights) (fighter ??= new(stage)).Play();
+        else if ((idle += Clock.Tick) > Waits)
+        {
+            (idle, fighter) = (0, null);
+            input.ReleaseAll();
+            bool goesHome = PopupManager.Instance.IsAllPopupClose && PanelController.Now?.currentWindow is { } window && window != TypeWindowInMainMenu.None
+                && (Won >= Third || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
+            input.Tap(goesHome ? Key.Escape : Key.Enter);
+        }
+        if (fights) idle = 0;
+    }
+}
