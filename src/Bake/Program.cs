@@ -4,6 +4,11 @@ using Krelo.Engine;
 
 // Reads the tables that people write, checks everything, and writes the one file that the game loads.
 // Every mistake is printed as "file(line): error: …", all at once.
+if (args is ["--leftovers"])
+{
+    Leftovers.Print(Folders.Content);
+    return 0;
+}
 var content = Path.GetFullPath(args.Length > 0 ? args[0] : Folders.Content);
 var watch = Stopwatch.StartNew();
 if (Bakery.BakeQuietly(content, out var problems) is not { } data)

@@ -1,0 +1,64 @@
+using System.Text.RegularExpressions;
+
+namespace Krelo.Bake;
+
+/// <summary>Looks through code and content for drawings, sounds and texts that nobody asks for, and for those that are asked for and lacking.
+/// Names are often put together ("items/keys/" + name): whatever begins or ends like a text in the code counts as used.</summary>
+static partial class Leftovers
+{
+    const int Shortest = 3;
+
+    public static void Print(string content)
+    {
+        var root = Path.GetDirectoryName(content)!;
+        var words = Words(root, content);
+        var parts = words.Where(word => word.Length >= Shortest && (word[^1] is '_' or '/' or '-' || word[0] is '_' or '/')).ToArray();
+        bool IsUsed(string name) => words.Contains(name) || words.Contains(name[(name.LastIndexOf('/') + 1)..]) || words.Contains(Variant().Replace(name, ""))
+            || Array.Exists(parts, part => part[0] is '_' or '/' ? name.EndsWith(part) : name.StartsWith(part) || name.Contains('/' + part));
+
+        var drawings = Files(Path.Combine(content, "art"), ".svg");
+        var sounds = Files(Path.Combine(content, "sounds"), ".ogg").Select(name => Variant().Replace(name, "")).ToHashSet();
+        var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
+        Say("Drawings that nobody asks for", drawings.Where(name => !IsUsed(name)));
+        Say("Sounds that nobody plays", sounds.Where(name => !IsUsed(name)));
+        Say("Texts that nobody says", texts.Where(key => !IsUsed(key)));
+
+        var code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        Say("Sounds that are lacking", Played().Matches(code).Select(match => match.Groups[1].Value).Where(name => !sounds.Contains(name)));
+        Say("Texts that are lacking", Said().Matches(code).Select(match => match.Groups[1].Value).Where(key => key[^1] != '_' && !texts.Contains(key)));
+    }
+
+    static void Say(string what, IEnumerable<string> names)
+    {
+        string[] all = [.. names.Distinct().Order()];
+        Console.WriteLine($"{what}: {all.Length}");
+        foreach (var name in all) Console.WriteLine("    " + name);
+    }
+
+    static string[] Files(string folder, string kind) =>
+        [.. Directory.EnumerateFiles(folder, "*" + kind, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)[..^kind.Length].Replace('\\', '/'))];
+
+    /// <summary>Every text between quotes in the code, whole and in its fixed parts, and every word of the content.</summary>
+    static HashSet<string> Words(string root, string content)
+    {
+        var words = new HashSet<string>();
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories))
+        {
+            var text = File.ReadAllText(file);
+            foreach (Match quoted in Quoted().Matches(text))
+                foreach (var part in Hole().Split(quoted.Groups[1].Value)) words.Add(part);
+            foreach (Match name in Word().Matches(text)) words.Add(name.Value[(name.Value.LastIndexOf('.') + 1)..]);     // names of kinds are names of files, too
+        }
+        string[] kinds = [".csv", ".txt", ".json"];
+        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages")))
+            foreach (Match word in Word().Matches(File.ReadAllText(file))) words.Add(word.Value);
+        return words;
+    }
+
+    [GeneratedRegex("\"([^\"\n]+)\"")] private static partial Regex Quoted();
+    [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
+    [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
+    [GeneratedRegex(@"_\d+$")] private static partial Regex Variant();
+    [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
+    [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
+}
