@@ -143,4 +143,18 @@ public class SideEndTests : MatchRoom
         sheet.OnClickNextButton();                         // too late
         Assert.Equal((true, TypeEventScene.None), (ManagerModeBase.Instance.isLockChange, SceneManager.Instance.eventChangeScene));
     }
+
+    [Theory]
+    [InlineData(false, TypeEventScene.OpenMap), InlineData(true, TypeEventScene.OpenStage)]
+    public void A_result_of_the_campaign_leads_on_to_the_map(bool won, TypeEventScene to)
+    {
+        Enter(1, won ? 60 : 0, won ? 40 : 0);
+        while (won && Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
+        if (!won) Match.GameOver(false);
+        Until(() => Match.canBackToMenu, 20);
+        if (!won) Match.NoRevive();
+        Wait(1.5f);
+        ((ControlUIPVEWinLose)((ControlUIPVE)Match.controlUI).controlUIWinLose).lbNextBack.Click();
+        Assert.Equal(to, SceneManager.Instance.eventChangeScene);
+    }
 }
