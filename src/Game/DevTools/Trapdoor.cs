@@ -30,6 +30,7 @@ public sealed class Trapdoor : Component
         view = Object.Add<DevToolsView>();
         view.Build();
         view.Window.BackButton.Clicked += view.Window.Close;
+        view.Window.Purses.Object.Hide();
         Object.Add<CheatAccessory>(things => things.Init(view.Things));
         Object.Add<TestServer>(server => server.Bind(view.Server));
         Object.Add<TestResourceAccessories>(bag => bag.Bind(view.Testers));
