@@ -52,6 +52,7 @@ public sealed partial class InventoryUIController
                 break;
         }
         view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), price);
+        view.Card.Sell.Icon = Selling.Coin == TypeResourcesValue.Gold ? "gold" : "pumpkin";
         view.ShowCard(ThingBook.Facts(entry) with { Notice = entry.type == TypeResources.Accessory && Wearing.Of(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
     }
 
