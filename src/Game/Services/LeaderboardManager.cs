@@ -30,19 +30,26 @@ public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
         Club.PostScore(boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
     }
 
-    /// <summary>The board is shown only to those whose score has got there.</summary>
-    public void TryShowLeaderboardUI()
+    public void TryShowLeaderboardUI() => TryShow(boards => boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score, "MM_Leaderboard");
+    public void TryShowPumkinRank() => TryShow(boards => boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
+
+    /// <summary>A board is shown only to those whose score has got there.</summary>
+    static void TryShow(Func<LeaderboardIdMagager, string> which, long score, string? click = null)
     {
         if (Club.IsLogin) Show();
         else Club.Login(isIn => { if (isIn) Show(); else Refuse(); });
-    }
 
-    static void Show() => Club.PostScore(LeaderboardIdMagager.Instance!.ScoreRank, GameCounter.Instance.allTimeCounterData.Score, isThere =>
-    {
-        if (!isThere) { Refuse(); return; }
-        Club.ShowLeaderboard(LeaderboardIdMagager.Instance!.ScoreRank);
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "MM_Leaderboard");
-    });
+        void Show()
+        {
+            string board = which(LeaderboardIdMagager.Instance!);
+            Club.PostScore(board, score, isThere =>
+            {
+                if (!isThere) { Refuse(); return; }
+                Club.ShowLeaderboard(board);
+                if (click != null) AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, click);
+            });
+        }
+    }
 
     static void Refuse() => Neighbours.Now.OpenNotification(UtilityGame.NotiCantOpenLeaderboard);
 }

@@ -84,4 +84,15 @@ public sealed class MenuTests : IDisposable
 
         int Gifts() => window.Object.GetAllBelow<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsGrey);
     }
+
+    [Fact]
+    public void A_list_that_nobody_keeps_says_so()
+    {
+        Enter();
+        Panels.OpenPopupOnly(TypeWindowInMainMenu.HaloweenPopup);
+        Pass(0.5f);
+        Assert.True(PopupManager.Instance.IsAllPopupClose);
+        stage.Find<LanternNightView>()!.Ranks.Click();
+        Assert.False(PopupManager.Instance.IsAllPopupClose);
+    }
 }

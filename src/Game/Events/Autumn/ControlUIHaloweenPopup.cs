@@ -40,13 +40,7 @@ public sealed class ControlUIHaloweenPopup : AnimatorPanel, IChecksFirst
         else PopupManager.Instance.OpenNotification(UtilityGame.DisconnectServer);
     }
 
-    static void OnClickLeaderboardButton()
-    {
-        if (SocialManager.Instance is not { } club) return;
-        void Show() => club.ShowLeaderboard(LeaderboardIdMagager.Instance?.PumkinRank ?? "");
-        if (club.IsLogin) Show();
-        else club.Login(_ => Show());
-    }
+    static void OnClickLeaderboardButton() => LeaderboardManager.Instance.TryShowPumkinRank();
 
     static void OnClickTapHere()
     {

@@ -51,7 +51,8 @@ public sealed class RewardItems : AnimatorPanel
         (this.spin1, this.spin10) = (spin1, spin10);
         GenerateItems(data.data);
         if (randomPosItem) RandomPosItem();
-        view.Show(data.title == "" ? Localize.GetLocalizedString("reward") : data.title, data.descriptions, [.. gifts.Select(gift => gift.Look)], spin1 != null, spin10 != null);
+        string title = data.title == "" ? Localize.GetLocalizedString("reward") : data.title;
+        view.Show(title, data.descriptions == title ? "" : data.descriptions, [.. gifts.Select(gift => gift.Look)], spin1 != null, spin10 != null);
         (btnSpin1.Word, btnSpin10.Word) = (Localize.GetLocalizedString("again"), Localize.GetLocalizedString("turn_ten"));
         if (Controller is not { } menu) return;
         if (data.isKeepParent) menu.OpenPopupAndKeepParent(windowType, ShowNext);
