@@ -45,12 +45,13 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void What_is_paid_before_there_is_a_hero_waits_for_him_over_any_restart()
+    public void What_is_paid_before_anybody_plays_is_given_at_once_or_waits_for_him_over_any_restart()
     {
         store = new();
         Begin();
-        foreach (var id in new[] { "soul_1", "package_0", "soul_1" }) store.Pay(id);
-        Assert.Equal(3, store.Open.Count);
+        foreach (var id in new[] { "soul_1", "package_0", "soul_1", "hero_1" }) store.Pay(id);
+        Assert.Equal("package_0", Assert.Single(store.Open).Product);          // the rest needs no hero
+        Assert.True(Player.IsUnlockedHero(1) && Soul == Tables.dataCreatePlayer.soul + 1575);
         stage.Dispose();                                   // the player goes to bed
         Begin();
         store.Answer();                                    // stores may say everything twice

@@ -11,14 +11,14 @@ public sealed partial class IAPManager
     const string keyGiven = "PaymentsGiven";
     const int Remembered = 100;
 
-    /// <summary>Payments that came before there was a hero to receive them. The store keeps them, too.</summary>
+    /// <summary>Payments that came before there was anybody to receive them. The store keeps them, too.</summary>
     readonly List<Payment> allPackageIdQueueCall = [];
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
     public bool ProcessPurchase(Payment payment)
     {
-        if (!Wallet.IsReadyForPurchases)
+        if (!CanReceive(payment.Product))
         {
             if (!allPackageIdQueueCall.Exists(other => other.Number == payment.Number)) allPackageIdQueueCall.Add(payment);
             return false;
@@ -33,6 +33,14 @@ public sealed partial class IAPManager
             return Settings.Flush();
         }
         finally { isRestore = false; }
+    }
+
+    /// <summary>Heroes and coins are also sold where heroes are chosen, before anybody plays. Other goods may belong to the one who does.</summary>
+    static bool CanReceive(string id)
+    {
+        if (Wallet.IsReadyForPurchases || !Wallet.IsInitedDataPlayer) return Wallet.IsReadyForPurchases;
+        var goods = new IAPDataInGame();
+        return id == kProductIDNonConsumableNoAds || goods.GetDataById(id) && goods.Offer is PurchaseHeroData or ShopItemValue;
     }
 
     /// <summary>There is a hero now: hands out what had to wait for him.</summary>
