@@ -130,7 +130,7 @@ public class MigrationTests : ProfileTest
             claimedGrowUpPackageSkipId, isBoughtGrowUpPackage, isBoughtGrowUpPackageSkip, isClickedGrowUpTab, _bonusLevelUp
             """.ReplaceLineEndings(" "), Fields(new DataPlayer()));
         Assert.Equal("""
-            isCheated, _gold, _gems, _skips, _coinNormal, _coinVip, _ladderPoint, _luckyPointNormal, _luckyPointVip, _idSpinNormal, _idSpinVip, ratioExp,
+            isCheated, wasTested, _gold, _gems, _skips, _coinNormal, _coinVip, _ladderPoint, _luckyPointNormal, _luckyPointVip, _idSpinNormal, _idSpinVip, ratioExp,
             ratioGold, characterUnlocks, dataSkinHeroes, inventory, isConvertInventory, isClamFirstPurchase, inventoryNew, _userLimitedOffer, limitedRatioExp,
             limitedRatioGold, listPlayerCreated, dayCollectR, timeCollect, timeBackupData, timeGift, firstTimeEnterGame, lastTimeClaimPlayGift,
             timeGiftDailyRewardVip, lastTimeLogin, lastWeekLogin, isLoggedGoogle, idGoogle, nameGoogle, emailGoogle, urlAvatar, isLoggedFacebook,
