@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -54,7 +55,13 @@ public abstract class LadderTest : ServerTest
     protected void Enter()
     {
         Ladder.CheckToOpen();
-        Until(() => !PopupManager.Instance.controlUIWaiting.IsWaiting);
+        var quiet = Stopwatch.StartNew();                                         // between two questions nobody waits for a moment
+        Until(() =>
+        {
+            if (PopupManager.Instance.controlUIWaiting.IsWaiting) quiet.Restart();
+            else if (Told != "" || stage.Find<LadderGroupView>() != null) return true;
+            return quiet.Elapsed.TotalSeconds > 2;
+        });
         for (int i = 0; i < 30; i++) stage.Update();
     }
 
