@@ -112,11 +112,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         Shown = Point;
         view ??= MakeView();
-        view.Show(new(place, Localize.GetLocalizedString(Shown.textBoxContentKey))
-        {
-            IsRound = Shown.isUseCircle, IsFight = Shown.IsFight, HasHand = !Shown.IsFight && !Shown.EndsAnywhere,
-            Keys = Shown.enableActionName == "" ? [] : [.. Stage.Service<Input>().KeysOf(Shown.enableActionName).Take(2).Select(key => key.ToString())],
-        });
+        view.Show(LessonLook.Of(Shown, place));
     }
 
     TutorialOverlayView MakeView()

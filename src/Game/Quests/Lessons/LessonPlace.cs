@@ -6,7 +6,7 @@ namespace Krelo.Quests;
 /// <summary>Finds what a step speaks of, on whatever screen is shown.</summary>
 public static class LessonPlace
 {
-    const float Wide = 170, High = 220, BelowFeet = 15;
+    const float Wide = 170, High = 220, BelowFeet = 15, NumbersBelow = 16;
 
     /// <summary>The widget that a path of names leads to; null while it can't be seen. While a window is open, only what is in it can be meant.</summary>
     public static Widget? Find(string path)
@@ -42,7 +42,7 @@ public static class LessonPlace
         var place = TutorialOverlayView.PlaceOf(first);
         if (point.Target.Split('+') is not [_, var end] || first.Object.Parent?.Find(end) is not { IsShownInScene: true } last) return place;
         var far = TutorialOverlayView.PlaceOf(last.Get<Widget>()!);
-        return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom));
+        return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
 
     static Box? InWorld(string who)

@@ -7,6 +7,10 @@ namespace Krelo.Quests;
 public sealed record TutorialPoint(string textBoxContentKey, string Target, string enableActionName = "")
 {
     public bool isUseCircle { get; init; }
+    /// <summary>How many there are hangs below the things, and belongs to the place.</summary>
+    public bool HasNumbersBelow { get; init; }
+    /// <summary>Where the speaker stands; null: where there is more room.</summary>
+    public TextBoxPosType? textBoxPosType { get; init; }
     /// <summary>A click anywhere goes on; else only one on the place itself, which then does what it always does.</summary>
     public bool EndsAnywhere { get; init; }
     /// <summary>It goes by itself after this many seconds.</summary>
@@ -20,6 +24,7 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
         if (line.Split(" : ") is not [var key, var target, var end]) throw new FormatException($"\"{line}\" is no step of a lesson.");
         var words = end.Split(' ');
         string deed = words[0] is "click" or "anywhere" or "wait" ? "" : words[0];
-        return new(key, target == "-" ? "" : target, deed) { isUseCircle = words.Contains("round"), EndsAnywhere = words[0] == "anywhere", autoFinishTime = words[0] == "wait" ? 3 : 0 };
+        var side = Enum.GetValues<TextBoxPosType>().Where(side => words.Contains(side.ToString().ToLowerInvariant())).Cast<TextBoxPosType?>().FirstOrDefault();
+        return new(key, target == "-" ? "" : target, deed) { isUseCircle = words.Contains("round"), textBoxPosType = side, HasNumbersBelow = words.Contains("numbers"), EndsAnywhere = words[0] == "anywhere", autoFinishTime = words[0] == "wait" ? 3 : 0 };
     }
 }
