@@ -98,7 +98,7 @@ public sealed class TabUiChest : Component
     {
         var odds = new List<(string Name, float Weight)> { (Props.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };
         odds.AddRange(box.singleRateRecipes.GroupBy(item => ThingBook.CharmOf(TypeResources.Recipes, item.idItem)!.rarity)
-            .Select(grade => ($"{UtilityGame.GetLocalizeRarity(grade.Key)} {Props.Text("recipe")}", grade.Sum(item => item.rate))));
+            .Select(grade => (Props.Text($"any_pattern_{(int)grade.Key}"), grade.Sum(item => item.rate))));
         PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
         PanelController.Now?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
     }

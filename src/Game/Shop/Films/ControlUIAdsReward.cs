@@ -69,7 +69,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         for (int i = 0; i < Films.Count; i++)
             if (i < Mine.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
             else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i)) allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
-        view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), $"{film.autoTime} s", film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
+        view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("seconds"), film.autoTime), film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
 
@@ -79,7 +79,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 
     void FadeOldVideo()
     {
-        view.Stand(Mine.countVideoMainInDay, UtilityGame.Format("{0} {1} s", Text("total_auto_time"), Wallet.TotalTimeAuto));
+        view.Stand(Mine.countVideoMainInDay, $"{Text("total_auto_time")} {UtilityGame.Format(Text("seconds"), Wallet.TotalTimeAuto)}");
         Tick();
     }
 
