@@ -1,4 +1,7 @@
 using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Quests;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -29,5 +32,24 @@ public class FirstDayTests : IDisposable
         pupil.Play(Longest);
         foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
             Assert.True(pupil.Steps.Count(step => step == key) >= 2, $"After \"{key}\" he was never told again.");
+    }
+}
+
+public class GiftLessonTests : MatchRoom
+{
+    [Fact]
+    public void Who_opens_his_first_gift_is_told_how_to_get_it()
+    {
+        stage.Service<Settings>().SetInt("tutorial_win_game", 1);
+        var teacher = TutorialUiManager.Instance;
+        Enter(1, 1);
+        var fighter = new SimpleFighter(stage);
+        Until(() => { fighter.Play(); return Match.canBackToMenu; }, 200);
+        Until(() => !PopupManager.Instance.IsAllPopupClose, 8);            // he has grown
+        Wait(1);
+        stage.Service<Input>().Tap(Key.Enter);
+        Until(() => PopupManager.Instance.IsAllPopupClose, 5);
+        Match.OnClickGift();
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_bonus_1", 8);
     }
 }
