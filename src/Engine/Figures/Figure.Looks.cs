@@ -104,12 +104,9 @@ public sealed partial class Figure
     /// <summary>All its ink, moved a little to every side.</summary>
     void DrawRim(Painter painter, in Matrix3x2 body, float width, Colour colour)
     {
-        foreach (var way in around)
-        {
-            var moved = Matrix3x2.CreateTranslation(way * width) * body;
-            foreach (var group in kind!.Rig.Draw)
-                foreach (int part in group) DrawPart(painter, part, moved, ink: true, 1, colour);
-        }
+        foreach (var group in kind!.Rig.Draw)
+            foreach (int part in group)                    // all of one colour: part by part there are fewer turns from page to page
+                foreach (var way in around) DrawPart(painter, part, Matrix3x2.CreateTranslation(way * width) * body, ink: true, 1, colour);
     }
 
     /// <summary>Arms and weapons may reach beyond the sheet by as much as it is wide.</summary>
