@@ -1,0 +1,167 @@
+using Krelo.Charms;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.HeroRooms;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is lent the strength to end them quickly.</summary>
+public abstract class DeedRoom : DuelRoomsTest
+{
+    const int Charm = 45, Rich = 2_000_000_000;
+
+    /// <summary>Milliseconds; whoever asks the server too often gets no answer.</summary>
+    const int Breath = 100;
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    protected DeedRoom() => now = new(2027, 3, 1, 12, 0, 0);       // a Monday: the first place isn't far yet
+
+    /// <summary>The list in the street has its red dot.</summary>
+    protected bool HasDot
+    {
+        get
+        {
+            Pass(0.1f);
+            return stage.Find<MainMenuView>()!.List.Dot().Count != 0;
+        }
+    }
+
+    protected void Begin()
+    {
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        EnterMenu(level: 0);
+    }
+
+    static T Window<T>(TypeWindowInMainMenu type) where T : class
+    {
+        Menu.OpenPopupOnly(type);
+        return Menu.GetPanelControl<T>(type)!;
+    }
+
+    // ---- fights
+
+    static DataPlayerInGamePlay Giant => DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
+    static DataPlayerInGamePlay Dwarf => DuelScene.Fighter(0, 0, 0);
+
+    /// <summary>Wins a stage, and goes home.</summary>
+    protected void Fight(TypeLevelMap difficulty, int map, int number)
+    {
+        Maps.StartMapLevel(difficulty, map, number, false);
+        DataSceneManager.Instance.dataPlayer = Giant;
+        PlayToTheEnd();
+    }
+
+    protected void Raid()
+    {
+        Own(TypeResourcesValue.Stamina, 100);
+        Window<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo).Play(0);
+        DataSceneManager.Instance.dataPlayer = Giant;
+        PlayToTheEnd();
+    }
+
+    protected void Duel(bool wins, int gold = 0)
+    {
+        Own(TypeResourcesValue.Gold, gold);
+        DuelScene.Load(stage, wins ? Giant : Dwarf, wins ? Dwarf : Giant, 0, gold);
+        PlayToTheEnd();
+        Assert.Equal(wins, Record.battleStreak > 0);
+    }
+
+    /// <summary>Wins duels, and tells the far end, until it gives him a place. He doesn't know of it yet.</summary>
+    protected void RiseTo(int place)
+    {
+        do
+        {
+            Thread.Sleep(Breath);
+            (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + Rules.eloWin);
+            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
+            client.leaderboardData = null;
+        }
+        while (Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk >= place);
+        client.leaderboardData = null;
+    }
+
+    /// <summary>One more duel, and into the house where the places hang.</summary>
+    protected void LookAtTheList()
+    {
+        Thread.Sleep(3 * Breath);
+        Duel(wins: true);
+        Hub.HeroLv.SetLevel(60);                           // the house lets no beginners in
+        GoIn();
+        House.BackWindow();
+    }
+
+    void PlayToTheEnd()
+    {
+        Soon(() => ManagerModeBase.Instance is { } match && match && Battle.Now.GetPlayer() != null, 60);
+        var match = ManagerModeBase.Instance!;
+        Soon(() => match is not ManagerPVPMode { isStarted: false }, 20);
+        if (match is ManagerPVPMode duel) SecondMind.Wake(duel.mController);
+        else match.mController.autoController.SetAutoPlayer(true);
+        Soon(() => match.canBackToMenu, 300);
+        match.BackMenu();
+        Soon(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, 60);
+        Pass(0.5f);
+    }
+
+    void Soon(Func<bool> so, float longest)
+    {
+        for (float t = 0; !so(); t += Clock.Tick)
+        {
+            Assert.True(t < longest, $"Not within {longest} s, in {stage.Scenes.Current}.");
+            stage.Update();
+        }
+    }
+
+    // ---- in the menu
+
+    /// <summary>Betters a piece by one level.</summary>
+    protected void Raise(EquipmentType piece, TypeResourcesValue coin = TypeResourcesValue.Gold)
+    {
+        if (Hub.HeroLv.Lv < UtilityGame.MAX_EQUIPMENT_LEVEL) Hub.HeroLv.SetLevel(UtilityGame.MAX_EQUIPMENT_LEVEL);
+        if (Owned(coin) < Rich / 2) Own(coin, Rich / 2);
+        Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(piece, coin);
+    }
+
+    /// <summary>Takes ten shortcuts through a stage that was won.</summary>
+    protected void Sweep(int map, int number)
+    {
+        Maps.DoneLevelStateGame(TypeLevelMap.Normal, map, number, 3, 60, 60, 0, 0);
+        Own(TypeResourcesValue.Skip, 10);
+        Own(TypeResourcesValue.Stamina, 1000);
+        var shortcut = Menu.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!;
+        shortcut.SetInfoBasePVE(TypeLevelMap.Normal, map, number);
+        Menu.OpenPopupOnly(TypeWindowInMainMenu.SkipBattlePVE);
+        shortcut.ClickSkipBattleMore();
+        Menu.CloseToNonePopup();
+    }
+
+    /// <summary>Gets experience from shortcuts, and is told that he has grown.</summary>
+    protected void Grow()
+    {
+        Sweep(5, UtilityGame.MAX_STAGE_ID);
+        Soon(() => !Popups.IsAllPopupClose, 5);
+        Pass(1);
+        stage.Service<Input>().Tap(Key.Enter);
+        Soon(() => Popups.IsAllPopupClose, 5);
+    }
+
+    protected static void Craft()
+    {
+        var wallet = ResourcesUtil.Instance;
+        wallet.AddResource(TypeResources.Recipes, Charm, 1, true);
+        foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) wallet.AddResource(TypeResources.Materials, need.idMat, need.count, true);
+        Own(TypeResourcesValue.Gold, 1_000_000);
+        Assert.NotNull(Crafting.Make(wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
+    }
+}
