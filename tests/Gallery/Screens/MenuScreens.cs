@@ -9,13 +9,20 @@ namespace Krelo.Gallery;
 /// <summary>The real menu, as players in several states find it.</summary>
 public static class MenuScreens
 {
+    /// <summary>Pages of other windows, and popups that lie above all scenes.</summary>
+    static readonly TypeWindowInMainMenu[] elsewhere =
+    [
+        TypeWindowInMainMenu.None, TypeWindowInMainMenu.PVP, TypeWindowInMainMenu.DailyReward, TypeWindowInMainMenu.Mail, TypeWindowInMainMenu.ItemsGiftCode, TypeWindowInMainMenu.Achievement,
+        TypeWindowInMainMenu.BuyItems, TypeWindowInMainMenu.AccumulateSpend, TypeWindowInMainMenu.ChoseItemSell, TypeWindowInMainMenu.BuyTurnLadder,
+    ];
+
     public static IEnumerable<Exhibit> All =>
     [
         new("menu/new", () => Menus.Open(0)) { At = 3 },
         new("menu/late", () => Menus.Open(52, 2)) { At = 3 },
         new("menu/feast", Feast) { At = 3 },
         .. new[] { (1280, 960), (1680, 720) }.SelectMany(size => new[] { ("new", 0), ("late", 52) }.Select(player => new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { At = 3, Size = size })),
-        .. Enum.GetValues<TypeWindowInMainMenu>().Skip(1).Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
+        .. Enum.GetValues<TypeWindowInMainMenu>().Except(elsewhere).Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
 
     /// <summary>The server has told the time, and everything has something to say. In all others nobody knows it.</summary>
