@@ -18,6 +18,9 @@ public sealed class Web : IStageService, IDisposable
 
     void IStageService.Join(Stage to) => stage = to;
 
+    /// <summary>Requests without a reply so far.</summary>
+    public int OnTheWay { get; private set; }
+
     public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
 
     /// <summary>Posts fields as a form, in their order.</summary>
@@ -39,11 +42,13 @@ public sealed class Web : IStageService, IDisposable
     {
         var call = new WebCall(url);
         var given = headers?.ToArray() ?? [];
+        OnTheWay++;
         _ = Task.Run(async () =>
         {
             var reply = await Exchange(method, url, content, given, timeout);
             stage.Post(() =>
             {
+                OnTheWay--;
                 (call.Status, call.Text, call.Picture, call.Error, call.Headers) = reply;
                 call.IsDone = true;
             });

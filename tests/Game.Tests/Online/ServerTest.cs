@@ -17,6 +17,9 @@ public abstract class ServerTest : IDisposable
     protected readonly ServerManager client;
     protected DateTime now = new(2027, 3, 3, 12, 0, 0);            // a Wednesday
 
+    /// <summary>Many tests hold a thread while they wait for servers that want some, too.</summary>
+    static ServerTest() => ThreadPool.SetMinThreads(100, 100);
+
     protected ServerTest()
     {
         GameParts.Register(stage);

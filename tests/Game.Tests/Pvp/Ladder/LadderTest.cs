@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -55,14 +54,8 @@ public abstract class LadderTest : ServerTest
     protected void Enter()
     {
         Ladder.CheckToOpen();
-        var quiet = Stopwatch.StartNew();                                         // between two questions nobody waits for a moment
-        Until(() =>
-        {
-            if (PopupManager.Instance.controlUIWaiting.IsWaiting) quiet.Restart();
-            else if (Told != "" || stage.Find<LadderGroupView>() != null) return true;
-            return quiet.Elapsed.TotalSeconds > 2;
-        });
-        for (int i = 0; i < 30; i++) stage.Update();
+        int calm = 0;                                                             // one answer may lead to the next question
+        Until(() => (calm = stage.Service<Web>().OnTheWay == 0 && !PopupManager.Instance.controlUIWaiting.IsWaiting ? calm + 1 : 0) > 90, 60);
     }
 
     protected void Pass(float seconds)
