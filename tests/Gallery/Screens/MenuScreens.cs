@@ -9,11 +9,11 @@ namespace Krelo.Gallery;
 /// <summary>The real menu, as players in several states find it.</summary>
 public static class MenuScreens
 {
-    /// <summary>Pages of other windows, and popups that lie above all scenes.</summary>
+    /// <summary>Pages of other windows, popups that lie above all scenes, and savings, which are shown where somebody has some.</summary>
     static readonly TypeWindowInMainMenu[] elsewhere =
     [
         TypeWindowInMainMenu.None, TypeWindowInMainMenu.PVP, TypeWindowInMainMenu.DailyReward, TypeWindowInMainMenu.Mail, TypeWindowInMainMenu.ItemsGiftCode, TypeWindowInMainMenu.Achievement,
-        TypeWindowInMainMenu.BuyItems, TypeWindowInMainMenu.AccumulateSpend, TypeWindowInMainMenu.ChoseItemSell, TypeWindowInMainMenu.BuyTurnLadder,
+        TypeWindowInMainMenu.BuyItems, TypeWindowInMainMenu.AccumulateSpend, TypeWindowInMainMenu.ChoseItemSell, TypeWindowInMainMenu.BuyTurnLadder, TypeWindowInMainMenu.InvestmentDaily,
     ];
 
     public static IEnumerable<Exhibit> All =>
