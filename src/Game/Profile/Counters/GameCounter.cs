@@ -56,6 +56,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     {
         className = nameof(GameCounter);
         countTimeInGame = Object.GetOrAdd<CountTimeOnlineGame>();
+        Stage.Quitting += SaveDataCreatPlayer;
     }
 
     public void Init()
@@ -66,7 +67,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         countTimeInGame.Init();
     }
 
-    /// <summary>Whatever was changed without a save is lost for ten seconds at most.</summary>
+    /// <summary>Whatever was changed without a save is lost for ten seconds at most, and not at all when the game ends as it should.</summary>
     void SaveDataCreatPlayer()
     {
         if (ResourcesUtil.Instance.IsInitedDataPlayer) Hub.SaveDataPlayerCreated();
