@@ -65,9 +65,16 @@ int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
     foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(Asked))
     {
         now = exhibit.Name;
-        var picture = Pictures.Take(device, exhibit, size: size)[0];
-        Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
-        sheet.Add((picture, exhibit.Name));
+        try
+        {
+            var picture = Pictures.Take(device, exhibit, size: size)[0];
+            Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
+            sheet.Add((picture, exhibit.Name));
+        }
+        catch (Exception error)                            // the others can be drawn all the same
+        {
+            lock (errors) errors.Add($"{now}: {error}");
+        }
     }
     Pictures.Save(Pictures.Sheet(sheet, 5, 480), Path.Combine(file, "sheet.png"));
 });

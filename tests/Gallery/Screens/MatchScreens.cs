@@ -13,7 +13,7 @@ static class MatchScreens
 {
     public static IEnumerable<Exhibit> All =>
     [
-        .. Shapes("hud/calm", () => Hud<ControlUIPVE>(Calm)),
+        .. Shapes("hud/calm", () => Hud(Calm)),
         Show("hud/boss", Boss) with { At = 1 },
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
         .. Shapes("hud/victory", () => After(Victory), 5),
@@ -40,28 +40,6 @@ static class MatchScreens
         After("hud/defeat-long", Long<ManagerPVEMode>(Defeat)),
         After("hud/revive-long", Long<ManagerPVEMode>(match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20))),
         After("hud/gift-long", Long<ManagerPVEMode>(match => match.controlUI.OpenBonus(Gifts))),
-        Mode<ControlUISurvival>("hud/survival", NameScene.gameplayServivalMode, hud =>
-        {
-            hud.SetTimeOverState(4, 5);
-            hud.SliderCountEnemies.Value = 0.3f;
-            hud.txtCountEnemies.Text = "22 Slips";
-        }),
-        Mode<ControlUISurvival>("hud/survival-end", NameScene.gameplayServivalMode, hud =>
-        {
-            hud.SetValueWinLose(new DataWinLoseSurvival(245, 245));
-            hud.OpenWinLoseDialog();
-        }),
-        Mode<ControlUITrickMode>("hud/trick", NameScene.gameplayTrickGameMode, hud =>
-        {
-            hud.SetTimeOverState(0, 8);
-            hud.SetUiLevelMap("Lacquer");
-            hud.SetUiLevelReward("Ink");
-        }),
-        Mode<ControlUITrickMode>("hud/trick-end", NameScene.gameplayTrickGameMode, hud =>
-        {
-            hud.SetValueWinLose(new DataWinLoseTrickMode(7, 12));
-            hud.OpenWinLoseDialog();
-        }),
         new("hud/faces", Faces),
     ];
 
@@ -78,15 +56,12 @@ static class MatchScreens
 
     static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
 
-    /// <summary>Modes without a match of their own yet.</summary>
-    static Exhibit Mode<T>(string name, NameScene scene, Action<T> moment) where T : ControlUIModeBase => new(name, () => Hud(moment, scene)) { At = 3 };
-
     /// <summary>In the usual window, in the widest and in the highest one.</summary>
     static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
         [new(name, build) { At = at }, new(name + "-21x9", build) { At = at, Size = (1680, 720) }, new(name + "-4x3", build) { At = at, Size = (1280, 960) }];
 
     /// <summary>Puts the screen before a still land, and sets it to a moment.</summary>
-    static void Hud<T>(Action<T> moment, NameScene scene = NameScene.gameplayPVEMode) where T : ControlUIModeBase
+    static void Hud(Action<ControlUIPVE> moment)
     {
         var stage = Stage.Current;
         GameParts.Register(stage);
@@ -95,7 +70,7 @@ static class MatchScreens
         var land = page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
         stage.Post(() =>
         {
-            var hud = (T)stage.Templates.Make(MatchScene.HudPath + scene)!.Get<ControlUIModeBase>()!;
+            var hud = (ControlUIPVE)stage.Templates.Make(MatchScene.HudPath + NameScene.gameplayPVEMode)!.Get<ControlUIModeBase>()!;
             stage.Post(() => moment(hud));
         });
     }
