@@ -7,6 +7,8 @@ namespace Krelo.Bake;
 static partial class Leftovers
 {
     const int Shortest = 3;
+    /// <summary>What clips say before the name of a sound.</summary>
+    const string Heard = "hear_";
 
     public static void Print(string content)
     {
@@ -51,14 +53,14 @@ static partial class Leftovers
         }
         string[] kinds = [".csv", ".txt", ".json"];
         foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages")))
-            foreach (Match word in Word().Matches(File.ReadAllText(file))) words.Add(word.Value);
+            foreach (Match word in Word().Matches(File.ReadAllText(file))) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);
         return words;
     }
 
     [GeneratedRegex("\"([^\"\n]+)\"")] private static partial Regex Quoted();
     [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
     [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
-    [GeneratedRegex(@"_\d+$")] private static partial Regex Variant();
+    [GeneratedRegex(@"(_\d+)+$")] private static partial Regex Variant();
     [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
     [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
 }

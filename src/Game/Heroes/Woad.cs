@@ -43,6 +43,6 @@ public sealed class Woad : HeroKind
     public override PlayerSoundController MakeSounds() => new ArcherSoundController
     {
         s_attack = "bow_release", s_attack_d = "bow_many", s_arrow_rain = "bow_many", s_charge_shot = "bow_strain", s_multi_shot = "string_hum",
-        s_slice_combo_start = "grass_slide", s_slice_combo_end = "bow_many", s_transform_weapon = "kite_open", s_jump_attack = "bow_many",
+        s_slice_combo_start = "grass_slide", s_slice_combo_end = "arrow_burst", s_transform_weapon = "kite_open", s_jump_attack = "bow_many",
     };
 }

@@ -14,18 +14,21 @@ public sealed class SkillBlackHole : InkField
     /// <summary>It pulls.</summary>
     public bool isPlaying;
 
+    bool isOpen;
     float speedPull, age, duration;
     EffectPlay swirl;
+    Voice? hum;
 
     public override void Init(BaseCharacterController characterController)
     {
         var hole = ObjectDataManager.Instance.statsSkillBlackHole;
         var mage = Begin(characterController, hole.duration + Shuts, hole.timeCoolDownGiveDamage);
         Arm(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
-        (speedPull, duration, age, isPlaying) = (hole.speedPull, hole.duration, 0, false);
+        (speedPull, duration, age, isPlaying, isOpen) = (hole.speedPull, hole.duration, 0, false, true);
         well.Scale = default;
         swirl = Effects.Show("inkwell_murex", default, on: Object);
         Stage.Service<Sound>().Play("inkwell", at: Object.WorldPosition);
+        hum = Stage.Service<Sound>().Play("black_hole_loop", at: Object.WorldPosition, loop: true, owner: this);
     }
 
     protected override bool MayHurt => !characterController.isDead;
@@ -34,6 +37,7 @@ public sealed class SkillBlackHole : InkField
     {
         isPlaying = false;
         swirl.Stop();
+        hum?.Stop();
         base.OnDisable();
     }
 
@@ -41,10 +45,18 @@ public sealed class SkillBlackHole : InkField
     {
         age += Time.Delta;
         isPlaying = age > Opens;
-        if (age > duration) swirl.Stop();
+        if (age > duration && isOpen) Shut();
         float open = Ease.OutBack.At(MathF.Min(1, age / Opens)) * Math.Clamp((duration + Shuts - age) / 0.4f, 0, 1);
         well.Scale = new(open * (1 + 0.04f * MathF.Sin(age * 9)), open);
         if (isPlaying) Pull();
+    }
+
+    void Shut()
+    {
+        isOpen = false;
+        swirl.Stop();
+        hum?.Stop();
+        Stage.Service<Sound>().PlayOnce("black_hole_end", Object.WorldPosition);
     }
 
     /// <summary>A boss holds on to the rim, and whoever came after him holds on to the boss.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Krelo.Engine;
 
 namespace Krelo.Events;
 
@@ -22,6 +23,7 @@ sealed class TabBank : EventTab<SnowBankPage>
     void ClaimButton()
     {
         if (SnowBank.Empty() is not (> 0 and var pumpkins)) return;
+        Stage.Current.Service<Sound>().PlayOnce("snow_shovel");
         Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins)] }, "winter_bank", isKeepParent: true);
         Renew();
     }
