@@ -20,11 +20,6 @@ public class MapLevel : SpawnPoint
     public bool isSpecial;
     public float rwGold;
     public float rwExp;
-    public int timeInMap;
-    /// <summary>Seconds that must be left for three stars, and for two.</summary>
-    public int time3Star, time2Star;
-    /// <summary>The name of its music.</summary>
-    public string bgAudio = "";
     public int stamina;
 
     public override void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
@@ -47,15 +42,12 @@ public class RaidTotalLevel
 public class RaidLevel : SpawnPoint
 {
     public TypeLevelMap typeMap;
-    public int timeInMap;
-    public int time3Star, time2Star;
     public int idMap;
     public int idStage;
     public List<Item> reward = [];
     /// <summary>The hero level it asks for.</summary>
     public int levelRequier;
     public int battleP;
-    public string bgAudio = "";
 
     public override void LoadDataPower(ObjectDataManager objectDataManager) => LoadDataPower(typeMap, objectDataManager);
 }

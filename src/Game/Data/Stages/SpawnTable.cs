@@ -60,6 +60,11 @@ public abstract class SpawnPoint
     [NonSerialized] public Action? onLoadSpawnPoint;
     public int dump_spawn, index_spawn, dump_turn, index_turn;
     public float power;
+    public int timeInMap;
+    /// <summary>Seconds that must be left for three stars, and for two.</summary>
+    public int time3Star, time2Star;
+    /// <summary>The name of its music.</summary>
+    public string bgAudio = "";
     public List<DataSpawnEnemy> listDataSpawnEnemy = [];
     /// <summary>How many of each enemy there are at least.</summary>
     public DictionaryOfNumberAndNumber listEnemyId = [];

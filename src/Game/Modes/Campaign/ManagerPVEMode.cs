@@ -13,6 +13,8 @@ public partial class ManagerPVEMode : ManagerStageMode
 
     protected override TypeMode Mode => TypeMode.PVEMode;
     protected MapLevel Level => MapLevelManager.Instance.GetDataStageRaw(mapId, stageId);
+    /// <summary>Who comes, and for how long.</summary>
+    protected virtual SpawnPoint Plan => Level;
     protected int StageKey => MapLevelManager.KeyOf(typeMap, mapId, stageId);
     int GlobalStage => mapId * UtilityGame.MAX_STAGE_IN_MAP + stageId;
 
@@ -29,13 +31,19 @@ public partial class ManagerPVEMode : ManagerStageMode
         var set = HandOver;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         (ratioExp, ratioGold, rateDropEventCoin) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin);
-        var level = Level;
+        var level = Plan;
         SoundManager.bgmAudio = level.bgAudio;
         SoundManager.Instance.PlayAudioBGM();
         (objMap, dataHero, listSpawnPoint, dataPowerUp) = (set.map, set.dataPlayer ?? new(), level.ListDataSpawnEnemy, [.. set.dataPowerUp]);
-        var difficulty = GetGameDifficult();
-        (bonusGold, bonusEXP) = ((int)(level.rwGold * difficulty.gold), (int)(level.rwExp * difficulty.exp));
         (timeToFinish, timeTo3Star, timeTo2Star) = (level.timeInMap, level.time3Star, level.time2Star);
+        LoadBonus();
+    }
+
+    /// <summary>What the stage pays, and the time to beat.</summary>
+    protected virtual void LoadBonus()
+    {
+        var difficulty = GetGameDifficult();
+        (bonusGold, bonusEXP) = ((int)(Level.rwGold * difficulty.gold), (int)(Level.rwExp * difficulty.exp));
         bestTime = StoredBestTime;
     }
 

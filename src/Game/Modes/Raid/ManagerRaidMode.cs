@@ -12,17 +12,11 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     RaidLevel Room => MapLevelManager.Instance.listRaidMap[mapId].listMapState[stageId];
     List<int> BestTimes => Hub.dataPlayerCreated.GetBestTimeRaid(mapId);
 
-    protected override void LoadSceneData()
+    protected override SpawnPoint Plan => Room;
+
+    protected override void LoadBonus()
     {
-        var set = HandOver;
-        (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
-        (ratioExp, ratioGold, rateDropEventCoin) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin);
-        var level = Room;
-        SoundManager.bgmAudio = level.bgAudio;
-        SoundManager.Instance.PlayAudioBGM();
-        (objMap, dataHero, listSpawnPoint, dataPowerUp) = (set.map, set.dataPlayer ?? new(), level.ListDataSpawnEnemy, [.. set.dataPowerUp]);
         (bonusGold, bonusEXP) = (0, 0);
-        (timeToFinish, timeTo3Star, timeTo2Star) = (level.timeInMap, level.time3Star, level.time2Star);
         bestTime = BestTimes.ElementAtOrDefault(stageId);
     }
 
