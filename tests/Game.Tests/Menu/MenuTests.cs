@@ -57,7 +57,7 @@ public sealed class MenuTests : IDisposable
             if (Panels.currentWindow != TypeWindowInMainMenu.None || stage.Scenes.Current != nameof(NameScene.mainMenu)) failed.Add($"{thing.Object.Name}: {opened}");
         }
         Assert.Equal([], failed);
-        Assert.DoesNotContain(log, line => line.StartsWith("Error"));
+        Assert.Equal([], log.Errors);
     }
 
     [Fact]

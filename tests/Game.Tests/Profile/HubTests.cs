@@ -18,7 +18,7 @@ public class HubTests : ProfileTest
         Assert.True(Hub.dataAccount.achievementData.allTimeCounterData.isConvert && Player.isHasDataAccount);
         Assert.Equal(("Anna", 0, 0, 0), (Hero.Name, Hero.Level, Hero.itemWeapon.id, Hero.itemRing.id));
         Assert.Equal(Data.inAppPurchaseHero.purchaseHeroDatas.Count(hero => !hero.isUnlock), Hub.listLockHero.Count);
-        Assert.DoesNotContain(log, line => line.StartsWith("Error"));
+        Assert.Equal([], log.Errors);
     }
 
     [Fact]

@@ -88,6 +88,7 @@ public class LessonTests : IDisposable
         overlay.Outside.Click();
         Pass(2);
         Assert.False(Teacher.isPlaying);
+        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<Hands>().Focus.On);       // Enter does again what it did before
         EnterMenu();
         Pass(2);
         Assert.False(Teacher.isPlaying);
@@ -117,7 +118,7 @@ public class LessonTests : IDisposable
     [InlineData(TypeWindowInMainMenu.Update, "Tutorial Upgrade Item", 1), InlineData(TypeWindowInMainMenu.Skill, "Tutorial Upgrade Skill", 1)]
     [InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 0), InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 1)]
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 0), InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 1)]
-    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0)]
+    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0), InlineData(TypeWindowInMainMenu.SkipBattlePVE, "Tutorial Skip Battle", 1)]
     public void The_place_of_a_step_can_be_seen(TypeWindowInMainMenu window, string lesson, int step)
     {
         (Hub.isFirstGame, Teacher.isTurnOffTutorial) = (false, true);
