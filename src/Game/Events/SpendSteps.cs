@@ -43,6 +43,13 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
 
     MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Taken : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.Ahead;
 
+    /// <summary>What can be taken lies on top, and a settled bill makes room for the next one.</summary>
+    public override void ShowItem()
+    {
+        if (chosen >= 0 && (StateOf(chosen) == MarkState.Taken || StateOf(chosen) == MarkState.Ahead && SpendSteps.Waiting(Steps, Spent) > 0)) chosen = -1;
+        base.ShowItem();
+    }
+
     protected override void Init(T page)
     {
         page.Track.Picked += step => CenterIndex(page, step);

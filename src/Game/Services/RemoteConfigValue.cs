@@ -31,6 +31,8 @@ public sealed class RemoteConfigValue : Component
     public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
     public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
 
+    public bool IsOn(LimitedEventTab eventType) => KeyOf(eventType) is { } key && IsEventOn(key);
+
     static bool IsEventOn(string key) => TryGetStateEvent(ReadEvent(key), Time);
 
     /// <summary>Events may come back by themselves.</summary>

@@ -77,4 +77,20 @@ public class DayTests : EventTest
         foreach (var goal in goals) if (goal.typeMap != TypeLevelMap.None) Days.CheckEventStage(goal.typeMap, goal.map, goal.stage);
         Assert.Equal(goals.Select(goal => goal.id).Order(), Hub.dataAccount.dataEventStage.allIdEventStageComplete.Order());
     }
+
+    [Fact]
+    public void Who_stands_in_the_street_sees_an_event_begin_at_its_minute()
+    {
+        var (login, street) = (Hub.dataAccount.dataEventLogin, new DayGuest());
+        switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);
+        Now = noon.AddSeconds(57);
+        street.Enter();
+        Pass(1.2f);
+        Assert.Equal(0, login.numberDayLogin);             // the day has to begin first
+        street.TimeKnown(Now);
+        Pass(1.1f);
+        Assert.Equal(TimeSpan.Zero, LimitedEvents.Left(LimitedEventTab.EventLogin));
+        Pass(2);
+        Assert.Equal((5, 1), (Math.Ceiling(LimitedEvents.Left(LimitedEventTab.EventLogin).TotalDays), login.numberDayLogin));
+    }
 }

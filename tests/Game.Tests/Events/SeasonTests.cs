@@ -66,8 +66,7 @@ public class SeasonTests : EventTest
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.AccumulateSpend);
         int steps = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count;
         Assert.Equal(steps, TabAccumulateSpendEvent.Waiting);
-        for (int i = 0; i < steps; i++) { stage.FindAll<SnowedUnderPage>().First().Claim.Click(); Menu.OpenPopupOnly(NoelEvent); stage.FindAll<SnowedUnderPage>().First().Next.Click(); }
-        Assert.Equal((steps, 0), (Shown("accumulate_spend"), TabAccumulateSpendEvent.Waiting));
+        Assert.Equal((steps, 0), (TakeAll(NoelEvent), TabAccumulateSpendEvent.Waiting));
         Player.listNoelShopItemBuyTimes = [20, 5];
         Visit(new(2027, 2, 1));
         Assert.True(Hub.isEndNoelEvent);

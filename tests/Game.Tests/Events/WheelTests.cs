@@ -54,6 +54,18 @@ public class WheelTests : EventTest
     }
 
     [Fact]
+    public void A_purse_tells_of_a_prize_when_the_wheel_stands_still()
+    {
+        var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Purses;
+        purses.Show(TypeResourcesValue.Soul, 100);
+        purses.IsDiscreet = true;
+        foreach (int amount in new[] { 90, 120 }) purses.Show(TypeResourcesValue.Soul, amount);
+        Assert.Equal(90, purses[TypeResourcesValue.Soul].Amount);
+        purses.IsDiscreet = false;
+        Assert.Equal(120, purses[TypeResourcesValue.Soul].Amount);
+    }
+
+    [Fact]
     public void Ten_turns_never_hang_and_bring_each_great_prize_once()
     {
         Give(TypeResourcesValue.CoinVip, 900);

@@ -3,16 +3,28 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
+using Krelo.Services;
 using Krelo.Ui;
+using static Krelo.Core.LimitedEventTab;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests;
 
-/// <summary>Somebody who comes every day for a year and takes part in everything, with the switches of the game.</summary>
+/// <summary>Somebody who comes every noon for two years and takes part in everything, with the switches of the game.</summary>
 public class YearTests : EventTest
 {
-    readonly Dictionary<LimitedEventTab, (int Runs, int Paid, string? Began)> seen = [];
-    int winterDays, autumnDays;
+    const int Noons = 728;
+
+    /// <summary>An event from its beginning to its end.</summary>
+    sealed record Run(string Began)
+    {
+        public int Noons, Bought, Paid;
+    }
+
+    readonly Dictionary<LimitedEventTab, List<Run>> runs = LimitedEvents.Order.ToDictionary(tab => tab, _ => new List<Run>());
+    readonly List<Run> winters = [], autumns = [];
+    bool buys;
+    int bills;
 
     public YearTests()
     {
@@ -22,34 +34,98 @@ public class YearTests : EventTest
     }
 
     [Fact]
-    public void Every_event_of_a_year_opens_pays_each_gift_once_and_ends()
+    public void Every_event_opens_is_played_pays_each_gift_once_and_leaves_nothing_behind()
     {
-        var first = new DateTime(2026, 2, 2, 12, 0, 0);
-        Hub.dataAccount.dataEventLevelChallenges.ChallengesLevel(0, 0);
-        for (int day = 0; day < 365; day++)
+        var first = new DateTime(2026, 1, 5, 12, 0, 0);
+        int mornings = 0;
+        for (int noon = 0; noon < Noons; noon++)
         {
-            Visit(first.AddDays(day));
-            Live(day);
+            Visit(first.AddDays(noon));
+            buys = noon % 2 == 0;
+            foreach (var tab in LimitedEvents.Order) Begin(tab);
+            var winter = Begin(RemoteConfigValue.Now.WinterEvent, winters, () =>
+                (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
+            var autumn = Begin(RemoteConfigValue.Now.AutumnEvent, autumns, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
+            Live();
             foreach (var tab in LimitedEvents.Order) TakePart(tab);
-            Feasts();
+            if (winter != null) Snow(winter);
+            if (autumn != null) Lanterns(autumn);
+            mornings += GetUp();
             Menu.CloseToNonePopup();
         }
-        Assert.All(LimitedEvents.Order, tab => Assert.True(seen.GetValueOrDefault(tab).Runs >= (tab == LimitedEventTab.EventLevelChallenges ? 2 : 12), $"{tab} ran {seen.GetValueOrDefault(tab).Runs} times"));
-        // seven days of every run, all goals of every run
-        Assert.Equal(seen[LimitedEventTab.EventLogin].Runs * Tables.allDataEventLogin.Count, seen[LimitedEventTab.EventLogin].Paid, 7d);
-        Assert.Equal(seen[LimitedEventTab.EventStage].Runs * Tables.allDataEventStage.Count, seen[LimitedEventTab.EventStage].Paid, 7d);
-        Assert.Equal(seen[LimitedEventTab.EventLadder].Runs * Tables.allDataEventLadder.Count, seen[LimitedEventTab.EventLadder].Paid, 5d);
-        Assert.True(seen[LimitedEventTab.EventSale].Paid <= seen[LimitedEventTab.EventSale].Runs * 7 && seen[LimitedEventTab.EventSale].Paid > 40);
-        Assert.Equal((50, 25), (winterDays, autumnDays));
+        Assert.Equal((Noons, ObjectDataManager.Instance.listAccumulateSpendData.Count), (mornings, bills));
+        // five jobs, the steps of spending, and what the bank owes after each purchase
+        Assert.Equal([15, 50, 33], winters.Select(run => run.Noons));
+        Assert.All(winters, run => Assert.Equal(5 + ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count(step => step.requireLocal <= run.Bought) + run.Bought, run.Paid));
+        Assert.Equal([25, 25], autumns.Select(run => run.Noons));
+        foreach (var (tab, all) in runs)
+        {
+            Assert.Equal(tab switch { EventLevelChallenges => 4, EventLadder => 52, _ => 26 }, all.Count);
+            Assert.All(all, run => Assert.Equal((tab, run.Began, Promised(tab, run)), (tab, run.Began, run.Paid)));
+        }
     }
 
-    /// <summary>What somebody does on a day.</summary>
-    void Live(int day)
+    /// <summary>How many gifts somebody gets who lives like that.</summary>
+    static int Promised(LimitedEventTab tab, Run run) => tab switch
     {
-        if (day % 2 == 0) GameCounter.Instance.AddSpendLocalMoney(1);
-        if (LimitedEvents.Left(LimitedEventTab.EventLadder) > TimeSpan.Zero) Account.dataEventLadder.winLadder.Add(10);
+        EventSale => run.Bought,
+        EventLadder => Tables.allDataEventLadder.Count,
+        EventWheel => Tables.eventWheelData.listRollPrizeData.Count(prize => prize.roll <= run.Noons * 10) + run.Noons,
+        EventViral => run.Noons,
+        EventStage => Tables.allDataEventStage.Count,
+        EventLogin => Tables.allDataEventLogin.Count,
+        EventExchange => Tables.allDataEventExchange[0].allDataExchange[0].maxClaim,
+        _ => GrowthChart.Marks(0).Count(mark => mark.levelRequired <= 35),
+    };
+
+    /// <summary>What an event remembers: nothing on its first day.</summary>
+    static int Memory(LimitedEventTab tab) => tab switch
+    {
+        EventSale => Account.dataEventContinuousSpend.numberDaycomplete + Account.dataEventContinuousSpend.allRewardHasReceived.Count,
+        EventLadder => Account.dataEventLadder.CurrentWinLadderWeek + Account.dataEventLadder.allRewardLadderReceived.Count,
+        EventWheel => Account.dataEventWheel.roll + Account.dataEventWheel.listIdReward.Count,
+        EventViral => Account.dataEventViral.allRewardViralReceived.Count,
+        EventStage => Account.dataEventStage.allIdEventStageComplete.Count + Account.dataEventStage.allRewardStageReceived.Count,
+        EventLogin => Account.dataEventLogin.numberDayLogin - 1 + Account.dataEventLogin.allRewardLoginReceived.Count,
+        EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(Swapping.Done),
+        _ => GrowthChart.Running == null ? 0 : 1,
+    };
+
+    void Begin(LimitedEventTab tab)
+    {
+        if (LimitedEvents.Left(tab) <= TimeSpan.Zero) return;
+        string began = LimitedEvents.Period(tab)!.timeStart!;
+        if (runs[tab].LastOrDefault()?.Began != began)
+        {
+            Assert.Equal((tab, began, 0), (tab, began, Memory(tab)));
+            runs[tab].Add(new(began));
+        }
+        runs[tab][^1].Noons++;
+        if (buys) runs[tab][^1].Bought++;
+    }
+
+    /// <summary>A feast that is on: nothing is left of the one a year ago but pumpkins.</summary>
+    Run? Begin(TimeEvent? running, List<Run> feasts, Func<int> memory)
+    {
+        if (running?.timeStart is not { } began) return null;
+        if (feasts.LastOrDefault()?.Began != began)
+        {
+            Assert.Equal((began, 0), (began, memory()));
+            feasts.Add(new(began));
+        }
+        feasts[^1].Noons++;
+        if (buys) feasts[^1].Bought++;
+        return feasts[^1];
+    }
+
+    /// <summary>What somebody does on a day, whatever is on.</summary>
+    void Live()
+    {
+        if (buys) GameCounter.Instance.AddSpendLocalMoney(1);
+        Account.dataEventLadder.winLadder.Add(10);
         foreach (var goal in Tables.allDataEventStage)
             if (goal.typeMap != TypeLevelMap.None) Days.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) WinterQuests.AddValueToQuest(deed.type, 30);
         Give(TypeResourcesValue.CoinNormal, 9);
         LuckyWheel.Market.DrawTen();
     }
@@ -57,32 +133,84 @@ public class YearTests : EventTest
     void TakePart(LimitedEventTab tab)
     {
         if (LimitedEvents.Left(tab) <= TimeSpan.Zero) return;
-        var (runs, paid, began) = seen.GetValueOrDefault(tab);
-        string now = LimitedEvents.Period(tab)!.timeStart!;
-        if (Menu.GetControllerUI(LimitedEvent) is not ControlUILimitedEvent { IsOpened: true }) Menu.OpenPopupOnly(LimitedEvent);
+        if (Menu.currentWindow != LimitedEvent) Menu.OpenPopupOnly(LimitedEvent);
         var window = Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!;
         window.OpenTab(tab);
+        var run = runs[tab][^1];
+        if (tab == EventLevelChallenges && run.Noons == 1) Grow(runs[tab].Count - 1);
         window.Refresh();
         Assert.Equal(tab, window.currentTab);
-        paid += TakeAll(LimitedEvent);
+        run.Paid += tab == EventExchange ? Swap() : TakeAll(LimitedEvent);
         Assert.True(LimitedEvents.News(tab) <= 0, $"Something is left of {tab} on {Now:d}");
-        seen[tab] = (runs + (now == began ? 0 : 1), paid, now);
     }
 
-    void Feasts()
+    /// <summary>Each time another hero stands in the door, and grows.</summary>
+    void Grow(int hero)
     {
-        if (Seasons.WinterLeft != null)
+        if (hero > 1) Hub.CreateHero(hero, "Somebody");
+        Hub.SelectPlayerStartGame(hero);
+        var page = stage.FindAll<GrowthPage>().First();
+        page.Understood.Click();
+        stage.FindAll<HeroFace>().ElementAt(hero).Click();
+        page.Measure.Click();
+        SayYes();
+        Hub.HeroLv.SetLevel(34);                           // he reads 35
+        Menu.OpenPopupOnly(LimitedEvent);
+    }
+
+    /// <summary>The first offer, as long as it stands.</summary>
+    int Swap()
+    {
+        var offer = Tables.allDataEventExchange[0].allDataExchange[0];
+        if (!Swapping.IsOpen(offer)) return 0;
+        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
+        Menu.OpenPopupOnly(LimitedEvent);
+        int before = Swapping.Done(offer);
+        stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();
+        SayYes();
+        Menu.OpenPopupOnly(LimitedEvent);
+        return Swapping.Done(offer) - before;
+    }
+
+    void Snow(Run winter)
+    {
+        var window = Open<ControlUIEventNoel>(NoelEvent);
+        foreach (var page in (ReadOnlySpan<UiTabNoel>)[UiTabNoel.Quest, UiTabNoel.AccumulateSpend, UiTabNoel.Bank])
         {
-            if (winterDays++ == 0) Assert.Equal((0, 0), (Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count));
-            Give(TypeResourcesValue.EventCoin, 150);
-            Assert.Equal(50, LampWheel.Now.Price);
-            LampWheel.Now.Turn();
-            if (SnowBank.Waiting > 0) Assert.True(SnowBank.Empty() > 0);
+            window.Focus(page);
+            winter.Paid += TakeAll(NoelEvent);
+            Assert.Equal(0, TakeAll(NoelEvent));
         }
-        if (Seasons.AutumnLeft == null) return;
-        if (autumnDays++ == 0) Assert.Empty(Player.listHaloweenPumkinShopItemBuyTimes);
+        Give(TypeResourcesValue.EventCoin, 150);
+        Assert.Equal(50, LampWheel.Now.Price);
+        Assert.NotNull(LampWheel.Now.Turn());
+        window.Focus(UiTabNoel.Shop);
+        stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(5)[0].Buy.Click();
+        Assert.Equal(Math.Min(winter.Noons, 20), Player.listNoelShopItemBuyTimes[0]);
+    }
+
+    void Lanterns(Run autumn)
+    {
         Give(TypeResourcesValue.EventCoin, 100);
         Assert.Equal(25, DoorWheel.Now.Price);
-        DoorWheel.Now.Turn();
+        Assert.NotNull(DoorWheel.Now.Turn());
+        Open<PatchShopView>(HaloweenPumkinShop).Stall.Cards(5)[0].Buy.Click();
+        Assert.Equal(Math.Min(autumn.Noons, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
+    }
+
+    /// <summary>Takes the gift of the morning, and what the Long Bill owes.</summary>
+    int GetUp()
+    {
+        var table = Open<ControlUIDailyReward>(Event);
+        table.Focus(EventPlace.AccumulateSpend);
+        bills += TakeAll(Event);
+        table.Focus(EventPlace.StarterGift);
+        int before = Shown("daily_gift_title");
+        for (int i = 0; i < 2; i++)
+        {
+            stage.FindAll<MorningsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count).Click();
+            Menu.OpenPopupOnly(Event);
+        }
+        return Shown("daily_gift_title") - before;
     }
 }

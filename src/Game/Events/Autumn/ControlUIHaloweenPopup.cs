@@ -90,12 +90,12 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     {
         if (IsSpinning || Payment.IsBagFull(Wheel.Kinds)) return;
         IsSpinning = true;
+        view.Hold(true);
         if (Wheel.Turn() is not { } won)
         {
             Refresh();
             return;
         }
-        view.Hold(true);
         view.Wheel.Turn(won.Slot, TurnTime, Rounds, then: () =>
         {
             Refresh();

@@ -27,6 +27,9 @@ public sealed partial class ManagerFeatureMain
         Hub.SaveDataToLocal();
     }
 
+    /// <summary>What is on by now, and since when.</summary>
+    internal static string Running() => string.Join(' ', LimitedEvents.Order.Where(Switches.IsOn).Select(tab => tab + Offered(tab, null).timeStart));
+
     static bool IsFirst(TimeEvent? time) => string.IsNullOrEmpty(time?.timeStart);
 
     static TimeEvent Offered(LimitedEventTab tab, TimeEvent? stored) => Switches.GetTimeStartEvent(tab, stored ?? new());

@@ -144,6 +144,6 @@ public sealed class GiftCodeView : EventWindow
     public void Build()
     {
         PutWindow("gift_code");
-        Sheet = Window.Sheet;
+        PutSheet();
     }
 }

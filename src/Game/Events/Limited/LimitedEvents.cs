@@ -21,18 +21,7 @@ public static class LimitedEvents
 
     // ---- when
 
-    static bool IsOn(LimitedEventTab tab) => tab switch
-    {
-        LimitedEventTab.EventSale => Switches.EnableEventContinuousSpend && Account.dataEventContinuousSpend.indexPackReward >= 0,
-        LimitedEventTab.EventLadder => Switches.EnableEventLadder,
-        LimitedEventTab.EventWheel => Switches.EnableEventSpin,
-        LimitedEventTab.EventViral => Switches.EnableEventViral,
-        LimitedEventTab.EventStage => Switches.EnableEventStage,
-        LimitedEventTab.EventLogin => Switches.EnableEventLogin,
-        LimitedEventTab.EventExchange => Switches.EnableEventExchange,
-        LimitedEventTab.EventLevelChallenges => Switches.EnableEventLevelChallenges,
-        _ => false,
-    };
+    static bool IsOn(LimitedEventTab tab) => Switches.IsOn(tab) && (tab != LimitedEventTab.EventSale || Account.dataEventContinuousSpend.indexPackReward >= 0);
 
     public static TimeEvent? Period(LimitedEventTab tab) => tab switch
     {

@@ -83,8 +83,12 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
             if (wheel == LuckyWheel.Market) Tokens.Buy();
             return;
         }
-        if (draw() is not { } won) return;
         Hold(true);
+        if (draw() is not { } won)
+        {
+            Hold(false);
+            return;
+        }
         view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes lie all over it
         view.Wheel.Turn(won.Slot, time, rounds, then: () =>
         {

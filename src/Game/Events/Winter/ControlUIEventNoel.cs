@@ -12,7 +12,7 @@ public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
     WinterView view = null!;
 
     /// <summary>The light runs round the lamps.</summary>
-    public bool isSpinning;
+    public bool isSpinning { get => view.Window.Purses.IsDiscreet; set => view.Window.Purses.IsDiscreet = value; }
     public UiTabNoel currentTab { get; private set; }
 
     public override bool CanClose => !isSpinning;
