@@ -242,6 +242,7 @@ public sealed class Art : IDisposable
     {
         pages!.Each(look ??= Look);
         if (again.Count == 0) return;
+        TakeAlong();
         var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
         again.Clear();
         Task.Run(() =>
@@ -251,6 +252,17 @@ public sealed class Art : IDisposable
                 Parallel.ForEach(set, p => Paint(p));
                 ready.Enqueue(new([.. set], null));
             }
+        });
+    }
+
+    /// <summary>The parts of a figure move house together, or it would be drawn from many pages.</summary>
+    void TakeAlong()
+    {
+        var figures = again.Where(p => p.Sprite!.Style!.Group == ArtGroup.Figures).Select(p => GroupOf(p.Name)).ToHashSet();
+        if (figures.Count == 0) return;
+        pages!.Each(sprite =>
+        {
+            if (figures.Contains(GroupOf(sprite.Name))) PaintAgain(sprite, MathF.Max(sprite.Scale, ScaleFor(sprite, MathF.Sqrt(sprite.DrawnBefore))));
         });
     }
 

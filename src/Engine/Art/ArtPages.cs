@@ -33,9 +33,10 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     /// <summary>Counts the seconds.</summary>
     public int Now { get; private set; }
 
-    /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.</summary>
-    public static (int Width, int Height) SizeOf(ArtGroup group, float resolution) =>
-        resolution <= 1.3f ? (2048, 2048) : group == ArtGroup.Lands ? (2048, 4096) : (4096, 2048);
+    /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.
+    /// A land that needs so many pixels gets a page that holds all of it.</summary>
+    public static (int Width, int Height) SizeOf(ArtGroup group, float resolution, long need = 0) =>
+        group == ArtGroup.Lands ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096) : (resolution <= 1.3f ? 2048 : 4096, 2048);
 
     /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
     public void Each(Action<Sprite> look)
@@ -65,7 +66,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         foreach (var painted in set)
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        var best = rooms.Find(r => r.Group == group && !r.IsLeaving && r.Packer.Free > need * 1.05f);
+        var best = rooms.Find(r => r.Group == group && !r.IsLeaving && r.Packer.Free > need * 1.05f) ?? Open(group, resolution, need);
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
         {
@@ -100,12 +101,18 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
             if (room.Group == group && room != first && !room.IsLeaving && room.Packer.TryPlace(width, height, out x, out y)) return room;
-        var size = SizeOf(group, resolution);
+        var fresh = Open(group, resolution);
+        return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
+    }
+
+    Room Open(ArtGroup group, float resolution, long need = 0)
+    {
+        var size = SizeOf(group, resolution, need);
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
         var fresh = new Room(group, kept < 0 ? new(device, size.Width, size.Height) : spare[kept]);
         if (kept >= 0) spare.RemoveAt(kept);
         rooms.Add(fresh);
-        return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
+        return fresh;
     }
 
     /// <summary>Once a second: gives back what hasn't been drawn for long. Of many pages of one group the emptiest goes as well,

@@ -11,16 +11,15 @@ public sealed class Painter : IDisposable
     const int Most = 8192;                                 // quads a call
 
     readonly GraphicsDevice device;
-    readonly BasicEffect effect;
+    readonly QuadEffect effect;
     readonly SoftwareSpeed speed = new();
-    readonly VertexPositionColorTexture[] corners = new VertexPositionColorTexture[Most * 4];
+    readonly Corner[] corners = new Corner[Most * 4];
     readonly DynamicVertexBuffer vertices;
     readonly IndexBuffer indices;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
     readonly List<Sprite> wanted = [];                     // drawn without being on a page
     Page? page;
-    Colour soak;
     Box clip;
     float alpha = 1;
     Vector2 shift;
@@ -29,14 +28,14 @@ public sealed class Painter : IDisposable
     bool soaks;                                            // something of these quads is soaked
     bool solid, blendless;                                 // what covers everything below it needn't be blended
     float unit;                                            // pixels in a unit of the screen, squared
-    Matrix3x2 toPixels;
+    Matrix3x2 toDevice;
     Box window;
 
     public Painter(GraphicsDevice device)
     {
         this.device = device;
-        effect = new(device) { TextureEnabled = true, VertexColorEnabled = true, FogStart = 0, FogEnd = 1 };
-        vertices = new(device, VertexPositionColorTexture.VertexDeclaration, corners.Length, BufferUsage.WriteOnly);
+        effect = new(device);
+        vertices = new(device, Corner.Declaration, corners.Length, BufferUsage.WriteOnly);
         indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
         var order = new ushort[Most * 6];
         for (int i = 0; i < Most; i++)
@@ -58,8 +57,16 @@ public sealed class Painter : IDisposable
     internal int Rims { get; set; }
     readonly List<Batch> sent = [];
 
+    /// <summary>In the space of the device, with the flat colour that mixes in as far as its alpha says.</summary>
+    readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Color Soak)
+    {
+        public static readonly VertexDeclaration Declaration = new(24,
+            new(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0), new(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
+            new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
+    }
+
     /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
-    readonly record struct Batch(Page Page, Colour? Soak, bool Solid, int Start, int Count, int Helping, bool Apart);
+    readonly record struct Batch(Page Page, bool Soaks, bool Solid, int Start, int Count, int Helping, bool Apart);
 
     /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
     internal bool KeepsApart { get; set; }
@@ -71,10 +78,10 @@ public sealed class Painter : IDisposable
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = RasterizerState.CullNone;
         device.SamplerStates[0] = SamplerState.LinearClamp;
-        effect.Projection = Xna.Matrix.CreateOrthographicOffCenter(0, screen.PixelWidth, screen.PixelHeight, 0, -2, 2);
-        toPixels = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin);
+        toDevice = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin)
+            * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
-        (clip, alpha, shift, page, soak, count, start, calls, quads) = (window, 1, default, null, default, 0, 0, 0, 0);
+        (clip, alpha, shift, page, count, start, calls, quads) = (window, 1, default, null, 0, 0, 0, 0);
         (solid, blendless, unit, Rims) = (false, false, screen.Scale * screen.Scale, 0);
         states.Clear();
         sent.Clear();
@@ -270,28 +277,29 @@ public sealed class Painter : IDisposable
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
 
-        if (from != page || solid != blendless || soaked > 0 && soakedIn != soak) Turn(from, soaked > 0 ? soakedIn : soak);
+        if (from != page || solid != blendless) Turn(from);
         soaks |= soaked > 0;
         var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
+        var soak = soaked > 0 ? new Xna.Color(soakedIn.R, soakedIn.G, soakedIn.B, (byte)(MathF.Min(soaked, 1) * 255 + 0.5f)) : default;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
-            Add(at, uv, colour, soaked);
+            Add(at, uv, colour, soak);
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
         int corners = Cut(clip, at, uv, cutAt, cutUv);
-        if (corners > 2) Add(cutAt[..corners], cutUv[..corners], colour, soaked);
+        if (corners > 2) Add(cutAt[..corners], cutUv[..corners], colour, soak);
     }
 
-    void Turn(Page to, Colour soakedIn)
+    void Turn(Page to)
     {
         Flush();
-        (page, soak, blendless) = (to, soakedIn, solid);
+        (page, blendless) = (to, solid);
         to.IsDrawn = true;
     }
 
     /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad.</summary>
-    void Add(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, float soaked)
+    void Add(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
     {
         for (int i = 1; i < at.Length - 1; i += 2)
         {
@@ -303,11 +311,7 @@ public sealed class Painter : IDisposable
             Set(v + 2, at[i + 1], uv[i + 1]);
             Set(v + 3, at[last], uv[last]);
         }
-        void Set(int v, Vector2 p, Vector2 t)
-        {
-            p = Vector2.Transform(p, toPixels);
-            corners[v] = new(new(p.X, p.Y, -soaked), colour, new(t.X, t.Y));
-        }
+        void Set(int v, Vector2 p, Vector2 t) => corners[v] = new(Vector2.Transform(p, toDevice), colour, t, soak);
     }
 
     /// <summary>Cuts a convex shape to a box, one side after the other.</summary>
@@ -340,11 +344,11 @@ public sealed class Painter : IDisposable
     void Flush()
     {
         if (count == 0 || page == null) return;
-        vertices.SetData(start * 4 * VertexPositionColorTexture.VertexDeclaration.VertexStride, corners, start * 4, count * 4,
-            VertexPositionColorTexture.VertexDeclaration.VertexStride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
+        int stride = Corner.Declaration.VertexStride;
+        vertices.SetData(start * 4 * stride, corners, start * 4, count * 4, stride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
-        var batch = new Batch(page, soaks ? soak : default(Colour?), blendless, start, count, boxes * 2 > count || KeepsApart ? speed.Helping : count, KeepsApart && boxes > 0 && boxes < count && speed.Helping < int.MaxValue);
+        var batch = new Batch(page, soaks, blendless, start, count, boxes * 2 > count || KeepsApart ? speed.Helping : count, KeepsApart && boxes > 0 && boxes < count && speed.Helping < int.MaxValue);
         Send(batch);
         sent.Add(batch);
         (soaks, boxes) = (false, 0);
@@ -358,10 +362,7 @@ public sealed class Painter : IDisposable
     {
         device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
         device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
-        effect.Texture = batch.Page.Texture;
-        effect.FogEnabled = batch.Soak != null;             // costs a seventh of the drawing
-        if (batch.Soak is { } into) effect.FogColor = new(into.R / 255f, into.G / 255f, into.B / 255f);
-        effect.CurrentTechnique.Passes[0].Apply();
+        effect.Use(batch.Page, batch.Soaks);
         for (int done = 0, many; done < batch.Count; done += many)
         {
             many = Math.Min(batch.Helping, batch.Count - done);
@@ -382,7 +383,7 @@ public sealed class Painter : IDisposable
     public void Repeat(Colour background)
     {
         device.Clear(background.Premultiplied);
-        int stride = VertexPositionColorTexture.VertexDeclaration.VertexStride;
+        int stride = Corner.Declaration.VertexStride;
         vertices.SetData(0, corners, 0, (start + count) * 4, stride, SetDataOptions.Discard);
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(sent))
             if (batch.Count == 0) speed.HandOver();

@@ -1,0 +1,94 @@
+using System.Text;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine;
+
+/// <summary>How quads get their colours: from their page, tinted, and soaked ones in part from a flat colour. All of it comes with their corners,
+/// so that figures of many colours are drawn in one go.</summary>
+sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
+{
+    const string Corners = """
+        attribute vec4 corner, tint, pixel, soak;
+        varying vec4 vTint, vSoak;
+        varying vec2 vPixel;
+        uniform vec4 posFixup;
+        void main()
+        {
+            vTint = tint;
+            vSoak = soak;
+            vPixel = pixel.xy;
+            gl_Position = vec4(corner.x + posFixup.z, corner.y * posFixup.y + posFixup.w, 0.0, 1.0);
+        }
+        """;
+
+    const string Head = """
+        #ifdef GL_ES
+        precision mediump float;
+        #endif
+        uniform sampler2D page;
+        varying vec4 vTint, vSoak;
+        varying vec2 vPixel;
+
+        """;
+
+    const string Plain = Head + "void main() { gl_FragColor = texture2D(page, vPixel) * vTint; }";
+
+    const string Soaked = Head + """
+        void main()
+        {
+            vec4 colour = texture2D(page, vPixel) * vTint;
+            gl_FragColor = vec4(mix(colour.rgb, vSoak.rgb * colour.a, vSoak.a), colour.a);
+        }
+        """;
+
+    /// <summary>Soaking costs time: quads that aren't soaked do without it.</summary>
+    public void Use(Page page, bool soaks)
+    {
+        Parameters[0].SetValue(page.Texture);
+        CurrentTechnique.Passes[soaks ? 1 : 0].Apply();
+    }
+
+    // ---- the form in which the framework reads effects
+
+    static byte[] Write()
+    {
+        const byte version = 10, openGl = 0, resource = 3, flat = 7;
+        var file = new MemoryStream();
+        Put(file, Sign, version, openGl, 0x51756164, 0);   // a number of its own, and no blocks of values
+        Put(file, 3);
+        PutShader(file, Corners, [], [("corner", VertexElementUsage.Position, 0), ("tint", VertexElementUsage.Color, 0),
+            ("pixel", VertexElementUsage.TextureCoordinate, 0), ("soak", VertexElementUsage.Color, 1)]);
+        PutShader(file, Plain, ["page"], []);
+        PutShader(file, Soaked, ["page"], []);
+        Put(file, 1, resource, flat, "page", "", 0, none, none, 0, 0);
+        Put(file, 1, "quads", 0, 2);
+        foreach (int colours in new[] { 1, 2 }) Put(file, "", 0, 0, colours, none, none, none);      // the device keeps its states
+        Put(file, Sign);
+        return file.ToArray();
+    }
+
+    const int Sign = 'M' | 'G' << 8 | 'F' << 16 | 'X' << 24;
+    const byte none = 0;
+
+    static void PutShader(Stream file, string text, string[] samplers, (string Name, VertexElementUsage Usage, int Index)[] attributes)
+    {
+        Put(file, (byte)(attributes.Length > 0 ? 1 : 0), text.Length);
+        file.Write(Encoding.ASCII.GetBytes(text));
+        Put(file, (byte)samplers.Length);
+        foreach (var name in samplers) Put(file, none, none, none, none, name, none);
+        Put(file, none, (byte)attributes.Length);
+        foreach (var (name, usage, index) in attributes) Put(file, name, (byte)usage, (byte)index, none, none);
+    }
+
+    static void Put(Stream file, params object[] values)
+    {
+        using var writer = new BinaryWriter(file, Encoding.UTF8, leaveOpen: true);
+        foreach (var value in values)
+            switch (value)
+            {
+                case byte small: writer.Write(small); break;
+                case int number: writer.Write(number); break;
+                case string text: writer.Write(text); break;
+            }
+    }
+}
