@@ -12,6 +12,8 @@ public sealed class TabUiChest : Component
     /// <summary>Stands on the shelf only in the weeks of the winter event.</summary>
     const int SnowChest = 3;
     const int AskAgain = 10;
+    /// <summary>Seconds until the page has come to rest.</summary>
+    const float Calm = 0.4f;
 
     readonly List<CrateData> shelf = [];
     BoxesView view = null!;
@@ -43,7 +45,12 @@ public sealed class TabUiChest : Component
         shelf.AddRange(ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent).Take(view.Boxes.Count));
         view.Arrange(shelf.Count);
         InitData();
+        Stage.Service<Art>().Warm(BoxOpeningView.Papers(shelf.Select(DrawingOf)));
+        After(Calm, MakeWindow);
     }
+
+    /// <summary>A box must open at once, and building its window takes a moment.</summary>
+    static void MakeWindow() => PanelController.Now?.GetPanelPopup(TypeWindowInMainMenu.PopupOpenChest);
 
     /// <summary>Free boxes need the time; as long as nobody knows it, it is asked for.</summary>
     void Tick()

@@ -1,0 +1,36 @@
+using Krelo.Engine;
+
+namespace Krelo.Charms;
+
+/// <summary>Two pages of an open book. Each takes half of whatever room there is.</summary>
+sealed class Spread : Widget
+{
+    const float Wide = 552, Margin = 44, Fold = 40;
+
+    bool isUnfolded;
+
+    public Spread() => Pivot = default;
+
+    public Group Left { get; private set; } = null!;
+    public Group Right { get; private set; } = null!;
+
+    public void Build()
+    {
+        KeepsTo = Edges.All;
+        float high = Frame.Height;
+        Left = this.Put<Group>("left", new(Margin, 0, Wide, high), g => (g.Pivot, g.KeepsTo) = (default, Edges.Left | Edges.FullHeight));
+        Right = this.Put<Group>("right", new(Margin + Wide + Fold, 0, Wide, high), g => (g.Pivot, g.KeepsTo) = (default, Edges.FullHeight));
+    }
+
+    /// <summary>When both pages are filled: what lies on them grows with them.</summary>
+    public void Unfold()
+    {
+        isUnfolded = true;
+        OnResized();
+    }
+
+    protected override void OnResized()
+    {
+        if (isUnfolded) Left.Width = Right.Width = Width / 2 - Margin - Fold / 2;
+    }
+}
