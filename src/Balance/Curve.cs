@@ -23,7 +23,7 @@ static class Curve
     // ---- time
 
     /// <summary>Half a minute for the first level, a quarter of an hour from level 20 on: a few level-ups in every sitting.</summary>
-    static double MinutesPerLevel(int level) => 16.5 * (1 - Exp(-Pow((level + 1) / 10.0, 1.5))) * Pow(Max(1, level / 400.0), 3);
+    static double MinutesPerLevel(int level) => 15.2 * (1 - Exp(-Pow((level + 1) / 10.0, 1.5))) * Pow(Max(1, level / 400.0), 3);
 
     /// <summary>Minutes played when a level is reached.</summary>
     static readonly double[] minutes = Sums(Enumerable.Range(0, HeroLevels).Select(MinutesPerLevel));

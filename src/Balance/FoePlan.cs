@@ -62,7 +62,7 @@ static class FoePlan
     {
         int place = Curve.Stages * (enemy / 8) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        double bite = makes[kinds[enemy]].Bite * Min(1, 0.4 + 0.025 * place) * (1 + place / 450.0) * Temper(enemy, phase);      // the first land forgives much
+        double bite = makes[kinds[enemy]].Bite * Min(1, 0.4 + 0.03 * place) * (1 + place / 450.0) * Temper(enemy, phase);      // the first land forgives much
         return Round(par.Defence + bite * par.Health, 1);
     }
 
@@ -83,11 +83,17 @@ static class FoePlan
     /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
-    /// <summary>The share of the usual strikes that come: every pass of the horse is one.</summary>
-    public static double Strikes(int enemy, int phase) => IsHorse(enemy, phase) ? 0.5 : 1;
+    /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight. Measured in played stages.</summary>
+    static readonly double[] strikes = [0.85, 0.85, 0.8, 0.7, 0.7, 0.7];
+
+    /// <summary>The same for anybody: every pass of the horse is one.</summary>
+    public static double Strikes(int enemy, int phase) => strikes[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : 1);
+
+    /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
+    static readonly double[] fierce = [1, 1.05, 1.4, 1.4, 1.3, 1.35];
 
     /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
-    static double Temper(int enemy, int phase) => IsHorse(enemy, phase) ? 0.5 : enemy == 15 ? 0.7 : 1;
+    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : enemy == 15 ? 0.7 : 1);
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
     static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.8 : 1;

@@ -16,7 +16,7 @@ static class Habits
     public const double Form = 0.25;
 
     /// <summary>Minutes between two matches, and of a sitting; two sittings a day.</summary>
-    public const double Menu = 0.6, Sitting = 45;
+    public const double Menu = 2.0 / 3, Sitting = 45;
 
     /// <summary>Share of a stage's demand at which it is tried: before the first defeat ever, later on, and on the harder difficulties.</summary>
     public const double Bold = 0.75, Wary = 0.9, Careful = 1;

@@ -7,8 +7,8 @@ namespace Krelo.Balance;
 /// <param name="Boss">Seconds beside a boss.</param>
 /// <param name="Hits">Hits that an ordinary enemy took.</param>
 /// <param name="Kill">Seconds that it lasted.</param>
-/// <param name="Die">Seconds that a full health bar lasts.</param>
-sealed record Outcome(bool Won, double Left, double Minutes, double Exp, int Gold, int Kills, double Boss, double Hits, double Kill, double Die);
+/// <param name="Hurt">What it cost him, in full health bars.</param>
+sealed record Outcome(bool Won, double Left, double Minutes, double Exp, int Gold, int Kills, double Boss, double Hits, double Kill, double Hurt);
 
 /// <summary>Fights a stage blow by blow, with the rules of the game.</summary>
 sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, Hand hand, double mercy = 1)
@@ -35,7 +35,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
     readonly double form = Exp(Habits.Form * Sqrt(-2 * Log(1 - luck.NextDouble())) * Cos(2 * PI * luck.NextDouble()));
     readonly double[] ready = new double[hero.Spells.Length];
     readonly List<(int Hits, double Seconds)> ordinary = [];
-    double life = hero.Health, now = 4, contact, boss, exp, hurt, strongUntil, hardUntil;
+    double life = hero.Health, now = 4, boss, exp, hurt, strongUntil, hardUntil;
     int gold, kills;
 
     Foe Enter(DataEnemySpawn line, int phase)
@@ -58,7 +58,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
     {
         bool over = stage.ListDataSpawnEnemy.Any(section => !Fight(section));
         return new(!over, limit - now, (now + (over ? 4 : 6)) / 60, exp, gold, kills, boss, ordinary.Select(foe => foe.Hits).DefaultIfEmpty().Average(),
-            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), hero.Health / Max(1, hurt) * contact);
+            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), hurt / hero.Health);
     }
 
     /// <summary>One gate section; false when the hero or the time ran out.</summary>
@@ -103,7 +103,6 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
     void Exchange(List<Foe> here)
     {
         double step = Habits.Blow / hero.Speed;
-        contact += step;
         if (here[0].Boss) boss += step;
         if (luck.NextDouble() < hand.Busy * here[0].Reach)
             foreach (var foe in here.Take(Habits.Reach[luck.Next(Habits.Reach.Length)]))

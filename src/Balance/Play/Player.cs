@@ -22,6 +22,7 @@ sealed class Player
     readonly ObjectDataManager data;
     readonly Random luck;
     readonly Hand hand;
+    readonly Func<Goal, Kit, int, Outcome>? fight;
     readonly Warrior hero;
 
     readonly double[] purse, earned, spent = new double[4];
@@ -50,9 +51,10 @@ sealed class Player
     public Dictionary<int, double> Heroes { get; } = [];
     public List<Books> Purses { get; } = [];
 
-    public Player(ObjectDataManager data, int seed, Hand hand)
+    /// <param name="fight">Fights the stages of Normal that he has not won yet, if somebody else shall do it; they are told how many tries came before.</param>
+    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, int, Outcome>? fight = null)
     {
-        (this.data, this.hand, luck, hero) = (data, hand, new(seed), new(data));
+        (this.data, this.hand, this.fight, luck, hero) = (data, hand, fight, new(seed), new(data));
         newcomer = hero.Now.Strength;
         var start = data.dataCreatePlayer;
         purse = [start.gold, start.soul, start.skip, start.stamina];
@@ -274,7 +276,8 @@ sealed class Player
         tries[goal] = tries.GetValueOrDefault(goal) + 1;
         if (!stars.ContainsKey(goal)) Kits[goal] = (Kits.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
         var shape = hero.Now;
-        var match = new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
+        var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit, tries[goal] - 1)
+            : new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
         kills += match.Kills;
         seen.UnionWith(stage.listEnemyId.Keys);
         Learn(match.Exp);
