@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 public static partial class Paper
 {
     /// <summary>A sign for buttons and rows, square, in white lead: an own one ("film", "again", "onward", "back", "lock", "tick", "plus", "minus",
-    /// "roll"), a coin ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
+    /// "roll", "dice"), a coin ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
     public static Sprite Icon(string name, float size)
     {
         var folder = Path.Combine(Stage.Current.Options.Content, "art");
@@ -65,7 +65,18 @@ public static partial class Paper
             "minus" => cut.Branch(white, "-10,0 10,0", 6.4f, Taper.Blunt),
             "roll" => cut.Fill(white, "-15,-9! 13,-9! 13,9! -15,9!", 3).Fill(white, Brush.Sheet(6, -13, 10, 26, 5, 0.3f), 3)
                 .Line(Pigment.Ink, "-10,-3 2,-3", 2.6f, Taper.Blunt).Line(Pigment.Ink, "-10,3 0,3", 2.6f, Taper.Blunt),
+            "dice" => Dots(cut.Fill(white, Brush.Sheet(-13, -13, 26, 26, 6, 0.5f), 3), "-6,-6 6,-6 0,0 -6,6 6,6"),
             _ => null,
         };
+    }
+
+    static Cutout Dots(Cutout on, string places)
+    {
+        foreach (var place in places.Split(' '))
+        {
+            var at = place.Split(',');
+            on.Flat(Pigment.Ink, Brush.Sheet(int.Parse(at[0]) - 2.6f, int.Parse(at[1]) - 2.6f, 5.2f, 5.2f, 2.6f, 0));
+        }
+        return on;
     }
 }

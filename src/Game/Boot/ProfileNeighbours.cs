@@ -78,6 +78,7 @@ class ProfilePopupNeeds : PopupNeeds
     }
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
+    public override bool IsTutorialWanted => TutorialUiManager.Instance.IsWanted;
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }
 

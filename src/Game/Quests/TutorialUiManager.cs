@@ -28,6 +28,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>A lesson is given that others wait for. In a fight nobody waits, and nothing is forbidden.</summary>
     public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
 
+    /// <summary>A lesson is given, or about to be: nothing else should open by itself.</summary>
+    public bool IsWanted => playingTutorial != null || Get<LessonTeacher>()!.IsWaiting;
+
     TutorialPoint Point => playingTutorial!.Points[step];
 
     /// <summary>A name of its own for each of the first lessons that players are given.</summary>
@@ -91,11 +94,20 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Reset("");                                     // over before he knew everything
             return;
         }
+        if (Stage.Service<Hands>().Focus.On is TextInput { IsTyping: true })
+        {
+            Wait();                                        // nobody talks to him while he writes
+            return;
+        }
         if (LessonPlace.Of(Point) is not { } now)
         {
-            if (Shown != null) view!.Hide(true);           // the player went elsewhere
-            (Shown, still) = (null, 0);
+            Wait();                                        // the player went elsewhere
             if ((waited += Point.IsFight ? Time.Delta : Time.RealDelta) > Patience) Reset("");
+            return;
+        }
+        if (Point.EndsWritten && LessonPlace.Written(Point) != "")
+        {
+            Next();
             return;
         }
         bool moved = !Point.IsFight && (MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still);
@@ -106,6 +118,12 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             if ((still += Time.RealDelta) >= Rest) Show();
         }
         else if (Point.IsFight && (shownFor += Time.Delta) > Rest && IsDone()) Next();
+    }
+
+    void Wait()
+    {
+        if (Shown != null) view!.Hide(true);
+        (Shown, still) = (null, 0);
     }
 
     void Show()
@@ -142,14 +160,31 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (Shown is not { } point) return;
         if (!point.EndsAnywhere)
         {
-            try
-            {
-                if (LessonPlace.Find(point.Target) is { } target) (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
-            }
+            try { Use(point); }
             catch (Exception error) { Log.Error(error); }
             if (playingTutorial == null) return;           // it led to another scene
         }
-        Next();
+        if (point.EndsWritten) Wait();
+        else Next();
+    }
+
+    /// <summary>Of several things, the one under the pointer is meant; with the keys, the first.</summary>
+    void Use(TutorialPoint point)
+    {
+        if (point.HasSeveral && place.Contains(Stage.Service<Input>().Pointer)) ClickBelow();
+        else if (LessonPlace.Find(point.Target) is { } target) (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
+    }
+
+    /// <summary>What lies under the pointer behind the lesson.</summary>
+    void ClickBelow()
+    {
+        view!.Hide(true);                                  // a faded lesson may still lie there
+        var hands = Stage.Service<Hands>();
+        switch (hands.At(Stage.Service<Input>().Pointer))
+        {
+            case Pressable button: button.Click(); break;
+            case TextInput line: hands.Focus.Set(line); break;
+        }
     }
 
     /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while, and does what it was meant to do.</summary>
@@ -160,8 +195,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             pausedUntil = Time.RealNow + pause;
             pause *= 2;
             Reset("");
-            view!.Hide(true);                              // a faded lesson may still lie there
-            (Stage.Service<Hands>().At(Stage.Service<Input>().Pointer) as Pressable)?.Click();
+            ClickBelow();
             return;
         }
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialClickOutSide);
@@ -178,7 +212,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             EndTutorial();
             return;
         }
-        view!.Hide(!Point.IsFight);
+        view?.Hide(!Point.IsFight);
         Begin(step + 1);
     }
 }

@@ -110,6 +110,37 @@ public class LessonTests : IDisposable
         Shown("tut_first_1");
     }
 
+    [Fact]
+    public void Who_is_new_meets_a_lesson_before_any_offer()
+    {
+        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (new(2026, 5, 1, 12, 0, 0), true);
+        _ = Teacher;
+        EnterMenu();
+        Shown("tut_first_1");
+        Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
+    }
+
+    [Fact]
+    public void Who_is_asked_for_a_name_may_write_one_in_peace()
+    {
+        Hub.dataPlayerCreated.listPlayerCreated.Clear();
+        _ = Teacher;
+        stage.Scenes.Load(nameof(NameScene.SelectCharacter));
+        var input = stage.Service<Input>();
+        input.Click(Shown("tut_hero_1").Finger);
+        Shown("tut_hero_2");
+        var line = stage.Find<TextInput>()!;
+        input.ClickOn(line);
+        Pass(8);
+        Assert.Null(Teacher.Shown);
+        input.Type("Moss");
+        Pass(1);
+        Assert.Equal("Moss", line.Text);
+        input.Click(new(640, 60));
+        Shown("tut_hero_3");
+        Assert.Equal("Moss", line.Text);
+    }
+
     /// <summary>What a step speaks of is really there, in the window where its lesson is given.</summary>
     [Theory]
     [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Skill", 0)]

@@ -13,12 +13,13 @@ namespace Krelo.Tests;
 
 /// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third stage he goes back into the street.</summary>
 /// <param name="isRestless">He quits at every step that he sees for the first time, and comes again.</param>
-sealed class Pupil(string folder, bool isRestless) : IDisposable
+/// <param name="begins">When he begins; for him alone it doesn't matter.</param>
+sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : IDisposable
 {
     const float Reads = 0.6f, Waits = 3, Third = 3;
 
     readonly HashSet<string> done = [];
-    Stage stage = Begin(folder);
+    Stage stage = Begin(folder, begins);
     SimpleFighter? fighter;
     TutorialPoint? seen;
     TutorialController? lesson;
@@ -31,12 +32,16 @@ sealed class Pupil(string folder, bool isRestless) : IDisposable
     static int Won => Enumerable.Range(0, 15).Count(number => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, number));
     static bool HasUpgrade => Hub.currentDataPlayer is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
-    static Stage Begin(string folder)
+    static Stage Begin(string folder, DateTime? begins)
     {
-        var stage = new Stage(new() { Seed = 1, Data = folder });
+        Stage? stage = null;
+        stage = new(new() { Seed = 1, Data = folder, Calendar = begins is { } start ? () => start.AddSeconds(stage?.Clock.RealNow ?? 0) : null });
         GameParts.Begin(stage);
         return stage;
     }
+
+    /// <summary>What the clock on his wall says.</summary>
+    public DateTime Now => stage.Clock.Calendar();
 
     public void Dispose() => stage.Dispose();
 
@@ -76,7 +81,7 @@ sealed class Pupil(string folder, bool isRestless) : IDisposable
     void ComeAgain()
     {
         stage.Dispose();
-        (stage, fighter, seen, lesson) = (Begin(folder), null, null, null);
+        (stage, fighter, seen, lesson) = (Begin(folder, begins), null, null, null);
     }
 
     void Act()
@@ -88,7 +93,8 @@ sealed class Pupil(string folder, bool isRestless) : IDisposable
             if (read < Reads) return;
             read = 0;
             var overlay = stage.Find<TutorialOverlayView>()!;
-            input.ClickOn(seen.EndsAnywhere ? overlay.Outside : overlay.Target);
+            if (seen.EndsAnywhere) input.ClickOn(overlay.Outside);
+            else input.Click(overlay.Finger);
         }
         else if (fights && seen is { enableActionName: not "" })
         {

@@ -127,6 +127,7 @@ public sealed class WingWinLose : Component
     {
         var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
         wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p => (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
+        wing.Put<Group>("beside", new(246, 436, 168, 226));
         foreach (var who in new[] { "hero", "slip" })
         {
             var place = new SceneObject(who, wing.Object);

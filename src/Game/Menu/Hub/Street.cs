@@ -24,7 +24,9 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     readonly Dictionary<TypeWindowInMainMenu, Way> ways = [];
 
-    public bool IsBare => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
+    /// <summary>Nothing hides it.</summary>
+    public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
+    public bool IsBare => IsSeen && !PopupNeeds.Now.IsTutorialWanted;
 
     // ---- what leads where
 

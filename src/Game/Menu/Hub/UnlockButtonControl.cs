@@ -67,7 +67,7 @@ public sealed class UnlockButtonControl : Component
     /// <summary>One after the other, while nothing hides the street.</summary>
     void ShowFresh()
     {
-        if (SceneMainMenu.controls is not { controlsUI.Street.IsBare: true } || !fresh.TryDequeue(out var button)) return;
+        if (SceneMainMenu.controls is not { controlsUI.Street.IsSeen: true } || !fresh.TryDequeue(out var button)) return;
         foreach (var row in button.Rows)
             if (IsWon(row)) SetUnlockFeature(row.id);
         button.IsOpen = true;

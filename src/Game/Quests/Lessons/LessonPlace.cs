@@ -45,6 +45,9 @@ public static class LessonPlace
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
 
+    /// <summary>What the player has written there.</summary>
+    public static string Written(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>()?.Text ?? "";
+
     static Box? InWorld(string who)
     {
         var somebody = who == "@hero" ? Battle.Now.GetPlayer()?.Object : Battle.Now.listEnemies.FirstOrDefault(enemy => !enemy.isDead)?.Object;

@@ -20,6 +20,9 @@ sealed class LessonTeacher : Component
     Dictionary<string, TutorialController>? lessons;
     float untilLook = Look;
 
+    /// <summary>A lesson is due here, or nobody has looked yet.</summary>
+    public bool IsWaiting { get; private set; } = true;
+
     static GameManager Hub => GameManager.Instance;
     static DataPlayer? Hero => Hub.currentDataPlayer;
     static int Level => Hub.HeroLv.Lv;
@@ -58,6 +61,11 @@ sealed class LessonTeacher : Component
         new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && Charms.TrueForAll(charm => charm.level < 1), () => false),
     ];
 
+    protected override void OnCreate() => Stage.Scenes.Closing += Wait;
+    protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
+
+    void Wait(string scene) => IsWaiting = true;
+
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
 
@@ -80,15 +88,21 @@ sealed class LessonTeacher : Component
 
     void Teach()
     {
-        if (Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
         var manager = TutorialUiManager.Instance;
-        if (manager.playingTutorial != null || manager.isTurnOffTutorial || !PopupManager.Instance.IsAllPopupClose) return;
+        IsWaiting = !manager.isTurnOffTutorial;
+        if (!IsWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
+        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose) return;
         var where = Where;
         foreach (var rule in rules)
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
-            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[0]) != null && manager.StartTutorial(lesson)) return;
+            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[0]) != null)
+            {
+                manager.StartTutorial(lesson);             // unless he wants to be left alone for a while
+                return;
+            }
         }
+        IsWaiting = false;
     }
 }

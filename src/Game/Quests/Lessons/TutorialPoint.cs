@@ -13,9 +13,13 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
     public TextBoxPosType? textBoxPosType { get; init; }
     /// <summary>A click anywhere goes on; else only one on the place itself, which then does what it always does.</summary>
     public bool EndsAnywhere { get; init; }
+    /// <summary>It ends when something stands in the line that the place has.</summary>
+    public bool EndsWritten { get; init; }
     /// <summary>It goes by itself after this many seconds.</summary>
     public float autoFinishTime { get; init; }
 
+    /// <summary>The place is a row of things; the first is the one to take.</summary>
+    public bool HasSeveral => Target.Contains('+');
     public bool IsFight => enableActionName != "" || autoFinishTime > 0;
 
     /// <summary>"tut_first_2 : stage0/seal : click round".</summary>
@@ -23,8 +27,12 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
     {
         if (line.Split(" : ") is not [var key, var target, var end]) throw new FormatException($"\"{line}\" is no step of a lesson.");
         var words = end.Split(' ');
-        string deed = words[0] is "click" or "anywhere" or "wait" ? "" : words[0];
+        string deed = words[0] is "click" or "anywhere" or "written" or "wait" ? "" : words[0];
         var side = Enum.GetValues<TextBoxPosType>().Where(side => words.Contains(side.ToString().ToLowerInvariant())).Cast<TextBoxPosType?>().FirstOrDefault();
-        return new(key, target == "-" ? "" : target, deed) { isUseCircle = words.Contains("round"), textBoxPosType = side, HasNumbersBelow = words.Contains("numbers"), EndsAnywhere = words[0] == "anywhere", autoFinishTime = words[0] == "wait" ? 3 : 0 };
+        return new(key, target == "-" ? "" : target, deed)
+        {
+            isUseCircle = words.Contains("round"), textBoxPosType = side, HasNumbersBelow = words.Contains("numbers"),
+            EndsAnywhere = words[0] == "anywhere", EndsWritten = words[0] == "written", autoFinishTime = words[0] == "wait" ? 3 : 0,
+        };
     }
 }

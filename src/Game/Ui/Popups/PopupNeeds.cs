@@ -48,6 +48,8 @@ public class PopupNeeds
     /// <summary>Cinnabar for the next picture that is shared; 0 when today's was paid.</summary>
     public virtual int ShareReward => 0;
     public virtual bool IsTutorialPlaying => false;
+    /// <summary>One is given, or about to be.</summary>
+    public virtual bool IsTutorialWanted => false;
     public virtual void SkipTutorial() { }
     /// <summary>Covers the main menu until the next scene is there.</summary>
     public virtual void CoverMenu() { }
