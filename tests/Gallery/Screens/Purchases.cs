@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
@@ -27,12 +28,21 @@ static class Purchases
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 386, true);
         var account = GameManager.Instance.dataAccount;
         account.starterPackData.wasActiveNext = true;
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
     }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) then(); } };
 
-    static Exhibit Shop(string name, TypeTabShop page) => At(name, () => { Menu.CloseToNonePopup(); IShopDoor.Open(page); });
+    /// <summary>Closes what has opened by itself, and lets no other offer open.</summary>
+    static void Clear()
+    {
+        var (hub, player) = (GameManager.Instance.dataAccount, GameManager.Instance.dataPlayerCreated);
+        hub.starterPackData.isAutoShow = hub.advancePackData.isAutoShow = player.UserLimitedOffer.isAutoShow = false;
+        Menu.CloseToNonePopup();
+    }
+
+    static Exhibit Shop(string name, TypeTabShop page) => At(name, () => { Clear(); IShopDoor.Open(page); });
     static Exhibit Window(string name, TypeWindowInMainMenu type, Action? before = null, int won = 30) =>
-        At(name, () => { Menu.CloseToNonePopup(); before?.Invoke(); Menu.OpenPopupAndKeepParent(type); }, won);
+        At(name, () => { Clear(); before?.Invoke(); Menu.OpenPopupAndKeepParent(type); }, won);
 
     static void Spend(float dollars) => GameCounter.Instance.AddSpendLocalMoney(dollars);
 
@@ -40,7 +50,7 @@ static class Purchases
 
     public static IEnumerable<Exhibit> All =>
     [
-        At("street", () => { for (int i = 0; i < 4; i++) Menu.CloseToNonePopup(); }, at: 2.8f),
+        At("street", Clear, at: 2.8f),
         At("offer-opens", () => { }),
         Shop("shop", TypeTabShop.Soul),
         Shop("shop-first", TypeTabShop.Soul),
@@ -50,8 +60,8 @@ static class Purchases
         Shop("shop-boxes", TypeTabShop.Package),
         Shop("shop-savings", TypeTabShop.Invesment),
         Shop("shop-bits", TypeTabShop.Accessories),
-        At("till", () => { Menu.CloseToNonePopup(); IShopDoor.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
-        At("missing", () => { Menu.CloseToNonePopup(); PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 600); }),
+        At("till", () => { Clear(); IShopDoor.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
+        At("missing", () => { Clear(); PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 600); }),
         Window("starter", TypeWindowInMainMenu.StarterPackage),
         Window("hero", TypeWindowInMainMenu.AdvancePackage),
         Window("first-coin", TypeWindowInMainMenu.FirstPurchase),
@@ -60,13 +70,13 @@ static class Purchases
         Window("bargains-sold", TypeWindowInMainMenu.LimitedOffer, () => IAPManager.Instance.BuyItemsCompleted("offer_0_1")),
         At("saving-choice", () =>
         {
-            Menu.CloseToNonePopup();
+            Clear();
             Menu.GetPanelControl<ControlUIInvestmentChoose>(TypeWindowInMainMenu.InvestmentChoose)!.Init(Tables.listInvestmentData[2]);
             Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentChoose);
         }),
         Window("savings", TypeWindowInMainMenu.InvestmentDailyMultiPackage, () => { Save(0, 0); Save(2, 1); GameManager.Instance.ClaimInvestment(0); }),
         Window("films", TypeWindowInMainMenu.AdsRewardMain, () => GameManager.Instance.dataAccount.rewardAdsMain.countVideoMainInDay = 2),
         Window("patrons", TypeWindowInMainMenu.PremiumUser, () => { GameCounter.Instance.LastPremiumUser = TypePremiumUser.Diamond; GameManager.Instance.dataPlayerCreated.timeGiftDailyRewardVip = new(UtilityGame.serverNow!.Value); Spend(16); }),
-        At("patron-rise", () => { Menu.CloseToNonePopup(); Spend(6); }),
+        At("patron-rise", () => { Clear(); Spend(6); }),
     ];
 }

@@ -81,31 +81,66 @@ static class Customer
         public override void CallQueue() => IAPManager.Instance.CallQueue();
     }
 
-    static readonly string[] wishes = ["soul_0", "soul_1", "package_0", "offer_0_1", "package_5", "hero_1", "advance_2"];
+    /// <summary>Some of every kind that is sold for money.</summary>
+    static string[] Wishes => [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)), IAPManager.kProductIDNonConsumableNoAds];
 
-    /// <summary>How much cinnabar, gold and shortcuts a player must have who has paid for all this.</summary>
-    static (long Soul, long Gold, long Skip) Due(List<string> paid)
+    static ItemShopAccessoriesData Nail => ObjectDataManager.Instance.generalGameData.listItemShopAccessories[0];
+
+    /// <summary>What a player must have who has paid for all this, beside what he has.</summary>
+    sealed class Account
     {
-        var tables = ObjectDataManager.Instance;
-        var start = tables.dataCreatePlayer;
-        long soul = start.soul, gold = start.gold, skip = start.skip;
-        bool isFirst = true;
-        foreach (var id in paid)
+        readonly Dictionary<string, (long Due, Func<long> Has)> lines = [];
+
+        static GameManager Hub => GameManager.Instance;
+        static ResourcesUtil Wallet => ResourcesUtil.Instance;
+
+        public IEnumerable<string> Wrong => lines.Where(line => line.Value.Due != line.Value.Has()).Select(line => $"{line.Key}: due {line.Value.Due}, has {line.Value.Has()}");
+
+        void Expect(string what, long due, Func<long> has) => lines[what] = ((lines.TryGetValue(what, out var line) ? line.Due : 0) + due, has);
+        void ExpectOne(string what, Func<bool> has) => lines[what] = (1, () => has() ? 1 : 0);
+        void Expect(TypeResources kind, int id, long due) => Expect($"{kind} {id}", due, () => Wallet.GetCountItemByIdItem(kind, id));
+
+        public Account(List<string> paid)
         {
-            var goods = new IAPDataInGame();
-            goods.GetDataById(id);
-            if (goods.Offer is ShopItemValue row)
+            var start = ObjectDataManager.Instance.dataCreatePlayer;
+            foreach (var (id, amount) in new[] { (0, start.gold), (1, start.soul), (2, start.skip) }) Expect(TypeResources.Resources, id, amount);
+            Expect(Nail.type, Nail.idItem, 0);
+            bool isFirst = true;
+            foreach (var id in paid)
             {
-                soul += (row.value + row.bonus) * (isFirst ? 2 : 1);
-                isFirst = false;
+                var goods = new IAPDataInGame();
+                goods.GetDataById(id);
+                switch (goods.Offer)
+                {
+                    case ShopItemValue row:
+                        Expect(TypeResources.Resources, 1, (row.value + row.bonus) * (isFirst ? 2 : 1));
+                        isFirst = false;
+                        break;
+                    case ItemGroup box: box.allItem.ForEach(Expect); break;
+                    case TimedPack pack: pack.rewardData.allItem.ForEach(Expect); break;
+                    case FirstPurchaseData pack: pack.rewards.allItem.ForEach(Expect); break;
+                    case LimitedOfferData bargain: Expect(bargain.reward); break;
+                    case SkinData skin: Expect(new(TypeResources.Skin, skin.PlayerId, skin.Id)); break;
+                    case PurchaseHeroData hero: Expect(new(TypeResources.Hero, hero.HeroId, 1)); break;
+                    case InvestmentData saving:
+                        int way = saving.GetPackageId(id);
+                        Expect(id, 1, () => Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Count(mine => (mine.id, mine.packageId) == (saving.Id, way)));
+                        break;
+                    case GrowUpData growth: ExpectOne(id, () => growth.Id == 0 ? Hub.currentDataPlayer!.isBoughtGrowUpPackage : Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip); break;
+                    default: ExpectOne(id, () => Hub.removeAds); break;
+                }
             }
-            List<Item> items = goods.Offer switch { PackageData box => box.allItem, LimitedOfferData bargain => [bargain.reward], TimedPack pack => pack.rewardData.allItem, _ => [] };
-            foreach (var item in items.Where(item => item.type == TypeResources.Resources))
-                if (item.id == 0) gold += item.value;
-                else if (item.id == 1) soul += item.value;
-                else if (item.id == 2) skip += item.value;
+            var (due, has) = lines[$"{Nail.type} {Nail.idItem}"];
+            Expect(Nail.type, Nail.idItem, has() - due);                            // bought for cinnabar: each must have cost its price
+            Expect(TypeResources.Resources, 1, -(has() - due) * Nail.price.value);
         }
-        return (soul, gold, skip);
+
+        void Expect(Item item)
+        {
+            if (item.type == TypeResources.Skin) ExpectOne($"costume {item.id} {item.value}", () => Hub.IsOwnedSkin(Math.Max(0, item.id), item.value));
+            else if (item.type == TypeResources.Hero) ExpectOne($"hero {item.id}", () => Hub.dataPlayerCreated.IsUnlockedHero(item.id));
+            else if (item is not { type: TypeResources.Resources, id: (int)TypeResourcesValue.Stamina }) Expect(item.type, item.id, item.value);
+        }
     }
 
     public static void Run(string folder, int seed, bool isLast)
@@ -133,15 +168,16 @@ static class Customer
         stage.Update();
         if (isLast)
         {
-            var wallet = ResourcesUtil.Instance;
-            List<string> paid = [.. DiskStore.Paid(book)];
-            report.WriteLine($"{paid.Count}: due {Due(paid)}, has {(wallet.GetResourceSoul(), wallet.GetResourceGold(), wallet.GetResourceSkip())}, hero {hub.dataPlayerCreated.IsUnlockedHero(1) == paid.Contains("hero_1")}");
+            List<string> paid = [.. DiskStore.Paid(book)], wrong = [.. new Account(paid).Wrong];
+            report.WriteLine($"{paid.Count} paid, of {paid.Distinct().Count()} kinds: {(wrong.Count == 0 ? "all there once" : string.Join("; ", wrong))}");
             return;
         }
         report.WriteLine("open");
+        var wishes = Wishes;
         for (var life = System.Diagnostics.Stopwatch.StartNew(); life.Elapsed.TotalSeconds < 20;)
         {
             IAPManager.Instance.BuyProductID(wishes[dice.Next(wishes.Length)]);
+            if (ResourcesUtil.Instance.CheckResource(Nail.price)) ResourcesUtil.Instance.BuyItembyIngameMoneySuccess(Nail, Nail.price);
             for (int i = dice.Next(3); i > 0; i--) stage.Update();
         }
     }

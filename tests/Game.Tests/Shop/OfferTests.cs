@@ -23,6 +23,7 @@ public class OfferTests : ShopTest
         for (int i = 0; i < 12; i++)
         {
             Pass(1.1f);
+            PopupManager.Instance.CloseAllPopups();        // messages are read and closed
             if (Menu.currentWindow == None) continue;
             seen.Add(Menu.currentWindow);
             Menu.BackGlobalWindow();
@@ -105,10 +106,11 @@ public class OfferTests : ShopTest
 
     void CloseAll()
     {
-        for (int i = 0; i < 20 && Menu.currentWindow != None; i++)
+        for (int i = 0; i < 30 && !(Menu.currentWindow == None && PopupManager.Instance.IsAllPopupClose); i++)
         {
             Pass(1.5f);
-            Menu.BackGlobalWindow();
+            if (PopupManager.Instance.IsAllPopupClose) Menu.BackGlobalWindow();
+            else PopupManager.Instance.CloseAllPopups();
         }
         Assert.Equal(None, Menu.currentWindow);
     }
@@ -145,5 +147,30 @@ public class OfferTests : ShopTest
         }
         Assert.Equal(32, day);
         Assert.Equal(soul + rows[0].TotalValueP1 + rows[2].TotalValueP2, Soul);
+    }
+
+    [Fact]
+    public void A_patron_has_his_gift_and_his_daily_thing_once_a_day()
+    {
+        BeginMonth(0);
+        Visit(0);
+        for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
+        CloseAll();
+        var tier = Tables.generalGameData.premiumUserDatas[(int)Hub.GetMaxPremiumUser()];
+        long Gold() => Wallet.GetResourceGold();
+        (int gift, int skips, int price) = (tier.items[0].value, tier.listItem[0].value, tier.pricePackage.value);
+        for (int day = 1; day <= 30; day++)
+        {
+            GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does it on each new day
+            var (gold, soul, skip) = (Gold(), Soul, Wallet.GetResourceSkip());
+            foreach (double hour in new[] { 0.1, 0.3 })
+            {
+                Assert.Equal(hour == 0.1, Visit(day + hour).Contains(ShowItems));
+                Menu.OpenPopupAndKeepParent(PremiumUser);
+                Window<PatronsView>(PremiumUser).Buy.Click();
+                CloseAll();
+            }
+            Assert.Equal((gold + gift, soul - price, skip + skips), (Gold(), Soul, Wallet.GetResourceSkip()));
+        }
     }
 }

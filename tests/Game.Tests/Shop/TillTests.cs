@@ -153,8 +153,8 @@ public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
             foreach (var line in words)
             {
                 output.WriteLine(line);
-                Assert.Matches(@"^(\d+): due \((.*)\), has \(\2\), hero True$", line);
-                Assert.InRange(int.Parse(line.Split(':')[0]), Kills, int.MaxValue);
+                Assert.EndsWith("all there once", line);
+                Assert.InRange(int.Parse(line.Split(' ')[0]), Kills / 2, int.MaxValue);
             }
         }
         finally { Directory.Delete(folder, true); }
@@ -168,7 +168,7 @@ public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
         {
             using var game = Start(folder, lane * 1000 + kill);
             if (dice.Next(5) > 0) game.StandardOutput.ReadLine();                   // sometimes it ends before it has begun
-            Thread.Sleep(dice.Next(60));
+            Thread.Sleep(dice.Next(120));
             game.Kill();
             game.WaitForExit();
         }

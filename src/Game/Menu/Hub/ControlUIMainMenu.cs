@@ -18,7 +18,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     MainMenuView view = null!;
     ControlUILoading controlUILoading = null!;
     UIResourceControl windows = null!;
-    bool isBehind;
+    bool isBehind, isAway;
 
     public PanelController controllerPanel { get; private set; } = null!;
     public Street Street { get; private set; } = null!;
@@ -51,6 +51,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         Object.Add<PurseKeeper>(keeper => keeper.Own = view.Purses);
         this.RegisterListener(EventID.LevelUp, (_, _) => ShowHero());
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
+        this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // patrons rise
         Guests.Each(guest => guest.Street = Street);
         Guests.Each(guest => guest.Enter());
     }
@@ -90,6 +91,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     protected override void OnUpdate()
     {
+        if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
         if (isBehind == windows.IsFullWindowOpen) return;
         isBehind = !isBehind;
         view.StepBack(isBehind);

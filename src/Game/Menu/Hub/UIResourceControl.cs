@@ -18,8 +18,19 @@ public sealed class UIResourceControl : Component
         get
         {
             foreach (var (panel, _) in alllUIMainMenu)
-                if (panel is { IsGone: false, IsOpened: true } && panel.Get<MenuSheet>() == null) return true;
+                if (panel is { IsGone: false, IsOpened: true } && panel.Get<PopupView>() == null) return true;
             return false;
+        }
+    }
+
+    /// <summary>Somebody stands beside an open sheet, where the hero of the street has his place.</summary>
+    public bool IsPlaceTaken
+    {
+        get
+        {
+            foreach (var (panel, _) in alllUIMainMenu)
+                if (panel is { IsGone: false, IsOpened: true } && panel.Get<PopupView>() is { HasCompany: true }) return true;
+            return PopupManager.Instance.HasCompany;
         }
     }
 

@@ -8,6 +8,8 @@ namespace Krelo.Shop;
 /// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing else is going on.</summary>
 sealed class OfferGuest : MenuGuest
 {
+    public const string NoFilms = "items/charms/tea-cosy";
+
     IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
@@ -19,7 +21,7 @@ sealed class OfferGuest : MenuGuest
         starter = Street.Hang(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
         advance = Street.Hang(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
         limited = Street.Hang(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
-        noFilms = Street.Hang(IAPManager.Instance.RemoveAd, "items/charms/tea-cosy", "card_no_films");
+        noFilms = Street.Hang(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
         Hear(EventID.BuySuccessRemoveAds, _ => Look());
         Hear(EventID.SpendMoney, _ => Look());
         Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));

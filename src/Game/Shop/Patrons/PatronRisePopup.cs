@@ -21,10 +21,10 @@ public sealed class PatronRisePopup : SharedPopup
         };
     }
 
-    /// <summary>False while another popup is open.</summary>
+    /// <summary>False while another popup is open, or the goods are being admired.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
-        if (!PopupManager.Instance.IsAllPopupClose) return false;
+        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is { currentWindow: TypeWindowInMainMenu.ShowItems }) return false;
         PopupManager.Instance.Popup<PatronRisePopup>().Show(tier);
         return true;
     }

@@ -103,6 +103,7 @@ public sealed class IAPDataInGame
         ItemShopAccessoriesData row => [Reward.Of(new Item(row.type, row.idItem, row.count))],
         PurchaseHeroData hero => [Reward.Of(new Item(TypeResources.Hero, hero.HeroId, 1))],
         FirstPurchaseData first => Rewards(first.rewards.allItem),
+        null => [new(OfferGuest.NoFilms)],
         _ => [],
     };
 

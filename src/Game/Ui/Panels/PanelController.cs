@@ -24,7 +24,7 @@ public sealed class PanelController : Component
     protected override void OnCreate()
     {
         Stage.Service<MainMenuBasePanel.Host>().Controller = this;
-        this.RegisterListener(EventID.ReceiveItemData, (_, post) => RewardItems.Show(post));
+        this.RegisterListener(EventID.ReceiveItemData, (_, post) => Run(RewardItems.Show(post)));
     }
 
     protected override void OnDestroy()

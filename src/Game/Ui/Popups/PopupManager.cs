@@ -15,6 +15,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     /// <summary>The popup in front.</summary>
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
     public bool IsAllPopupClose => open.Count == 0;
+    /// <summary>Somebody stands beside the one in front.</summary>
+    public bool HasCompany => open.Count > 0 && open[^1].Get<PopupView>() is { HasCompany: true };
     public bool IsNotificationOpening => notification is { IsOpen: true };
 
     public void Init() { }

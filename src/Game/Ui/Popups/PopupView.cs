@@ -12,6 +12,8 @@ public abstract class PopupView : Component, ILocalized
     Action? words;
 
     public Window Window { get; private set; } = null!;
+    /// <summary>A figure stands on its left.</summary>
+    public bool HasCompany { get; private set; }
 
     /// <summary>Writes the words of the sheet, and makes it as high as they are: now, and again when the language changes.</summary>
     protected void Say(Action write)
@@ -27,6 +29,7 @@ public abstract class PopupView : Component, ILocalized
     {
         Window = Object.Add<Window>(w => w.Frame = Place(width, height, middle));
         Window.Title.Colour = title;
+        HasCompany = middle > Screen.LeastWidth / 2;
     }
 
     static Box Place(float width, float height, float middle)

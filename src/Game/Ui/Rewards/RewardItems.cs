@@ -1,3 +1,4 @@
+using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
 
@@ -31,10 +32,11 @@ public sealed class RewardItems : AnimatorPanel
         view.Picked += index => ItemGiftCode.Tell(gifts[index].Item);
     }
 
-    /// <summary>Shows what a post on the bus brought.</summary>
-    public static void Show(object? post)
+    /// <summary>Shows what a post on the bus brought, as soon as no message lies over the menu.</summary>
+    public static IEnumerator Show(object? post)
     {
-        if (post is not ItemDataPost data) return;
+        if (post is not ItemDataPost data) yield break;
+        while (!PopupManager.Instance.IsAllPopupClose) yield return Wait.FrameEnd;
         var popup = PanelController.Now?.GetPanelControl<RewardItems>(TypeWindowInMainMenu.ShowItems);
         if (popup is { IsOpened: false }) popup.Open(data, null, null, true);
         else popup?.waiting.Enqueue(data);
