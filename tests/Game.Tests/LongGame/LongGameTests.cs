@@ -1,30 +1,54 @@
-using Xunit.Abstractions;
+using Krelo.Balance;
+using Krelo.Boot;
+using Krelo.Data;
+using Krelo.Engine;
 
 namespace Krelo.Tests;
 
-/// <summary>Somebody who never pays, from his first evening to the last boss, with a restart each day.</summary>
-/// <remarks>Every new stage is fought; when he plays an old one for its gold, that is reckoned.</remarks>
-public class LongGameTests(ITestOutputHelper output) : IDisposable
+/// <summary>The whole game in the hands of somebody who comes every evening.</summary>
+/// <remarks>Normally for a few evenings. With LONG_GAME=1,2,3 he plays once with each of these seeds, for weeks, until the last Blunder has fallen and all five heroes are his: some minutes
+/// each. What he did lies beside the tests then, as long-game-1.md and so on.</remarks>
+public class LongGameTests : IDisposable
 {
-    const int Longest = 90;
+    const int FewDays = 4, MostDays = 80;
+    const float Evening = 25, LongEvening = 40;
+
+    static readonly string? seeds = Environment.GetEnvironmentVariable("LONG_GAME");
 
     readonly string folder = Directory.CreateTempSubdirectory("long-game").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    [Fact]
-    public void A_patient_player_reaches_the_end_and_loses_nothing_on_the_way()
+    public static TheoryData<int> Seeds => [.. (seeds ?? "1").Split(',').Select(int.Parse)];
+
+    [Theory, MemberData(nameof(Seeds))]
+    public void Evening_after_evening_there_is_a_way_on_and_nothing_is_lost(int seed)
     {
         using var log = new LogLines();
-        var life = new PatientPlayer(folder);
-        while (!life.IsAtTheEnd)
+        using var life = new Regular(folder, seed);
+        try
         {
-            life.LiveADay();
-            output.WriteLine(life.Diary);
-            Assert.True(life.Days < Longest, $"He is stuck: {life.Diary}");
+            if (seeds == null) while (life.Days < FewDays) life.Live(Evening);
+            else while (!life.HasSeenItAll)
+            {
+                life.Live(LongEvening);
+                Assert.True(life.Days < MostDays, "He doesn't get any further.");
+            }
         }
-        output.WriteLine($"{life.Hours:0} hours, {life.Plan.Hours:0} planned; {life.Defeats} defeats, {life.Plan.Defeats} planned");
+        finally
+        {
+            if (seeds != null) File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"), string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
+        }
         Assert.Equal([], log.Errors);
-        Assert.InRange(life.Hours / life.Plan.Hours, 0.6, 1.6);
+        Assert.Equal([], life.Complaints);
+        Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
+    }
+
+    /// <summary>When the balance expects somebody there.</summary>
+    static double HoursTo(int stageNumber)
+    {
+        using var stage = new Stage(new());
+        GameParts.Register(stage);
+        return new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, stageNumber)).Minutes / 60;
     }
 }

@@ -1,0 +1,87 @@
+using Krelo.Balance;
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+// His bag: what he opens, makes, glues, wears and sells.
+sealed partial class Regular
+{
+    static List<ItemDistinc> Charms => [.. Wallet.GetResourceAccessory().OrderByDescending(charm => Worth.Liked(Worth.Of(Tables, charm.idItem, charm.level)))];
+
+    void CareForCharms()
+    {
+        foreach (var parcel in Wallet.GetResourceChestItem().ToList()) Unpacking.Open(parcel, 1);
+        foreach (var pieces in Wallet.GetResourceFragmentAccessory().Concat(Wallet.GetResourceFragmentRarity()).ToList())
+            if (Unpacking.Has(pieces) >= Unpacking.Needs(pieces) && Unpacking.PutTogether(pieces) is { } whole) Diary.Did($"put together {whole.NameLocalize}");
+        foreach (var pattern in Wallet.GetResourceRecipes().ToList())
+            if (Crafting.Make(pattern, TypeResourcesValue.Gold) is { } charm) Diary.Did($"made {charm.NameLocalize}");
+        GlueTwins();
+        WearTheBest();
+        OpenBoxes();
+        MakeRoom();
+    }
+
+    static void WearTheBest()
+    {
+        for (int hook = 0; hook < CharmHooks.Hooks; hook++) Wearing.TakeOff(hook);
+        foreach (var charm in Charms) Wearing.Wear(charm, Wearing.FreeHook);
+    }
+
+    void GlueTwins()
+    {
+        foreach (var kept in Charms)
+            if (Glue.MayKeep(kept) && Charms.FindLast(twin => Glue.MayUseUp(twin, kept)) is { } twin && Glue.Try(kept, twin, null, TypeResourcesValue.Gold) is { } result)
+                Diary.Did($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Held ? "" : ", the glue didn't hold")}");
+    }
+
+    /// <summary>Free boxes, those whose keys he has found, and now and then one that costs something.</summary>
+    void OpenBoxes()
+    {
+        var shelf = Tables.accessoriesData.CratesDataDict.Values.ToList();
+        if (!shelf.Exists(IsWorthOpening)) return;
+        Open(Accessories);
+        Menu.GetPanelControl<ControlUIAccessories>(Accessories)!.OnClickTabChest();
+        Pass(0.5f);
+        Attend();
+        var places = stage.Find<BoxesView>()!.Boxes;
+        shelf.RemoveAll(box => !places.Any(place => place.Object.IsShownInScene && place.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString(box.name))));
+        foreach (var (i, box) in shelf.Index())
+        {
+            if (!IsWorthOpening(box)) continue;
+            MakeRoom();
+            bool isGift = IsGift(box);
+            (places[i].Once.Object.IsShownInScene ? places[i].Once : (Pressable)places[i].OnceByKey).Click();
+            Until(() => Menu.currentWindow == PopupOpenChest, "what is in the box", 15);
+            for (int tries = 0; tries < 10 && Menu.currentWindow == PopupOpenChest; tries++)
+            {
+                stage.Service<Input>().Tap(Key.Escape);
+                Pass(0.7f);
+            }
+            Diary.Did($"{(isGift ? "" : "bought a ")}{Localize.GetLocalizedString(box.name)}");
+        }
+        GoHome();
+    }
+
+    static bool IsGift(CrateData box) => BoxOffer.FreeIn(box) == TimeSpan.Zero || BoxOffer.KeysOf(box) > 0;
+    static bool IsWorthOpening(CrateData box) => IsGift(box) || IsPetty(box.priceSingle);
+
+    /// <summary>When the bag is full the worst charm goes, or a pattern that he can't make, or else the smallest pile.</summary>
+    void MakeRoom()
+    {
+        var bag = Wallet.Inventory;
+        while (bag.IsFullSlot(TypeResources.Accessory) && Charms.FindLast(Selling.MaySell) is { } charm) Sell(charm);
+        while (bag.IsFullSlot(TypeResources.Materials)) Sell(Wallet.GetResourceRecipes().MinBy(pattern => pattern.idItem) ?? (ItemAccessories)Wallet.GetResourceMaterials().MinBy(pile => pile.count)!);
+    }
+
+    void Sell(ItemAccessories thing)
+    {
+        Diary.Did($"sold a {(thing.type == TypeResources.Accessory ? "charm" : thing.type == TypeResources.Recipes ? "pattern" : "pile")} for want of room");
+        if (Selling.Sell(thing, thing.count) < 0) Fail($"{thing.idItem} can't be sold");
+    }
+}

@@ -1,0 +1,182 @@
+using Krelo.Charms;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+// The campaign: which stage he dares to try, and how he fights. In the fight itself the game's own mind plays for him.
+sealed partial class Regular
+{
+    /// <summary>Shares of the power that a stage asks for: where he begins to dare, and what is child's play to him.</summary>
+    const float Dares = 0.65f, Daring = 0.25f, Easy = 1.05f;
+    /// <summary>After a defeat he comes back so much stronger.</summary>
+    const float Stronger = 1.08f;
+
+    readonly Dictionary<int, float> waitFor = [];
+    readonly List<(float Share, bool IsWon)> attempts = [];
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static DataPlayer Hero => Hub.currentDataPlayer!;
+    static long Tea => Owned(TypeResourcesValue.Stamina);
+
+    /// <summary>The farthest stage of the campaign that he has won, counted from 0, and when.</summary>
+    public (int Stage, double Hours) Farthest { get; private set; } = (0, 1);
+    /// <summary>Every land is won, and every hero is his.</summary>
+    public bool HasSeenItAll { get; private set; }
+
+    /// <summary>False when his tea is drunk.</summary>
+    bool PlaySomething() => treats.Count > 0 && mood.Next(3) == 0 && treats.Dequeue()() || PlayStage();
+
+    // ---- the campaign
+
+    readonly record struct Place(TypeLevelMap Difficulty, int Map, int Number)
+    {
+        public int Power => StagePower.Of(Difficulty, Map, Number);
+        public int Stars => Maps.GetMapStar(Map, Number, Difficulty);
+        public string Name => $"{(Difficulty == TypeLevelMap.Normal ? "" : Difficulty + " ")}{Map + 1}-{Number + 1}";
+        public MapLevel Stage => Maps.GetDataStageRaw(Map, Number);
+    }
+
+    /// <summary>The next one, if he feels strong enough. Else an old one: in a harder version for its first prize, or for its gold.</summary>
+    Place Choose()
+    {
+        Maps.SetMapProcess();
+        var next = new Place(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
+        float power = Hub.GetBattlePoint();
+        if (next.Stars == 0 && (power >= next.Power * (Dares + Daring * mood.NextSingle()) && power >= waitFor.GetValueOrDefault(Hub.selectedSlotId) || next is { Map: 0, Number: 0 })) return next;
+        var open = (from map in Enumerable.Range(0, next.Map + 1)
+                    from number in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
+                    from level in UtilityGame.listTypeMap
+                    let place = new Place(level, map, number)
+                    where place.Stars > 0 || level > TypeLevelMap.Normal && Maps.GetMapStar(map, number, level - 1) >= 3
+                    where power >= place.Power * Easy
+                    select place).ToList();
+        if (open.Count == 0) return new(TypeLevelMap.Normal, 0, 0);
+        var fresh = open.FindAll(place => place.Stars == 0);
+        return (fresh.Count > 0 ? fresh : open).MaxBy(place => place.Power);
+    }
+
+    bool PlayStage()
+    {
+        var place = Choose();
+        bool isNew = place.Stars == 0;
+        if (Tea < place.Stage.stamina) return false;
+        float share = (float)Hub.GetBattlePoint() / place.Power;
+        Ask(place);
+        if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a lesson has led him elsewhere
+        stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
+        Pass(0.3f);
+        if (stage.Find<FullBagView>() is { PlayAnyway.Object.IsShownInScene: true } bag)
+        {
+            bag.PlayAnyway.Click();
+            Diary.Did("**no room in the bag**");
+        }
+        bool isWon = Fight();
+        seen.Fights++;
+        if (isWon) seen.Wins++;
+        if (isNew) Diary.Tried(place.Name, isWon);
+        if (place.Difficulty == TypeLevelMap.Normal) attempts.Add((share, isWon));
+        if (!isWon && isNew) waitFor[Hub.selectedSlotId] = Hub.GetBattlePoint() * Stronger;
+        if (isWon && isNew && place.Difficulty == TypeLevelMap.Normal) Farthest = (place.Map * UtilityGame.MAX_STAGE_IN_MAP + place.Number, Hours + stage.Clock.RealNow / 3600);
+        HasSeenItAll = Missing == null && Maps.IsCompletedMap(TypeLevelMap.Normal, Maps.NumberMap - 1);
+        return true;
+    }
+
+    /// <summary>Over the map to the sheet of a stage.</summary>
+    void Ask(Place place)
+    {
+        stage.Find<MainMenuView>()!.Onward.Click();
+        Pass(1);
+        Attend();
+        var map = Menu.GetPanelControl<ControlMapLevel>(MapSelect)!;
+        map.LoadMap(place.Map);
+        Pass(0.3f);
+        stage.Service<Input>().ClickOn(map.itemLevel[place.Number].Seal);
+        Until(() => Menu.currentWindow == MapRequest, $"the way into {place}");
+        Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.ClickLevelMap(place.Difficulty);
+        Pass(0.5f);
+        Attend();
+    }
+
+    /// <summary>A shortcut through a stage that he knows by heart.</summary>
+    bool Sweep()
+    {
+        Maps.SetMapProcess();
+        var known = (from map in Enumerable.Range(0, Maps.mapProcessing + 1) from number in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP) select new Place(TypeLevelMap.Normal, map, number)).LastOrDefault(place => place.Stars >= 3);
+        if (known.Difficulty == TypeLevelMap.None || Owned(TypeResourcesValue.Skip) < 1 || Tea < known.Stage.stamina) return false;
+        Ask(known);
+        if (Menu.currentWindow != MapRequest) return true;
+        Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
+        Pass(0.5f);
+        stage.Find<SweepView>()!.Once.Click();
+        Pass(1);
+        Attend();
+        Diary.Did("shortcut");
+        GoHome();
+        return true;
+    }
+
+    /// <summary>How well the power beside a stage tells whether he will win it.</summary>
+    public IEnumerable<string> Tries => from attempt in attempts group attempt.IsWon by (int)(attempt.Share * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
+
+    // ---- a fight
+
+    /// <summary>From the moment in which it was asked for until he stands in the street again.</summary>
+    bool Fight(float longest = 1500)
+    {
+        Until(() => ManagerModeBase.Instance is { } begun && begun && Battle.Now.GetPlayer() != null, "the fight");
+        var match = ManagerModeBase.Instance!;
+        if (match is ManagerPVPMode duel)
+        {
+            Until(() => duel.isStarted, "the duel");
+            SecondMind.Wake(match.mController);
+        }
+        else match.mController.autoController.SetAutoPlayer(true);
+        var lever = new SideFighter(stage);
+        for (float t = 0; !match.canBackToMenu; t += Clock.Tick)
+        {
+            if (t > longest) Fail("the fight doesn't end");
+            if (match is ManagerTrickMode { isFinishGame: false } && match.listEnemies.Count == 0) lever.Play();
+            else if (match is ManagerTrickMode) stage.Service<Input>().ReleaseAll();
+            Tick();
+        }
+        stage.Service<Input>().ReleaseAll();
+        bool isWon = match.isWinGame;
+        if (match is not (ManagerSurvivalMode or ManagerTrickMode)) Diary.Fought(isWon);
+        GoBack();
+        return isWon;
+    }
+
+    void GoBack()
+    {
+        for (int tries = 0; stage.Scenes.Current != nameof(NameScene.mainMenu); tries++)
+        {
+            if (tries > 30) Fail("there is no way out of the fight");
+            Pass(1);
+            if (stage.Scenes.Current == nameof(NameScene.loadingScene) || !ManagerModeBase.Instance) continue;
+            Attend();
+            if (tries == 0 && mood.Next(5) == 0 && PressSign("film"))
+            {
+                Pass(1);
+                Press("offer/watch");
+                Attend();
+                stage.Service<Input>().Tap(Key.Enter);
+                continue;
+            }
+            if (Press("let_it_dry") || PressSign("onward") || PressSign("back")) continue;
+            stage.Service<Input>().Tap(Key.Enter);
+        }
+        Until(() => PanelController.Now != null, "the street");
+        Pass(0.7f);
+        Attend();
+        GoHome();
+    }
+}

@@ -1,0 +1,118 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.HeroRooms;
+using Krelo.Shop;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+// What he buys with what he has found, when his purse is fat.
+sealed partial class Regular
+{
+    /// <summary>He buys what costs no more than this share of what he has.</summary>
+    const int Thrift = 3;
+
+    /// <summary>Once an evening.</summary>
+    void GoShopping()
+    {
+        Browse();
+        if (Modes.CanUnlockBlackMarket && Hub.HeroLv.UILevel >= Modes.dataUnlockBlackMarket.levelRequired) LookUnderTheTable();
+        ChooseCostume();
+        TurnTheWheel();
+        if (Seasons.AutumnLeft > TimeSpan.Zero) Knock();
+    }
+
+    /// <summary>He can afford it and doesn't save up for anything else: cinnabar is for heroes, as long as one is missing.</summary>
+    static bool IsPetty(Item price) => price.value > 0 && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value && (price.id != (int)TypeResourcesValue.Soul || Missing == null);
+
+    /// <summary>Odds and ends at the goat's.</summary>
+    void Browse()
+    {
+        var rows = Tables.generalGameData.listItemShopAccessories;
+        if (rows.FindIndex(row => row.StoreID == "" && IsPetty(row.price)) is not (>= 0 and var wanted)) return;
+        Open(TypeWindowInMainMenu.Shop);
+        Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Accessories);
+        Pass(0.5f);
+        stage.Find<ShopView>()!.Shelves.Wares[wanted].Buy.Click();
+        Diary.Did($"bought {AccessoriesHelper.GetItemData(rows[wanted].type, rows[wanted].idItem)?.NameLocalize}");
+        Pass(0.5f);
+        Attend();
+        GoHome();
+    }
+
+    void LookUnderTheTable()
+    {
+        Open(BlackMarket);
+        var desk = new MarketDesk();
+        desk.Load();
+        for (int place = 0; place < desk.Offers.Count; place++)
+        {
+            var offer = desk[place].dataItem;
+            if (offer.StoreID != "" || !IsPetty(offer.price) || desk.IsSold(place)) continue;
+            stage.Find<MarketView>()!.Things[place].Buy.Click();
+            Diary.Did($"under the table: {Reward.Of(offer.reward).Name}");
+            Pass(0.5f);
+            Attend();
+        }
+        GoHome();
+    }
+
+    void ChooseCostume()
+    {
+        if (Tables.GetListSkinData(Hub.selectedHeroId).Find(skin => skin is { IsEvent: false, Soul: >= 1 } && !CostumeRack.IsOwned(skin) && IsPetty(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul))) is not { } skin) return;
+        Open(Costume);
+        CostumeRack.BuyGem(skin);
+        Pass(0.5f);
+        Popups.controlNotification.ClickBtnYes();
+        Diary.Did($"a costume: {skin.SkinName}");
+        Pass(0.5f);
+        Attend();
+        GoHome();
+    }
+
+    // ---- what events sell
+
+    void TurnTheWheel()
+    {
+        var wheel = LuckyWheel.Market;
+        if (LimitedEvents.Left(LimitedEventTab.EventWheel) <= TimeSpan.Zero || wheel.Coins < 1) return;
+        Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Peasant;
+        Open(LuckyPrizeWheel);
+        while (wheel.Coins >= 1 && Menu.currentWindow == LuckyPrizeWheel)
+        {
+            stage.Find<LuckyWheelView>()!.Once.Click();
+            Diary.Did("a turn of the wheel");
+            Settle(LuckyPrizeWheel);
+        }
+        GoHome();
+    }
+
+    /// <summary>At the door of Lantern Night, for pumpkins.</summary>
+    void Knock()
+    {
+        Open(HaloweenTrickOrTreat);
+        while (DoorWheel.Now.Price <= PumpkinWheel.Pumpkins && Menu.currentWindow == HaloweenTrickOrTreat)
+        {
+            stage.Find<PumpkinWheelView>()!.Knock.Click();
+            Diary.Did("a knock at the door");
+            Settle(HaloweenTrickOrTreat);
+        }
+        GoHome();
+    }
+
+    /// <summary>Until it has stopped, and he has seen what he got.</summary>
+    void Settle(TypeWindowInMainMenu wheel)
+    {
+        Pass(0.5f);
+        Until(() => Menu.GetControllerUI(wheel)!.CanClose, "the end of the turn", 20);
+        Pass(1);
+        Attend();
+        if (Menu.currentWindow == wheel) return;
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(0.5f);
+    }
+}

@@ -1,0 +1,177 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.HeroRooms;
+using Krelo.Menu;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Shop;
+using Krelo.Skills;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+// What he does between the fights: takes what is given to him, and spends what he has.
+sealed partial class Regular
+{
+    const int Gold = (int)TypeResourcesValue.Gold;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+
+    void Spend()
+    {
+        Claim();
+        if (mood.Next(4) == 0) WatchFilm();
+        Upgrade();
+        Learn();
+        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory) CareForCharms();
+    }
+
+    // ---- heroes
+
+    static PurchaseHeroData? Missing => Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
+
+    /// <summary>Mostly the first one, now and then another; and a new one as soon as there is somebody whom he can afford.</summary>
+    void ChooseHero()
+    {
+        Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
+        Attend();
+        if (Missing is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
+        {
+            MakeHero(wanted.HeroId);
+            return;
+        }
+        var slots = Hub.dataPlayerCreated.listPlayerCreated;
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = Days % 3 == 2 ? Days / 3 % slots.Count : 0;
+        Pass(0.5f);
+        stage.Find<HeroSlotsView>()!.Play.Click();
+    }
+
+    void MakeHero(int hero)
+    {
+        stage.Find<HeroSlotsView>()!.NewHero.Click();
+        Pass(0.5f);
+        Attend();
+        SelectCharacterManager.Instance!.createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(hero);
+        Pass(0.5f);
+        var room = stage.Find<NewHeroView>()!;
+        room.BuyForSoul.Click();
+        Pass(0.5f);
+        Attend();
+        room.AnyName.Click();
+        Pass(0.3f);
+        room.Create.Click();
+        Diary.Did($"**a new hero: {Tables.GetHero(hero).Name}**");
+    }
+
+    void Upgrade()
+    {
+        Open(Update);
+        var gear = Menu.GetPanelControl<ControlUIUpdateChar>(Update)!;
+        while (EquipmentStat.All.Where(piece => !piece.IsFinished && piece.IsHeroReady && piece.CanPay(TypeResourcesValue.Gold)).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
+        {
+            gear.OnClickUpgrade(piece.Type, TypeResourcesValue.Gold);
+            Diary.Did("better gear");
+            Pass(0.2f);
+        }
+        GoHome();
+    }
+
+    void Learn()
+    {
+        Open(TypeWindowInMainMenu.Skill);
+        var tree = Menu.GetPanelControl<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill)!;
+        while (SkillTree.Now.ListSkillPlayer.Where(CanLearn).MinBy(node => node.GoldUpgrade) is { } node)
+        {
+            tree.SetInfoSelectedSkill(node.SkillIndex);
+            tree.CheckUpgradeSkill(Gold);
+            Pass(0.2f);
+            if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // the other way closes
+            Diary.Did("better skill");
+            Pass(0.2f);
+        }
+        GoHome();
+
+        static bool CanLearn(SkillPlayer node) => node.CheckIsActive() && node.Lv < UtilityGame.MAX_SKILL_LEVEL && node.GetDataSkillCurrentLevel()?.nextlv <= Hub.HeroLv.UILevel
+            && node.CheckResourceUpdate(TypeResources.Resources, Gold);
+    }
+
+    // ---- what is given to him
+
+    /// <summary>Takes all that can be taken in the window in front.</summary>
+    void TakeAll()
+    {
+        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button => button is { Object.Name: "take" or "claim", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
+        {
+            if (taken > 100) Fail($"{next.Object} can be pressed for ever");
+            next.Click();
+            Pass(0.7f);
+            Attend();
+        }
+    }
+
+    void TakePresents()
+    {
+        TakeMorningGift();
+        foreach (var card in stage.Find<MainMenuView>()!.Line.Cards.Where(card => card.Object.IsShown).ToList())
+        {
+            card.Click();
+            Pass(0.5f);
+            Attend();
+            TakeAll();
+            GoHome();
+        }
+        Open(LimitedEvent);
+        foreach (var tab in LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero))
+        {
+            Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
+            Pass(0.3f);
+            TakeAll();
+        }
+        GoHome();
+    }
+
+    void TakeMorningGift()
+    {
+        Assert.False(Hub.IsCollectedDailyReward());
+        stage.Find<MainMenuView>()!.Mornings.Click();
+        Pass(0.5f);
+        Attend();
+        stage.Find<MorningsPage>()!.Day(Hub.dataPlayerCreated.dayCollectR).Click();
+        Pass(0.7f);
+        Attend();
+        Assert.True(Hub.IsCollectedDailyReward());
+        GoHome();
+    }
+
+    /// <summary>What he has done pays.</summary>
+    void Claim()
+    {
+        if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward) return;
+        Open(DailyQuestAchievement);
+        foreach (int page in (int[])[0, 1])
+        {
+            stage.Find<QuestWindowView>()!.Window.Tabs!.Chosen = page;
+            Pass(0.3f);
+            TakeAll();
+        }
+        GoHome();
+        if (QuestManager.Instance.IsCanRewardDailyQuest) Complain("A quest is done that he can't claim.");
+        if (AchievementManager.Instance.IsCanReward) Complain("An achievement is reached that he can't claim.");
+    }
+
+    void WatchFilm()
+    {
+        if (!ControlUIAdsReward.HasNext || ControlUIAdsReward.Wait > 0) return;
+        Open(AdsRewardMain);
+        stage.Find<VideoRewardsView>()!.Watch.Click();
+        Pass(0.5f);
+        Attend();
+        Diary.Did("film");
+        GoHome();
+    }
+}

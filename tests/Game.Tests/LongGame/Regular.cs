@@ -1,0 +1,269 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Server;
+using Krelo.Services;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody who comes every evening and never pays. He goes through the doors that all players go through, before a real server whose days pass with his.</summary>
+/// <remarks>Here is how his days begin and end, and how he gets about.</remarks>
+sealed partial class Regular : IDisposable
+{
+    static readonly DateTime first = new(2026, 10, 5, 19, 0, 0);       // a Monday; Lantern Night is near
+
+    readonly string folder;
+    readonly int seed;
+    readonly Random mood;
+    readonly GameServer server;
+    readonly List<string> complaints = [];
+    Stage stage = null!;
+    Pupil? pupil;
+    DateTime evening = first;
+    List<string> kept = [];
+
+    public Regular(string folder, int seed)
+    {
+        (this.folder, this.seed, mood) = (folder, seed, new(seed));
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Complain }).GetAwaiter().GetResult();
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+    }
+
+    public int Days { get; private set; }
+    /// <summary>Played until now.</summary>
+    public double Hours { get; private set; }
+    public Diary Diary { get; } = new();
+    /// <summary>What he, or the server, had to complain about.</summary>
+    public List<string> Complaints { get { lock (complaints) return [.. complaints]; } }
+
+    /// <summary>Every second one skips all lessons.</summary>
+    bool Listens => seed % 2 == 1;
+
+    DateTime Now => pupil?.Now ?? evening.AddSeconds(stage?.Clock.RealNow ?? 0);
+
+    static GameManager Hub => GameManager.Instance;
+    static PanelController Menu => PanelController.Now!;
+    static PopupManager Popups => PopupManager.Instance;
+
+    public void Dispose()
+    {
+        stage?.Dispose();
+        server.DisposeAsync().AsTask().Wait();
+    }
+
+    // ---- a day
+
+    /// <summary>Plays so many minutes, then quits. The next time everything must be there that was there at the end.</summary>
+    public void Live(float minutes)
+    {
+        if (Days == 0 && Listens) BeTaught();
+        else if (Days == 0) Hurry();
+        Come();
+        Plan();
+        do Spend(); while (stage.Clock.RealNow < minutes * 60 && PlaySomething());
+        Leave();
+    }
+
+    /// <summary>The first launch of somebody who wants no lessons. In the trial and with his first hero he does what comes first.</summary>
+    void Hurry()
+    {
+        stage = new(new() { Seed = seed, Data = folder, Calendar = () => Now });
+        GameParts.Begin(stage);
+        var newcomer = new Newcomer(stage);
+        Until(() =>
+        {
+            if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActing: true } skip) skip.Click();
+            newcomer.Play();
+            return stage.Scenes.Current == nameof(NameScene.mainMenu);
+        }, "his first street", 600);
+        Hours += stage.Clock.RealNow / 3600;
+        stage.Dispose();
+    }
+
+    /// <summary>That of somebody who follows them, up to his third stage.</summary>
+    void BeTaught()
+    {
+        pupil = new(folder, isRestless: false, evening);
+        pupil.Play(1800);
+        pupil.Dispose();
+        Hours += (pupil.Now - evening).TotalHours;
+        (evening, pupil) = (pupil.Now, null);
+    }
+
+    void Come()
+    {
+        stage = new(new() { Seed = seed * 100 + Days, Data = folder, Calendar = () => Now });
+        GameParts.Begin(stage);
+        Until(() => stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }, "his profile");
+        if (Days > 0) Assert.Equal(kept, Belongings());
+        Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, "the title");
+        Diary.Open();
+        OpenBooks();
+        stage.Service<Input>().Tap(Key.Space);
+        ChooseHero();
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, "the street");
+        Attend();
+        TakePresents();
+    }
+
+    void Leave()
+    {
+        GoHome();
+        Claim();
+        CloseBooks();
+        Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
+        stage.Quit();
+        kept = Belongings();
+        Hours += stage.Clock.RealNow / 3600;
+        stage.Dispose();
+        evening = first.AddDays(Days);
+    }
+
+    /// <summary>All records that the game keeps of him, entry by entry.</summary>
+    static List<string> Belongings()
+    {
+        var records = new List<(string Name, object Record)> { ("account", Hub.dataAccount), ("profile", Hub.dataPlayerCreated) };
+        records.AddRange(Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.dataPlayer != null).Select(slot => ($"hero {slot.indexCreate}", (object)slot.dataPlayer!)));
+        return [.. records.SelectMany(row => Record.Write(row.Record).Split(',').Select(entry => $"{row.Name}: {entry}"))];
+    }
+
+    // ---- the game's own counters against what he saw
+
+    long spentBefore;
+    (int Fights, int Wins, int Duels, int DuelsWon) countedBefore, seen;
+
+    static AllTimeCounterData Counted => GameCounter.Instance.allTimeCounterData;
+    static (int, int, int, int) Counters => (Counted.PassPVEBattleCount, Counted.WinPVEBattleCount, Counted.PassPVPBattleCount, Counted.WinPVPBattleCount);
+
+    void OpenBooks() => (spentBefore, countedBefore, seen) = (Counted.SpenedSoul, Counters, default);
+
+    void CloseBooks()
+    {
+        Diary.Look();
+        Assert.Equal(spentBefore + Diary.Spent, Counted.SpenedSoul);
+        Assert.Equal((countedBefore.Fights + seen.Fights, countedBefore.Wins + seen.Wins, countedBefore.Duels + seen.Duels, countedBefore.DuelsWon + seen.DuelsWon), Counters);
+    }
+
+    // ---- getting about
+
+    void Tick()
+    {
+        if (stage.Service<Web>().OnTheWay > 0) Thread.Sleep(1);        // the far end answers in real time
+        stage.Update();
+        if (stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
+    }
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) Tick();
+    }
+
+    void Until(Func<bool> so, string what, float longest = 60)
+    {
+        for (float t = 0; !so(); t += Clock.Tick)
+        {
+            if (t > longest) Fail($"{what} doesn't come within {longest} s");
+            Tick();
+        }
+    }
+
+    void Fail(string why) =>
+        Assert.Fail($"Day {Days + 1}: {why}. He is in {stage.Scenes.Current}, {PanelController.Now?.currentWindow}, {Popups.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object}.");
+
+    void Complain(string text)
+    {
+        lock (complaints) complaints.Add($"day {Days + 1}: {text}");
+    }
+
+    /// <summary>Presses what is named so on the screen, if it is there and can be pressed.</summary>
+    bool Press(string path)
+    {
+        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetBelow<Pressable>()) is not { IsGrey: false } button) return false;
+        stage.Service<Input>().ClickOn(button);
+        Pass(0.2f);
+        return true;
+    }
+
+    /// <summary>The same by the picture on a button of the window in front.</summary>
+    bool PressSign(string icon)
+    {
+        if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button => button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found) return false;
+        stage.Service<Input>().ClickOn(found);
+        Pass(0.2f);
+        return true;
+    }
+
+    void Open(TypeWindowInMainMenu window)
+    {
+        Menu.OpenPopupOnly(window);
+        Pass(0.5f);
+        Attend();
+    }
+
+    /// <summary>Back into the street.</summary>
+    void GoHome()
+    {
+        for (int tries = 0; Menu.currentWindow != TypeWindowInMainMenu.None || stage.Service<Hands>().FrontWindow != null; tries++)
+        {
+            if (tries > 20) Fail("there is no way home");
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.5f);
+            Attend();
+        }
+    }
+
+    // ---- listening
+
+    /// <summary>Follows lessons, answers questions and watches films, until nobody wants anything any more.</summary>
+    void Attend()
+    {
+        TutorialController? lesson = null;
+        for (float quiet = 0, spent = 0; quiet < 0.8f; quiet += Clock.Tick, spent += Clock.Tick)
+        {
+            if (spent > 120) Fail("they don't let him go");
+            Tick();
+            var now = TutorialUiManager.Instance.playingTutorial;
+            if (lesson is { IsComplete: false } && now == null) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Now?.currentWindow}.");
+            lesson = now;
+            if (stage.Service<Web>().OnTheWay > 0 || lesson != null || Answer()) quiet = 0;
+            if (lesson != null) FollowLesson();
+        }
+    }
+
+    void FollowLesson()
+    {
+        var teacher = TutorialUiManager.Instance;
+        if (teacher.Shown is not { IsFight: false } point) return;
+        Pass(0.5f);
+        var overlay = stage.Find<TutorialOverlayView>()!;
+        if (teacher.Shown != point) return;
+        if (!Listens && overlay.Skip.Object.IsShownInScene) overlay.Skip.Click();
+        else stage.Service<Input>().ClickOn(point.EndsAnywhere ? overlay.Outside : overlay.Target);
+    }
+
+    /// <summary>False if nobody asks anything.</summary>
+    bool Answer()
+    {
+        if (stage.Find<PainterFilm>() is { } film)
+        {
+            Until(() => film.Seen >= 1, "the end of the film");
+            Pass(0.3f);
+            stage.Find<PainterFilmView>()!.Thanks.Click();
+        }
+        else if (!Popups.IsAllPopupClose)
+        {
+            Pass(0.6f);
+            stage.Service<Input>().Tap(Key.Enter);
+        }
+        else return false;
+        return true;
+    }
+}
