@@ -154,10 +154,12 @@ public sealed class TextTests : IDisposable
         Assert.Equal(18, Setter.Set("Paint the goat", style, new(width * 0.75f, 0)).LetterSize, 0.1f);
         var small = Setter.Set("Paint the goat", style, new(width * 0.4f, 0));
         Assert.Equal((14f, 2), (small.LetterSize, small.LineCount));
+        Assert.Equal(12, Setter.Set("Paint the goat", style, new(width / 2, 20)).LetterSize, 0.1f);          // no room for a second line
+        Assert.Equal(12, Setter.Set("Paint", style, new(Setter.Measure("Paint", style).X / 2, 0)).LetterSize, 0.1f);
         var tiny = Setter.Set("Donaudampfschifffahrt", style, new(80, 0));
-        Assert.Equal(14, tiny.LetterSize);
+        Assert.Equal(11, tiny.LetterSize);
         Assert.True(tiny.LineCount > 1 && tiny.Size.X <= 80);
-        Assert.Equal(12, Setter.Set("Paint the goat", style with { Size = 12 }, new(10, 0)).LetterSize);
+        Assert.Equal(10, Setter.Set("Paint the goat", style with { Size = 10 }, new(10, 0)).LetterSize);
     }
 
     [Fact]

@@ -103,22 +103,28 @@ sealed class Layout
     void Fit(in TextStyle style, System.Numerics.Vector2 box)
     {
         Size = style.Size;
-        float least = MathF.Min(TextStyle.LeastSize, Size), room = box.X > 0 ? box.X : float.PositiveInfinity;
+        float least = MathF.Min(TextStyle.LeastSize, Size), tiny = MathF.Min(TextStyle.TinySize, Size), room = box.X > 0 ? box.X : float.PositiveInfinity;
         bool wrap = style.Wrap && box.X > 0;
         if (!wrap)
         {
             Break(float.PositiveInfinity);
             if (!style.ShrinkToFit || Widest * Size <= room) return;
-            Size = room / Widest;
-            if (Size >= least) return;
+            float whole = room / Widest;
+            if (whole >= least || whole >= tiny && (Break(room / least) || IsTooHigh(least)))
+            {
+                Break(float.PositiveInfinity);
+                Size = whole;
+                return;
+            }
             Size = least;
         }
         bool torn = Break(room / Size);
-        while (style.ShrinkToFit && Size > least && (torn || box.Y > 0 && ((lines.Count - 1) * LineHeight + 1) * Size > box.Y + 0.5f))
+        while (style.ShrinkToFit && Size > (torn ? tiny : least) && (torn || IsTooHigh(Size)))
         {
-            Size = MathF.Max(least, Size - 1);
+            Size = MathF.Max(torn ? tiny : least, Size - 1);
             torn = Break(room / Size);
         }
+        bool IsTooHigh(float size) => box.Y > 0 && ((lines.Count - 1) * LineHeight + 1) * size > box.Y + 0.5f;
         if (lines.Count > 1 && !torn) Even(room / Size);
     }
 
