@@ -21,6 +21,7 @@ static class Duels
         Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { At = 5 },
         End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { At = 4, Every = 0.15f },
         End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { At = 4, Every = 0.15f },
+        Stand("duels/apart", 0, 1), Stand("duels/left", 0, 0.08f), Stand("duels/right", 0.92f, 1),
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
         End("duels/draw", duel =>
@@ -59,6 +60,18 @@ static class Duels
             },
         };
     }
+
+    /// <summary>Both stand still, each at a share of the way from gate to gate.</summary>
+    static Exhibit Stand(string name, float mine, float theirs) => End(name, duel =>
+    {
+        var map = duel.mapController;
+        float Place(float share) => float.Lerp(map.posGateLeft.WorldPosition.X, map.posGateRight.WorldPosition.X, share);
+        foreach (var (hero, share) in new[] { (duel.mController, mine), (duel.eController!, theirs) })
+        {
+            hero.autoController.SetAutoPlayer(false);
+            hero.Object.X = Place(share);
+        }
+    }, arena: 1) with { At = 6 };
 
     static void Open(int mine, int theirs, int arena, TypeMode mode)
     {

@@ -178,10 +178,12 @@ public abstract partial class ManagerModeBase : Component
 
     protected virtual void UpdateMode(long time) => UpdateCharacter();
 
-    protected void UpdateCharacter()
+    /// <param name="heroesFirst">Whoever comes later sees what the others have just begun.</param>
+    protected void UpdateCharacter(bool heroesFirst = false)
     {
+        if (heroesFirst) UpdateAll(listPlayers);
         UpdateAll(listEnemies);
-        UpdateAll(listPlayers);
+        if (!heroesFirst) UpdateAll(listPlayers);
         UpdateAll(listPets);
     }
 

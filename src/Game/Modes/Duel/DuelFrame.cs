@@ -3,11 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Keeps both heroes of a duel in the picture: the nearer they are to each other, the closer it looks.</summary>
+/// <summary>Keeps both heroes of a duel in the free part of the picture, between the stick and the buttons: the nearer they are to each other, the closer it looks.</summary>
 public sealed class DuelFrame : Component
 {
-    /// <summary>Units of room beside them, and how long the picture takes to follow.</summary>
-    const float Beside = 3.1f, Lag = 0.4f, Nearest = 1.1f, Farthest = 0.76f;
+    /// <summary>What the stick and the buttons take of the picture, in units at zoom 1, and the room that a hero needs.</summary>
+    const float Stick = 2.2f, Buttons = 2.9f, Shoulders = 0.6f;
+    /// <summary>Nobody may be lost from sight, so it steps back sooner than it comes closer again.</summary>
+    const float Back = 0.12f, Closer = 0.6f, Nearest = 1.1f, Farthest = 0.55f;
 
     Camera camera = null!;
 
@@ -15,9 +17,10 @@ public sealed class DuelFrame : Component
 
     protected override void OnLateUpdate()
     {
-        if (Battle.Now.GetPlayer() is not { } mine || Battle.Now.GetEnemy() is not { } theirs) return;
-        float room = MathF.Abs(mine.positionX - theirs.positionX) + 2 * Beside;
-        float wish = Math.Clamp(2 * camera.HalfWidth * camera.Zoom / room, Farthest, Nearest);
-        camera.Zoom += (wish - camera.Zoom) * (1 - MathF.Exp(-Time.Delta / Lag));
+        if (Battle.Now.GetPlayer() is not { } mine || Battle.Now.GetEnemy() is not { } theirs || ManagerStateCamera.Instance is not { } view) return;
+        float free = 2 * camera.HalfWidth * camera.Zoom - Stick - Buttons;
+        float wish = Math.Clamp(free / (MathF.Abs(mine.positionX - theirs.positionX) + 2 * Shoulders), Farthest, Nearest);
+        camera.Zoom += (wish - camera.Zoom) * (1 - MathF.Exp(-Time.Delta / (wish < camera.Zoom ? Back : Closer)));
+        (view.bounder.Left, view.bounder.Right) = (view.posLeftGate - Shoulders - Stick / camera.Zoom, view.posRightGate + Shoulders + Buttons / camera.Zoom);
     }
 }

@@ -9,8 +9,8 @@ public class ManagerMapPVP : ManagerMapBase
 {
     /// <summary>The arenas where something falls, and the one that lies open.</summary>
     public const int Orchard = 1, Icy = 2, Windy = 3;
-    const float Wide = 15, Apart = 2.9f, DropHeight = 5.2f;
-    static readonly float[] drops = [2.4f, 5, 7.5f, 10, 12.6f];
+    const float Wide = 12, Apart = 2.9f, DropHeight = 5.2f;
+    static readonly float[] drops = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
 
     public SceneObject posGateLeft = null!, posGateRight = null!;

@@ -124,7 +124,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     protected override void UpdateMode(long time)
     {
         if (!isStarted) Hold(mController, eController);    // whoever has entered waits for the word
-        UpdateCharacter();
+        UpdateCharacter(heroesFirst: time % 2 == 0);       // in turns, so that neither is always a moment ahead
         if (eController) KeepApart(mController, eController);
     }
 

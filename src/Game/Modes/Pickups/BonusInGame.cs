@@ -78,8 +78,17 @@ public sealed class BonusInGame : Pickup, IBonusItem
         Run(Vanish());
     }
 
+    /// <summary>Where both heroes of a duel stand below it, the nearer one gets it.</summary>
+    BaseCharacterController Nearer(BaseCharacterController taker)
+    {
+        if (Match?.GetEnemy() is not { } rival) return taker;
+        BaseCharacterController other = taker == rival ? Match.GetPlayer() : rival;
+        return Away(other) < Away(taker) ? other : taker;
+    }
+
     protected override void OnTouched(BaseCharacterController taker)
     {
+        taker = Nearer(taker);
         if (BuffOf(taker.Object) is not { } buff) return;
         isTake = true;
         Halt();

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>A thing that is thrown into a match, falls, and can be taken. It never leaves the section that is being played.</summary>
 public abstract class Pickup : Component, ITouched
 {
-    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f;
+    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     readonly char[] digits = new char[12];
@@ -81,6 +81,15 @@ public abstract class Pickup : Component, ITouched
     }
 
     protected abstract void OnTouched(BaseCharacterController taker);
+
+    /// <summary>How far it is from the middle of somebody who touches it, or is just about to; from others it is infinitely far.</summary>
+    protected float Away(BaseCharacterController who)
+    {
+        if (who.isDead || who.Get<Shape>() is not { } body) return float.PositiveInfinity;
+        var (room, at) = (body.Bounds, Object.WorldPosition);
+        var nearest = Vector2.Clamp(at, new(room.X, room.Y), new(room.Right, room.Bottom));
+        return Vector2.Distance(nearest, at) <= reach.Radius + Nearly ? MathF.Abs(room.Centre.X - at.X) : float.PositiveInfinity;
+    }
 
     /// <summary>It is heard and seen that somebody has it.</summary>
     protected void Please()

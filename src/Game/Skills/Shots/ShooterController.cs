@@ -43,9 +43,9 @@ public abstract class ShooterController : PlayerController
     {
         BaseCharacterController? nearest = null;
         float best = Sight;
-        foreach (var enemy in Battle.Now.IsFightingMode ? Battle.Now.listPlayers : Battle.Now.listEnemies)
+        foreach (var enemy in isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies)
         {
-            if (enemy == this || !enemy || enemy.isDead || !enemy.CanHurt) continue;
+            if (!enemy || enemy.isDead || !enemy.CanHurt) continue;
             float away = (enemy.positionX - from.X) * Side;
             if (away > 0 && away < best) (nearest, best) = (enemy, away);
         }

@@ -1,6 +1,8 @@
 using Krelo.Combat;
 using Krelo.Core;
+using Krelo.Engine;
 using Krelo.MatchUi;
+using Krelo.Modes;
 using Krelo.Profile;
 
 namespace Krelo.Tests;
@@ -22,6 +24,26 @@ public class DuelHudTests : DuelRoom
         match.OnOffBonusUI(TypeBonusInMap.Atk, true, true);
         match.OnOffBonusUI(TypeBonusInMap.HP, true, true);
         Assert.Equal((true, false, false), (Hud.iconAtkEnemy.Object.IsShown, Hud.iconDefEnemy.Object.IsShown, Hud.iconAtk.Object.IsShown));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1280, 960)]
+    [InlineData(1680, 720)]
+    public void Both_stand_between_the_stick_and_the_buttons_however_far_apart_they_are(int width, int height)
+    {
+        stage.Service<Screen>().Resize(width, height);
+        var match = Begin();
+        match.eController!.autoController.SetAutoPlayer(false);
+        var (gates, camera) = (match.mapController, ManagerStateCamera.Instance!.cameraRig);
+        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, stick = 218, buttons = Hud.btnIconDash.Object.WorldPosition.X;
+        foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right) })
+        {
+            (match.mController.Object.X, match.eController.Object.X) = (mine, theirs);
+            Wait(2);
+            foreach (var hero in new[] { match.mController, match.eController })
+                Assert.InRange(camera.ToScreen(hero.Object.WorldPosition).X, stick, buttons);
+        }
     }
 
     [Fact]

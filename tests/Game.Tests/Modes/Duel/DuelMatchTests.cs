@@ -4,6 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Skills;
 using Krelo.Ui;
 
 namespace Krelo.Tests;
@@ -138,6 +139,37 @@ public class DuelMatchTests : DuelRoom
         Wait(0.6f);
         Assert.Equal((1, true), (mine.stat.health.GetPercent(), theirs.isStun));
         Assert.True(theirs.stat.health.GetPercent() < 1);
+    }
+
+    [Theory]
+    [InlineData(6.2f, true)]
+    [InlineData(6.7f, false)]
+    public void A_cup_that_falls_on_both_goes_to_the_nearer_one(float where, bool isMine)
+    {
+        var match = Begin(arena: 3);
+        match.eController!.autoController.SetAutoPlayer(false);
+        (match.mController.Object.X, match.eController.Object.X) = (6, 6.95f);
+        foreach (var hero in new[] { match.mController, match.eController }) hero.stat.health.SetPercent(0.5f);
+        var cup = SmartPool.Instance.Spawn(Pickups.Cup(TypeBonusInMap.HP), new(where, 3)).Get<BonusInGame>()!;
+        cup.ThrowTraps();
+        Until(() => !cup.isTake, 1);
+        Until(() => cup.isTake, 2);
+        Assert.Equal(isMine, match.mController.stat.health.GetPercent() > match.eController.stat.health.GetPercent());
+    }
+
+    [Fact]
+    public void Shots_fly_at_a_rival_who_is_up_in_the_air()
+    {
+        var match = Begin(DuelScene.Fighter(2));
+        match.eController!.autoController.SetAutoPlayer(false);
+        var gunner = (ShooterController)match.mController;
+        stage.Service<Input>().Press(Key.J);
+        Until(() =>
+        {
+            match.eController.Object.Y = match.groundY + 2;
+            return gunner.bulletController;
+        }, 3);
+        Assert.True(gunner.targetPosition.WorldPosition.Y > gunner.posToShotNormal.WorldPosition.Y + 1);
     }
 
     [Fact]

@@ -30,9 +30,9 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
 /// <summary>Prepares a duel as its windows do.</summary>
 static class DuelScene
 {
-    public static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 20) => new()
+    public static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 14) => new()
     {
-        id = "r7", h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = "Vera Hotsoup", sl = [100, 3, 400, 3, 500, 3, 1000, 3],
+        id = "r7", h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = "Vera Hotsoup", sl = [100, 3, 400, 3, 500, 3],
     };
 
     public static SceneLoad Load(Stage stage, DataPlayerInGamePlay mine, DataPlayerInGamePlay theirs, int arena, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
