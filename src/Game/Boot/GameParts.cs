@@ -54,7 +54,7 @@ public static class GameParts
         stage.Provide<Neighbours>(new ProfileNeighbours());
         stage.Provide<PlayerFacts>(new SwitchedFacts());
         stage.Provide<PopupNeeds>(new GamePopupNeeds());
-        stage.Provide<LessonNeeds>(new HeroLessonNeeds());
+        stage.Provide<LessonNeeds>(new RoomLessonNeeds());
         stage.Provide<OnlineNeeds>(new GameOnlineNeeds());
     }
 

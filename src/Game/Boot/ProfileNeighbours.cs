@@ -1,3 +1,4 @@
+using Krelo.Charms;
 using Krelo.Data;
 using Krelo.Events;
 using Krelo.HeroRooms;
@@ -82,9 +83,10 @@ class ProfilePopupNeeds : PopupNeeds
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }
 
-/// <summary>The answers of the heroes' rooms to the lessons.</summary>
-sealed class HeroLessonNeeds : LessonNeeds
+/// <summary>The answers of the rooms beside them to the lessons.</summary>
+sealed class RoomLessonNeeds : LessonNeeds
 {
     public override bool CanUpdateEquipment => EquipmentStat.All.Any(piece => piece.CanUpdate);
     public override bool CanUpdateSkill => SkillTree.Now.ListSkillPlayer.Exists(node => node.CheckIsActive() && node.CanUpdate());
+    public override bool CanGlue => CombineAccessoryController.HasPair();
 }

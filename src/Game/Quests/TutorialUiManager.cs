@@ -51,7 +51,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>False while another one is given, and for one that was given before.</summary>
     public bool StartTutorial(TutorialController lesson)
     {
-        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || Time.RealNow < pausedUntil) return false;
+        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || Time.RealNow < pausedUntil && !lesson.Points[0].IsFight) return false;
         playingTutorial = lesson;
         Begin(0);
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));

@@ -30,7 +30,7 @@ public sealed class CombineAccessoryController : Component
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
         view.Kept.Clicked += () => Choose(null, null, item3);
-        view.Twin.Clicked += () => Choose(item1, null, item3);
+        view.Twin.Clicked += () => Choose(item1, item2 == null ? dataAccessory.FirstOrDefault() : null, item3);
         view.Helper.Clicked += () => Choose(item1, item2, null);
         view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
         view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
@@ -63,7 +63,7 @@ public sealed class CombineAccessoryController : Component
         item1 = bag.Find(charm => charm == kept && Glue.MayKeep(charm));
         item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.MayUseUp(charm, item1));
         dataAccessory.Clear();
-        dataAccessory.AddRange(bag.Where(charm => item1 == null ? Glue.MayKeep(charm) : charm != item2 && Glue.MayUseUp(charm, item1)));
+        dataAccessory.AddRange(item1 == null ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin) : bag.Where(charm => charm != item2 && Glue.MayUseUp(charm, item1)));
         dataHelpers.Clear();
         dataHelpers.AddRange(Wallet.GetResourceCards());
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
@@ -85,6 +85,9 @@ public sealed class CombineAccessoryController : Component
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
     }
+
+    /// <summary>Two in the bag can be glued.</summary>
+    public static bool HasPair() => Wallet.GetResourceAccessory().Exists(charm => Glue.MayKeep(charm) && HasTwin(charm));
 
     static bool HasTwin(ItemAccessories charm)
     {

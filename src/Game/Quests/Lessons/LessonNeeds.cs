@@ -9,4 +9,5 @@ public class LessonNeeds
 
     public virtual bool CanUpdateEquipment => false;
     public virtual bool CanUpdateSkill => false;
+    public virtual bool CanGlue => false;
 }

@@ -58,7 +58,7 @@ sealed class LessonTeacher : Component
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
         new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms, () => false),
         new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && !Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0), () => false),
-        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && Charms.TrueForAll(charm => charm.level < 1), () => false),
+        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Now.CanGlue, () => false),
     ];
 
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;

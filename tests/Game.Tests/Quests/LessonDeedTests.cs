@@ -1,0 +1,106 @@
+using Krelo.Boot;
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>Who does what a lesson shows has done what it is about.</summary>
+public class LessonDeedTests : IDisposable
+{
+    /// <summary>Charms ask for the time before luck decides; here it is always known.</summary>
+    sealed class NearClock : FarClock
+    {
+        protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(new(2026, 5, 1)));
+    }
+
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public LessonDeedTests()
+    {
+        GameParts.Register(stage);
+        stage.Provide<FarClock>(new NearClock());
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+        Hub.isFirstGame = false;
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
+        for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(12, 0);
+        GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
+        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static DataPlayer Hero => Hub.currentDataPlayer!;
+    static TypeWindowInMainMenu Window => PanelController.Now!.currentWindow;
+    static int Owned => Wallet.GetResourceAccessory().Count;
+
+    static int Skips => (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip);
+    static int skips;
+
+    static void Give(TypeResources kind, int id, int count) => Wallet.AddResource([new(kind, id, count)], true);
+
+    static void GivePattern()
+    {
+        Give(TypeResources.Recipes, 0, 1);
+        foreach (var need in AccessoriesHelper.GetRecipesData(0).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
+    }
+
+    /// <summary>What is there before, where the player goes by himself, and what has happened after.</summary>
+    static readonly Dictionary<string, (Action Before, TypeWindowInMainMenu Opens, int Page, Func<bool> After)> lessons = new()
+    {
+        ["Tutorial Daily Quest"] = (() => QuestManager.Instance.AddValueToQuest(QuestType.UpgardeItem, 100, 0), 0, 0, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
+        ["Tutorial Achievement"] = (() => AchievementManager.Instance.StartLoad(), 0, 0, () => Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
+        ["Tutorial Upgrade Item"] = (() => { }, 0, 0, () => Hero.itemWeapon.level > 0),
+        ["Tutorial Upgrade Skill"] = (() => { }, 0, 0, () => Hero.skillData.Exists(skill => skill.level > 0)),
+        ["Tutorial Accessory"] = (() => { }, 0, 0, () => Window == TypeWindowInMainMenu.Accessories),
+        ["Tutorial Collection"] = (() => { }, 0, 0, () => Window == TypeWindowInMainMenu.Collection),
+        ["Tutorial Play Survival"] = (() => { }, TypeWindowInMainMenu.Mode, 0, () => Window == TypeWindowInMainMenu.Survival),
+        ["Tutorial Skip Battle"] = (() => skips = Skips, TypeWindowInMainMenu.MapSelect, 0, () => Skips < skips),
+        ["Tutorial Accessory Craft"] = (GivePattern, TypeWindowInMainMenu.Accessories, 2, () => Owned == 1),
+        ["Tutorial Accessory Equip"] = (() => Give(TypeResources.Accessory, 0, 1), TypeWindowInMainMenu.Accessories, 0, () => Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0)),
+        ["Tutorial Accessory Combine"] = (() => { Give(TypeResources.Accessory, 1, 1); Give(TypeResources.Accessory, 0, 2); }, TypeWindowInMainMenu.Accessories, 1, () => Owned == 2),
+    };
+
+    public static TheoryData<string> Names => [.. lessons.Keys];
+
+    [Theory, MemberData(nameof(Names))]
+    public void Following_a_lesson_does_what_it_teaches(string name)
+    {
+        var teacher = TutorialUiManager.Instance;
+        foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values) other.IsComplete = other.Name != name;
+        var (before, opens, page, after) = lessons[name];
+        before();
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Pass(0.5f);
+        if (opens != TypeWindowInMainMenu.None) PanelController.Now!.OpenPopupAndKeepParent(opens);
+        Pass(0.5f);
+        stage.Find<LevelMapSelect>()?.ClickStart();
+        if (page > 0) stage.Find<CharmsView>()!.Window.Tabs!.Chosen = page;
+        var input = stage.Service<Input>();
+        for (float t = 0; t < 40 && !after(); t += 0.5f)
+        {
+            Pass(0.5f);
+            var overlay = stage.Find<TutorialOverlayView>();
+            if (teacher.Shown is { } step) input.Click(step.EndsAnywhere ? new(8, 300) : overlay!.Finger);
+            else if (stage.Find<NotificationView>() is { IsActing: true } question) input.ClickOn(question.Yes[0]);
+        }
+        Assert.True(after(), $"He stands at {teacher.Shown?.textBoxContentKey}, in {Window}.");
+    }
+
+    void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) stage.Update();
+    }
+}
