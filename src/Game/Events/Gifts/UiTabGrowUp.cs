@@ -29,11 +29,12 @@ static class GrowUp
     public static int Worth(int id)
     {
         var pack = Pack(id);
-        var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).Find(row => !row.isSoul);
-        if (row == null) return 0;
-        float shop = (float)Store.Now.GetPriceById(row.idStore), own = (float)pack.LocalPrice;
-        if (shop <= 0 || own <= 0) (shop, own) = (row.price, pack.Price);
-        int same = (int)(own / shop * row.value);
+        var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
+        var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;      // what costs cinnabar costs what that does
+        if (row == null || paid == null) return 0;
+        float shop = (float)Store.Now.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
+        if (shop <= 0 || own <= 0) (shop, own) = (paid.price, pack.Price);
+        int same = (int)(own / shop * (row == paid ? 1 : paid.value / row.price) * row.value);
         return same > 0 ? (int)Math.Ceiling(Total(id) / (float)same) : 0;
     }
 

@@ -79,7 +79,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 
     void FadeOldVideo()
     {
-        view.Stand(Mine.countVideoMainInDay, Wallet.TotalTimeAuto > 0 ? $"{Text("total_auto_time")} {UtilityGame.Format(Text("seconds"), Wallet.TotalTimeAuto)}" : "");
+        view.Stand(Mine.countVideoMainInDay, $"{Text("total_auto_time")} {UtilityGame.Format(Text("seconds"), Wallet.TotalTimeAuto)}");
         Tick();
     }
 

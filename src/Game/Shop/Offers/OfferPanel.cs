@@ -114,7 +114,8 @@ public sealed class ControlUIFirstPurchase : OfferPanel
     {
         var charm = AccessoriesHelper.GetAccessoryData(idAccessorySpecial);
         View.Show(Text("first_purchase_text"), [.. Pack.rewards.allItem.Select(Reward.Of)], Price.Of(Store.PriceText(Pack.StoreID, Pack.price)));
-        View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription());
+        bool isTooEarly = Profile.GameManager.Instance.HeroLv.UILevel < charm.levelRequired;
+        View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription(), isTooEarly ? UtilityGame.LevelRequired(charm.levelRequired) : "");
         if (!FirstCoinOffer.IsOpen) View.ShowGone();
     }
 
