@@ -31,7 +31,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         view.MoreTurns.Clicked += ShowPopupBuyTurn;
         view.PlayWanted += Play;
         view.ShortcutWanted += OnClickSkip;
-        view.RewardPicked += (room, which) => ItemGiftCode.Tell(Rooms[room].reward[which]);
+        view.RewardPicked += (room, which) => Explain(Rooms[room].reward[which]);
         this.RegisterListener(EventID.LevelUp, (_, _) => { if (IsOpened) Fill(); });
     }
 
@@ -40,6 +40,14 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         view.ShowRaid(mapId);
         Fill();
         base.OpenPanelOnly();
+    }
+
+    void Explain(Item prize)
+    {
+        if (prize.type is not (TypeResources.Materials or TypeResources.FragmentRarityAccessory) || Controller?.GetPanelControl<IThingDoor>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card) return;
+        Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupInfoItemInventory);
+        if (prize.type == TypeResources.Materials) card.InitMaterial(AccessoriesHelper.GetMaterialsData(prize.id), false);
+        else card.InitFragmentAccessoryRandomInfo(AccessoriesHelper.GetFragmentRarityData(prize.id));
     }
 
     void ILocalized.OnLocalize()
