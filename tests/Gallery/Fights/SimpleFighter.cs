@@ -20,7 +20,7 @@ public sealed record Practice(int Sees, int Of, float Rests, float Thinks)
 /// <remarks>A new player does the same with less <see cref="Practice"/>.</remarks>
 public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 {
-    const float Danger = 2.7f, Crowd = 3, Strikes = 1, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
+    const float Arm = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
 
     static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
@@ -38,7 +38,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
     public void Play()
     {
         var hero = Battle.Now.GetPlayer()!;
-        float Reach = hero is ShooterController or MageController ? 5 : 1.7f;
+        float Reach = hero is ShooterController or MageController ? 5 : Arm;
         BaseCharacterController? near = null;
         int crowd = 0;
         bool slips = false;
@@ -48,7 +48,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
             slips |= Comes(enemy);
             if (!enemy.CanHurt) continue;
             if (near == null || Away(enemy) < Away(near)) near = enemy;
-            if (Away(enemy) < Crowd) crowd++;
+            if (Away(enemy) < MathF.Max(Crowd, Reach)) crowd++;
             if (!enemy.isAttack) striking.Remove(enemy);
             else if (striking.Add(enemy) && Away(enemy) < Danger && IsSeen()) threat = enemy;
         }
@@ -76,7 +76,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
             float now = Away(what), speed = (places.GetValueOrDefault(what, now) - now) / MathF.Max(Time.Delta, 0.001f);
             places[what] = now;
             if (speed < 0 || now > Far) seen.Remove(what);
-            if (speed < Fast || now > Reach + speed * Soon) return false;
+            if (speed < Fast || now > Arm + speed * Soon) return false;
             if (!seen.TryGetValue(what, out bool isSeen)) seen[what] = isSeen = IsSeen();
             return isSeen;
         }

@@ -42,6 +42,23 @@ public class ShooterTests : DojoBase
         Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
     }
 
+    /// <summary>Two who stand in each other's arms would otherwise stand there for ever.</summary>
+    [Theory]
+    [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
+    public void Nobody_is_too_close_to_be_hit(int hero)
+    {
+        Fight(hero, 1, 1, 4);
+        foreach (float away in (float[])[0.02f, 0.3f, 0.6f])
+        {
+            var foe = ground.Foes[0];
+            foe.Object.WorldPosition = new(Hero.positionX + away, foe.Object.WorldPosition.Y);
+            float before = foe.stat.health.Hp;
+            Tap(Key.J);
+            Run(1.2f);
+            Assert.True(foe.stat.health.Hp < before, $"{away} away");
+        }
+    }
+
     /// <summary>The far arrow goes through everybody; an ordinary one ends at the first.</summary>
     [Fact]
     public void A_skill_that_is_asked_for_during_a_shot_comes_after_it_as_itself()

@@ -109,7 +109,7 @@ public sealed class ArcherController : ShooterController
 
     public void ShootNormal(SceneObject start, SceneObject target, ArcherSkillType type)
     {
-        var arrow = Take<NormalBulletMovement>(normalBullet, start.WorldPosition, target.WorldPosition);
+        var arrow = Take<NormalBulletMovement>(normalBullet, PointBlank.Start(this, start.WorldPosition), target.WorldPosition);
         bulletController = arrow;
         switch (type)
         {

@@ -93,7 +93,7 @@ public sealed class GunnerController : ShooterController
     /// <summary>One firework along the barrel.</summary>
     public void ShootNormal(AttackType type)
     {
-        var shot = Take<NormalBulletMovement>(normalBullet, posToShotNormal.WorldPosition, targetPosition.WorldPosition);
+        var shot = Take<NormalBulletMovement>(normalBullet, PointBlank.Start(this, posToShotNormal.WorldPosition), targetPosition.WorldPosition);
         bulletController = shot;
         var box = shot.damageController!;
         switch (type)
