@@ -10,7 +10,7 @@ namespace Krelo.Tests;
 /// each. What he did lies beside the tests then, as long-game-1.md and so on.</remarks>
 public class LongGameTests : IDisposable
 {
-    const int FewDays = 4, MostDays = 80;
+    const int FewDays = 5, MostDays = 80;
     const float Evening = 25, LongEvening = 40;
 
     static readonly string? seeds = Environment.GetEnvironmentVariable("LONG_GAME");

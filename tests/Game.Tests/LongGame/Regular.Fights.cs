@@ -70,15 +70,7 @@ sealed partial class Regular
         bool isNew = place.Stars == 0;
         if (Tea < place.Stage.stamina) return false;
         float share = (float)Hub.GetBattlePoint() / place.Power;
-        Ask(place);
-        if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a lesson has led him elsewhere
-        stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
-        Pass(0.3f);
-        if (stage.Find<FullBagView>() is { PlayAnyway.Object.IsShownInScene: true } bag)
-        {
-            bag.PlayAnyway.Click();
-            Diary.Did("**no room in the bag**");
-        }
+        SetOut(place);
         bool isWon = Fight();
         seen.Fights++;
         if (isWon) seen.Wins++;
@@ -88,6 +80,28 @@ sealed partial class Regular
         if (isWon && isNew && place.Difficulty == TypeLevelMap.Normal) Farthest = (place.Map * UtilityGame.MAX_STAGE_IN_MAP + place.Number, Hours + stage.Clock.RealNow / 3600);
         HasSeenItAll = Missing == null && Maps.IsCompletedMap(TypeLevelMap.Normal, Maps.NumberMap - 1);
         return true;
+    }
+
+    void SetOut(Place place)
+    {
+        Ask(place);
+        if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a lesson has led him elsewhere
+        stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
+        Pass(0.3f);
+        if (stage.Find<FullBagView>() is not { PlayAnyway.Object.IsShownInScene: true } bag) return;
+        bag.PlayAnyway.Click();
+        Diary.Did("**no room in the bag**");
+    }
+
+    /// <summary>Somebody calls him away in the middle of a fight.</summary>
+    void BreakOff()
+    {
+        var place = Choose();
+        if (Tea < place.Stage.stamina) return;
+        SetOut(place);
+        Until(() => Battle.Now.GetPlayer() != null, "the fight");
+        Battle.Now.GetPlayer()!.autoController.SetAutoPlayer(true);
+        Pass(mood.Next(40));
     }
 
     /// <summary>Over the map to the sheet of a stage.</summary>

@@ -120,6 +120,7 @@ sealed partial class Regular : IDisposable
         Claim();
         CloseBooks();
         Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
+        if (mood.Next(4) == 0) BreakOff();
         stage.Quit();
         kept = Belongings();
         Hours += stage.Clock.RealNow / 3600;
