@@ -12,6 +12,7 @@ const string help = """
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     gallery --paint                      measures how long the art of each land takes
+    gallery --session HOURS              plays so long in one go, and says what memory it takes  [--blind]
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Other languages: --language de      Names texts that outgrow their places: --tight
     Texts that are 40 % longer: --wordy
@@ -30,6 +31,14 @@ if (args.Contains("--list"))
 }
 
 if (args.Contains("--paint")) return Hidden.Run(Bench.Paint, 1280, 720);
+
+if (Option("--session") != null)
+{
+    float hours = Number("--session", 2);
+    if (!args.Contains("--blind")) return Hidden.Run(device => Session.Run(device, hours), 1280, 720);
+    Session.Run(null, hours);
+    return 0;
+}
 
 if (Option("--bench") is { } scene) return Hidden.Run(device =>
 {

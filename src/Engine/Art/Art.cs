@@ -199,10 +199,29 @@ public sealed class Art : IDisposable
     void Place(List<Painted> painted)
     {
         pages ??= new(stage.Known<GraphicsDevice>()!);
+        List<string>? torn = null;
         foreach (var set in painted.GroupBy(p => p.Sprite!.Style!.Group is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
-            pages.Put(set.First().Sprite!.Style!.Group, [.. set], Resolution);
+        {
+            var group = set.First().Sprite!.Style!.Group;
+            var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
+            pages.Put(group, [.. set], Resolution, others);
+            if (others != null && set.First().Sprite!.Page != others) (torn ??= []).Add(set.Key);
+        }
         foreach (var one in painted) one.Sprite!.IsBusy = false;
+        foreach (var figure in torn ?? []) pages.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
     }
+
+    /// <summary>Where the other parts of a figure lie.</summary>
+    Page? PageOf(string figure)
+    {
+        Page? page = null;
+        pages!.Each(sprite => { if (IsPart(sprite, figure)) page ??= sprite.Page; });
+        return page;
+    }
+
+    /// <summary>One that is in use, and not about to move.</summary>
+    bool IsPart(Sprite sprite, string figure) =>
+        !sprite.IsBusy && pages!.IsInUse(sprite) && sprite.Name.StartsWith(figure, StringComparison.Ordinal) && sprite.Name.LastIndexOf('/') == figure.Length;
 
     /// <summary>The pixels a unit that suit a sprite which is drawn at this scale.</summary>
     float ScaleFor(Sprite sprite, float drawn)
@@ -242,7 +261,6 @@ public sealed class Art : IDisposable
     {
         pages!.Each(look ??= Look);
         if (again.Count == 0) return;
-        TakeAlong();
         var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
         again.Clear();
         Task.Run(() =>
@@ -252,17 +270,6 @@ public sealed class Art : IDisposable
                 Parallel.ForEach(set, p => Paint(p));
                 ready.Enqueue(new([.. set], null));
             }
-        });
-    }
-
-    /// <summary>The parts of a figure move house together, or it would be drawn from many pages.</summary>
-    void TakeAlong()
-    {
-        var figures = again.Where(p => p.Sprite!.Style!.Group == ArtGroup.Figures).Select(p => GroupOf(p.Name)).ToHashSet();
-        if (figures.Count == 0) return;
-        pages!.Each(sprite =>
-        {
-            if (figures.Contains(GroupOf(sprite.Name))) PaintAgain(sprite, MathF.Max(sprite.Scale, ScaleFor(sprite, MathF.Sqrt(sprite.DrawnBefore))));
         });
     }
 

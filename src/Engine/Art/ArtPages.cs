@@ -60,13 +60,18 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     /// <summary>The letters aren't needed any more; their room comes free with the page.</summary>
     public void ForgetLetters() => rooms.ForEach(room => room.HasLetters = false);
 
+    /// <summary>It was drawn, or laid down, a moment ago.</summary>
+    public bool IsInUse(Sprite sprite) => Now - sprite.Seen < Patience;
+
     /// <summary>Lays sprites of one kind down, on one page if it can be, so that they are drawn in one go.</summary>
-    public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution)
+    /// <param name="near">The page on which they would like to be.</param>
+    public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution, Page? near = null)
     {
         foreach (var painted in set)
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        var best = rooms.Find(r => r.Group == group && !r.IsLeaving && r.Packer.Free > need * 1.05f) ?? Open(group, resolution, need);
+        bool Fits(Room room) => room.Group == group && !room.IsLeaving && room.Packer.Free > need * 1.05f;
+        var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits) ?? Open(group, resolution, need);
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
         {
@@ -151,7 +156,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (least * 2 > free) return;
         emptiest!.IsLeaving = true;
         foreach (var sprite in emptiest.Sprites)
-            if (Now - sprite.Seen < Patience) paintAgain(sprite, sprite.Scale);
+            if (IsInUse(sprite)) paintAgain(sprite, sprite.Scale);
     }
 
     /// <summary>How many pixels of a page were drawn lately.</summary>
@@ -160,7 +165,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         float pixels = 0;
         foreach (var sprite in room.Sprites)
         {
-            if (Now - sprite.Seen >= Patience) continue;
+            if (!IsInUse(sprite)) continue;
             if (sprite.Pieces == null) pixels += sprite.Source.Width * sprite.Source.Height;
             else foreach (var piece in sprite.Pieces) if (piece.Page == room.Page) pixels += piece.Source.Width * piece.Source.Height;
         }

@@ -42,9 +42,10 @@ public sealed class FigureKind
     /// <summary>The drawing of a part whose missing piece has been painted.</summary>
     internal short Finished(int part) => finished[part];
 
-    /// <summary>A clip by its name; null, with one line in the journal, if there is none.</summary>
+    /// <summary>A clip by its name; null, with one line in the journal, if there is none. No name means that nothing is to be played.</summary>
     public Clip? Find(string clip)
     {
+        if (clip == "") return null;
         if (clips.TryGetValue(clip, out var known)) return known;
         try
         {

@@ -16,6 +16,10 @@ public sealed class Figures
         .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!)
         .Where(name => File.Exists(PathOf("figures", name + ".json")) || folders.Any(f => File.Exists(PathOf("art", f, name, "rig.json"))));      // the others are skins
 
+    public bool Has(string name) => FolderOf(name) != null;
+
+    string? FolderOf(string name) => name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
+
     /// <summary>A kind of figure; null, with one line in the journal, if there is none of that name.</summary>
     public FigureKind? Find(string name)
     {
@@ -32,7 +36,7 @@ public sealed class Figures
     FigureKind? Read(string name)
     {
         var text = new FigureText();
-        var folder = name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
+        var folder = FolderOf(name);
         if (folder == null)
         {
             Journal.Warn($"There is no figure \"{name}\".");

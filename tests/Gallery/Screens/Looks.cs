@@ -214,9 +214,9 @@ static class Looks
         s.Skill("boot-stomp", 1290, 620, 28, Pigment.Malachite);
         s.Skill("running-ninja", 1362, 620, 28, Pigment.Ochre);
 
-        s.Caption("Effects: slash, hit, dust, numbers", 32, 820);
-        s.File("fx/slash_vermilion", 110, 924, 0.68f, 24);
-        s.File("fx/slash_indigo", 300, 924, 0.68f, 24);
+        s.Caption("Effects: hits, dust, numbers", 32, 820);
+        s.File("fx/hit_indigo", 120, 930, 0.84f);
+        s.File("fx/hit_plum", 300, 930, 0.84f);
         s.File("fx/hit_vermilion", 480, 930, 0.84f);
         s.File("fx/hit_malachite", 600, 930, 0.66f);
         s.File("fx/dust", 736, 980);

@@ -23,6 +23,7 @@ sealed class Hidden : Game
     public static int Run(Action<GraphicsDevice> work, int width = 64, int height = 64)
     {
         Display.UseNone();
+        Memory.GiveBackLargeBlocks();
         using var game = new Hidden(work, width, height);
         game.Run();
         if (game.failure == null) return 0;

@@ -37,6 +37,19 @@ public class RewardTests : ProfileTest
     }
 
     [Fact]
+    public void Put_aside_while_its_gifts_come_out_it_can_be_closed_later()
+    {
+        OpenMenu();
+        menu.PostEvent(EventID.ReceiveItemData, Gift("one", Coins(TypeResourcesValue.Gold, 5)));
+        menu.HideCurrentPanel();
+        Pass(1);
+        menu.ShowCurrentPanel();
+        Pass(1);
+        Popup().Claim.Click();
+        Assert.Equal(None, menu.currentWindow);
+    }
+
+    [Fact]
     public void A_wheel_shows_its_prizes_slowly_and_offers_the_next_turn()
     {
         OpenMenu();

@@ -127,7 +127,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     void ShowEnemy(int index, int id)
     {
         string figure = FigureOf(id);
-        if (Stage.Service<Figures>().Find(figure + "-horse") != null) figure += "-horse";
+        if (Stage.Service<Figures>().Has(figure + "-horse")) figure += "-horse";
         view.ShowSlip(index, Tables.campaign.listAllMap[map].land, figure, Tables.GetEnemyNameById(id),
             IsMet(id) ? UtilityGame.Format(Text("ladder_points_short"), Tables.listEnemiesScore[id]) : Text("unseen_score"), IsMet(id));
     }

@@ -1,0 +1,90 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Gallery;
+
+/// <summary>Somebody who presses whatever he sees in the menu, and some keys, faster than windows open.</summary>
+public sealed class RestlessHand
+{
+    static readonly Key[] keys = [Key.Escape, Key.Enter, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Space];
+
+    readonly Stage stage;
+    readonly Random mood;
+    readonly Action pass;
+
+    /// <param name="pass">Lets one update pass.</param>
+    public RestlessHand(Stage stage, int seed, Action pass)
+    {
+        (this.stage, mood, this.pass) = (stage, new(seed), pass);
+        stage.Service<Links>().Launch = _ => true;
+    }
+
+    /// <summary>What he pressed, as "window/button".</summary>
+    public List<string> Lately { get; } = [];
+
+    public void Press(int times)
+    {
+        for (int i = 1; i <= times; i++)
+        {
+            PressSomething();
+            Stay();
+            if (i % 50 == 0) GoHome();
+        }
+        GoHome();
+    }
+
+    void PressSomething()
+    {
+        if (mood.Next(4) == 0)
+        {
+            var key = keys[mood.Next(keys.Length)];
+            Lately.Add(key.ToString());
+            stage.Service<Input>().Tap(key);
+        }
+        else
+        {
+            var hands = stage.Service<Hands>();
+            var near = stage.FindAll<Pressable>().Where(p => p.IsActing && hands.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
+            if (near.Length > 0)
+            {
+                var thing = near[mood.Next(near.Length)];
+                Lately.Add($"{PanelController.Now?.currentWindow}/{thing.Object.Name}");
+                stage.Service<Input>().ClickOn(thing);
+            }
+        }
+        Pass(1 + mood.Next(24));
+    }
+
+    void Pass(int updates)
+    {
+        for (int i = 0; i < updates; i++) pass();
+    }
+
+    /// <summary>Whoever leaves comes back at once; nobody quits.</summary>
+    void Stay()
+    {
+        if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsGrey = true;
+        if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        SceneManager.Instance.CurrentScene = NameScene.mainMenu;
+        for (int i = 0; i < 600 && stage.Scenes.Current != nameof(NameScene.mainMenu); i++) Pass(1);
+        Pass(30);
+    }
+
+    /// <summary>However it looks now, the back key leads out of it.</summary>
+    void GoHome()
+    {
+        for (int i = 0; i < 40; i++)
+        {
+            if (PanelController.Now?.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && stage.Service<Hands>().FrontWindow == null) return;
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(20);
+            Stay();
+        }
+        throw new InvalidOperationException(
+            $"Stuck in {PanelController.Now?.currentWindow}, {PopupManager.Instance.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object} after {string.Join(", ", Lately.TakeLast(12))}");
+    }
+}

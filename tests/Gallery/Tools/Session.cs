@@ -1,0 +1,134 @@
+using System.Diagnostics;
+using System.Globalization;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Gallery;
+
+/// <summary>An evening of play in one go, much faster than on the clock: fights in every land and mode, and between them the whole menu.</summary>
+public sealed class Session : IDisposable
+{
+    const int DrawEvery = 20;                              // updates
+
+    readonly Stage stage;
+    readonly GraphicsDevice? device;
+    readonly Painter? painter;
+    readonly RestlessHand hand;
+    int updates, turn;
+    float longest;
+
+    public Session(GraphicsDevice? device = null, int seed = 3)
+    {
+        Stage? own = null;
+        stage = own = new(new() { Seed = seed, Calendar = () => new DateTime(2026, 10, 28, 18, 0, 0).AddSeconds(own?.Clock.RealNow ?? 0) });
+        this.device = device;
+        if (device != null)
+        {
+            stage.Provide(device);
+            painter = new(device);
+        }
+        stage.Service<Screen>().Resize(1280, 720);
+        hand = new(stage, seed, Pass);
+        Menus.Open(85);
+        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip }) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, false);
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu), "the menu");
+    }
+
+    public double Hours => stage.Clock.RealNow / 3600;
+
+    public void Dispose()
+    {
+        painter?.Dispose();
+        stage.Dispose();
+    }
+
+    void Pass()
+    {
+        stage.Update();
+        if (painter == null || ++updates % DrawEvery > 0) return;
+        Renderer.Of(stage).Draw(painter);
+        device!.Present();
+    }
+
+    void Until(Func<bool> so, string what, float longest = 60)
+    {
+        for (float t = 0; !so(); t += Clock.Tick, Pass())
+            if (t > longest) throw new InvalidOperationException($"{what} doesn't come within {longest} s; this is {stage.Scenes.Current}.");
+    }
+
+    /// <summary>One fight in each land and each other mode, with so many presses in the menu after each.</summary>
+    /// <param name="longest">Seconds of a fight; whoever isn't done then gives up.</param>
+    public void PlayRound(int presses = 100, float longest = 150)
+    {
+        (this.longest, turn) = (longest, turn + 1);
+        for (int map = 0; map < MapLevelManager.Instance.NumberMap; map++)
+        {
+            int land = map;
+            Fight(NameScene.gameplayPVEMode, set => set.SaveDataPVE(TypeLevelMap.Normal, land, (turn * 4 + land) % UtilityGame.MAX_STAGE_IN_MAP, 0, 1, 1, 0));
+            hand.Press(presses);
+        }
+        Fight(NameScene.gameplayRaidMode, set => set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0));
+        hand.Press(presses);
+        Fight(NameScene.gameplayServivalMode, _ => { });
+        hand.Press(presses);
+        Fight(NameScene.gameplayTrickGameMode, _ => { });
+        hand.Press(presses);
+        Fight(NameScene.gameplayPVPMode, set =>
+        {
+            ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
+            set.SaveDataPVP(turn % ManagerPVPMode.countMapRandom, Fighter((turn + 1) % 5));
+        });
+        hand.Press(presses);
+    }
+
+    static DataPlayerInGamePlay Fighter(int hero) => new() { h = hero, l = 70, w = 30, a = 30, r = 30, v = 30, n = "Clove Sixgeese", sl = [100, 4, 400, 4, 500, 3], al = [2, 1, 8, 2] };
+
+    void Fight(NameScene scene, Action<DataSceneManager> set)
+    {
+        set(DataSceneManager.Instance);
+        DataSceneManager.Instance.dataPlayer = Fighter(turn % 5);
+        SceneManager.Instance.LoadScence(scene, true);
+        Until(() => stage.Scenes.Current == scene.ToString() && ManagerModeBase.Instance is { } begun && begun && begun.mController, "the fight");
+        var (match, fighter) = (ManagerModeBase.Instance!, new SideFighter(stage));
+        for (float t = 0; t < longest && !match.canBackToMenu; t += Clock.Tick)
+        {
+            if (match is not ManagerPVPMode) fighter.Play();
+            Pass();
+        }
+        stage.Service<Input>().ReleaseAll();
+        UtilityGame.UnPauseGame();
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, "the menu");
+    }
+
+    /// <summary>What is still in use, in bytes, with the game standing in the menu.</summary>
+    public long Measure()
+    {
+        for (int i = 0; i < 120; i++) Pass();
+        for (int i = 0; i < 2; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        return GC.GetTotalMemory(true);
+    }
+
+    /// <summary>Plays so many hours, and says what it takes after each round.</summary>
+    public static void Run(GraphicsDevice? device, float hours)
+    {
+        using var session = new Session(device);
+        using var process = Process.GetCurrentProcess();
+        while (session.Hours < hours)
+        {
+            session.PlayRound();
+            long used = session.Measure();
+            process.Refresh();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"after {session.Hours:0.00} h: {used / 1e6:0.0} MB in use, {process.WorkingSet64 / 1e6:0} MB of the machine, {session.stage.FindAll<Component>(hidden: true).Count} components"));
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using Krelo.Gallery;
+
+namespace Krelo.Tests;
+
+[Collection("alone")]
+public class SessionTests
+{
+    const long Spare = 3 << 20;                            // what is seen for the first time is kept
+
+    /// <summary>For hours on end: <c>gallery --session 2</c>.</summary>
+    [Fact]
+    public void Round_after_round_through_all_lands_modes_and_windows_takes_no_more_memory()
+    {
+        using var session = new Session();
+        long Play()
+        {
+            session.PlayRound(presses: 40, longest: 20);
+            return session.Measure();
+        }
+        Play();
+        long before = Play(), after = Play();
+        Assert.InRange(after - before, long.MinValue, Spare);
+    }
+}
