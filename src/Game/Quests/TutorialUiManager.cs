@@ -68,9 +68,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         view?.Hide(true);
     }
 
-    void EndTutorial()
+    void EndTutorial(bool hasLearned)
     {
-        playingTutorial!.IsComplete = true;
+        playingTutorial!.IsComplete = hasLearned;
         (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
         view?.Hide(false);
     }
@@ -81,7 +81,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (playingTutorial is not { } lesson) return;
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogSkipTutorial(NameOf(lesson.Type), Point.textBoxContentKey);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
-        EndTutorial();
+        EndTutorial(true);
     }
 
     // ---- a step
@@ -209,7 +209,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (step == lesson.Points.Count - 1)
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
-            EndTutorial();
+            EndTutorial(LessonTeacher.HasLearned(lesson));
             return;
         }
         view?.Hide(!Point.IsFight);

@@ -17,7 +17,7 @@ namespace Krelo.Tests;
 /// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is lent the strength to end them quickly.</summary>
 public abstract class DeedRoom : DuelRoomsTest
 {
-    const int Charm = 45, Rich = 2_000_000_000;
+    const int Charm = 45, Tries = 5, Rich = 2_000_000_000;
 
     /// <summary>Milliseconds; whoever asks the server too often gets no answer.</summary>
     const int Breath = 100;
@@ -53,12 +53,16 @@ public abstract class DeedRoom : DuelRoomsTest
     static DataPlayerInGamePlay Giant => DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
     static DataPlayerInGamePlay Dwarf => DuelScene.Fighter(0, 0, 0);
 
-    /// <summary>Wins a stage, and goes home.</summary>
+    /// <summary>Wins a stage, sometimes not at once, and goes home.</summary>
     protected void Fight(TypeLevelMap difficulty, int map, int number)
     {
-        Maps.StartMapLevel(difficulty, map, number, false);
-        DataSceneManager.Instance.dataPlayer = Giant;
-        PlayToTheEnd();
+        for (int tries = 0; tries < Tries; tries++)
+        {
+            Maps.StartMapLevel(difficulty, map, number, false);
+            DataSceneManager.Instance.dataPlayer = Giant;
+            PlayToTheEnd();
+            if (Maps.IsCompletedStage(difficulty, map, number)) return;
+        }
     }
 
     protected void Raid()

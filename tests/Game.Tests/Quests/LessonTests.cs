@@ -73,6 +73,12 @@ public class LessonTests : IDisposable
         Shown("tut_first_3").Target.Click();
         Assert.True(Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 20), "the stage never began");
         Assert.False(Teacher.isPlaying);
+        EnterMenu();                                       // it wasn't won
+        Shown("tut_first_1");
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        EnterMenu();
+        Pass(2);
+        Assert.NotEqual("tut_first_1", Teacher.Shown?.textBoxContentKey);
     }
 
     [Fact]

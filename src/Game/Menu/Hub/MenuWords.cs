@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -30,7 +31,7 @@ public sealed class MenuWords : Component
         var key = UtilityGame.NewVersion + UtilityGame.GetVersion();
         var settings = Stage.Service<Settings>();
         UtilityGame.IsClickNewFeed = true;
-        if (Hub.isFirstGame) settings.SetInt(key, UtilityGame.TRUE);
+        if (!MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0)) settings.SetInt(key, UtilityGame.TRUE);
         if (settings.GetInt(key) == UtilityGame.TRUE) return;
         UtilityGame.IsClickNewFeed = false;
         street.Dot(TypeWindowInMainMenu.NewFeed, -1);

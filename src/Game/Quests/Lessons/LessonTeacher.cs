@@ -15,7 +15,11 @@ sealed class LessonTeacher : Component
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
     /// <param name="IsKnown">He has done it by himself.</param>
-    sealed record Rule(string Lesson, string Where, Func<bool> IsDue, Func<bool> IsKnown);
+    sealed record Rule(string Lesson, string Where, Func<bool> IsDue, Func<bool> IsKnown)
+    {
+        /// <summary>It leads to something that may go wrong: it comes again until that is done.</summary>
+        public bool Repeats { get; init; }
+    }
 
     Dictionary<string, TutorialController>? lessons;
     float untilLook = Look;
@@ -42,7 +46,7 @@ sealed class LessonTeacher : Component
         new("Tutorial Select Character", "SelectCharacter", () => IsNew, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
         new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
         new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
-        new("Tutorial First Game Main Menu", "mainMenu", () => IsNew, () => Level > Grown || HasWon),
+        new("Tutorial First Game Main Menu", "mainMenu", () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
         new("Tutorial Daily Quest", "mainMenu", () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", "mainMenu", () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new("Tutorial Upgrade Item", "mainMenu", () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
@@ -68,6 +72,9 @@ sealed class LessonTeacher : Component
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
+
+    /// <summary>Who was shown all of a lesson has learned it.</summary>
+    public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());
 
     /// <summary>In real time: the game stands still while the result of a fight is shown.</summary>
     protected override void OnUpdate()
