@@ -103,4 +103,9 @@ public class SpecialTests : ArenaTest
         Assert.Equal(2, Battle.Now.listEnemies.Count);
         Assert.True(((EnemyController)Battle.Now.listEnemies[1]).dontCountDie);
     }
+
+    [Fact]
+    public void The_clips_of_a_dragons_child_are_kept_by_their_names() =>
+        Assert.Equal("""{"a_idle":"rest","a_apear":"","a_die":"","a_attack_bite":"","a_attack_range":"spit"}""",
+            Engine.Record.Write(Engine.Record.Read<DragonChild>("""{"a_attack_range":"spit","a_idle":"rest","a_sings":"low"}""")!));
 }

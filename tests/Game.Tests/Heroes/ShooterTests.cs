@@ -117,4 +117,36 @@ public class ShooterTests : DojoBase
         Assert.True(ground.Foes[0].positionX > near + 0.5f && ground.Foes[1].positionX < far - 0.5f);
         Assert.Equal(own, Hero.positionX, 0.05f);
     }
+
+    /// <summary>Counts whom an area meets.</summary>
+    sealed class Witness : Component, ITouched
+    {
+        public int Met;
+        public void OnTouch(in Touch touch) => Met += touch is { Phase: TouchPhase.Enter, Tag: "Enemy" } ? 1 : 0;
+    }
+
+    [Fact]
+    public void Her_lookout_meets_one_at_a_time_and_rests_when_she_does()
+    {
+        Fight(Patina, 1, 1, 2.4f);
+        var thing = new SceneObject("lookout", stage: stage) { Layer = Layers.Attacks };
+        var eye = thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(12, 4)));
+        thing.Add<Body>(b => b.GravityScale = 0);
+        var witness = thing.Add<Witness>();
+        thing.Add<BulletFinding>(f => f.shooterController = (GunnerController)Hero);
+        int MeetsIn(float seconds)
+        {
+            int before = witness.Met;
+            Run(seconds);
+            return witness.Met - before;
+        }
+        Assert.InRange(MeetsIn(2), 9, 11);                 // five times a second
+        Assert.False(eye.Enabled);
+        foreach (var foe in ground.Foes) foe.CanHurt = false;
+        Run(0.3f);
+        Assert.True(eye.Enabled);
+        Hero.isControl = false;
+        Run(0.3f);
+        Assert.Equal((0, false), (MeetsIn(1), eye.Enabled));
+    }
 }
