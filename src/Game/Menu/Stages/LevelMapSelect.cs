@@ -34,7 +34,7 @@ public sealed class LevelMapSelect : Widget
     readonly List<Picture> starsSprite = [];
     Button seal = null!;
     Label txtNameState = null!, txtName = null!;
-    Picture lbSpecial = null!;
+    Picture lbSpecial = null!, blot = null!;
     Sprite? dry, wet;
     bool here;
 
@@ -64,6 +64,7 @@ public sealed class LevelMapSelect : Widget
         if (seal != null) return;
         (Width, Height) = (Side, Boss);
         for (int i = 0; i < Stars; i++) starsSprite.Add(this.Put<Picture>("star", default));
+        blot = this.Put<Picture>("blot", default, p => p.Fit = PictureFit.Native);
         seal = this.Put<Button>("seal", default, b => b.Shape = ButtonShape.Round);
         seal.Clicked += ClickStart;
         txtNameState = seal.Put<Label>("number", default, l => l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre));
@@ -78,6 +79,9 @@ public sealed class LevelMapSelect : Widget
         (this.typeMap, this.mapId, this.stageId, this.isUnlock) = (typeMap, mapId, stageId, isUnlock);
         float size = isBoss ? Boss : isSpecial ? Special : Ordinary;
         seal.Frame = new(0, (Height - size) / 2, size, size);
+        float reach = size * 0.82f;
+        blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
+        blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
         (seal.Colour, seal.IsGrey) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
@@ -104,11 +108,12 @@ public sealed class LevelMapSelect : Widget
         }
     }
 
-    /// <summary>Marks the stage where the player is in the campaign: its seal breathes.</summary>
+    /// <summary>Marks the stage where the player is in the campaign: its seal breathes on a blot of gold.</summary>
     public void CheckShowPoint()
     {
         bool now = (mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing);
         if (now && !here) seal.Breathe(0.07f);
+        blot.Object.Show(now);
         here = now;
     }
 
