@@ -31,6 +31,8 @@ static class DuelsPlayed
         Visit("week", () =>
         {
             Open(PVPMainMenu);
+            ServerManager.Instance!.serverTime = new("20261221000000", "20261228000000");
+            (GameManager.Instance.dataAccount.betData.totalGoldBetWin, GameManager.Instance.dataAccount.betData.totalSoulBetLose) = (12_500, 6);
             House.UpdateRewardPVP(411);
             PanelController.Now!.OpenPopupAndKeepParent(RewardPVP);
         }),
@@ -49,20 +51,8 @@ static class DuelsPlayed
         GameManager.Instance.dataAccount.betData.isEnable = true;
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, true);
         (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
-        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Then = then);
+        Menus.Then(then);
     }) { At = 2 };
-
-    sealed class Visitor : Component
-    {
-        public Action Then = null!;
-
-        protected override void OnUpdate()
-        {
-            if (PanelController.Now == null) return;
-            Then();
-            Destroy();
-        }
-    }
 
     static void Open(TypeWindowInMainMenu window)
     {

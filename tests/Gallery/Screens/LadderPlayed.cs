@@ -43,20 +43,8 @@ static class LadderPlayed
         Menus.Open(won, 2);
         new SceneObject("server").Add<ServerManager>();
         (Hero.namePVP, Hero.lastSeasonLadder, Hero.numTurnBattleLadder) = ("Inka [T]", 8, 17);
-        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Then = then);
+        Menus.Then(then);
     }) { At = 2 };
-
-    sealed class Visitor : Component
-    {
-        public Action Then = null!;
-
-        protected override void OnUpdate()
-        {
-            if (PanelController.Now == null) return;
-            Then();
-            Destroy();
-        }
-    }
 
     static void Begin() => PanelController.Now!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
 

@@ -26,6 +26,21 @@ public static class Menus
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
     }
 
+    /// <summary>Does something as soon as the menu stands.</summary>
+    public static void Then(Action act) => new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Act = act);
+
+    sealed class Visitor : Component
+    {
+        public Action Act = null!;
+
+        protected override void OnUpdate()
+        {
+            if (PanelController.Now == null) return;
+            Act();
+            Destroy();
+        }
+    }
+
     /// <summary>A profile of somebody who has won so many stages.</summary>
     public static void Begin(int won, int hero = 0)
     {
