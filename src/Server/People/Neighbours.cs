@@ -1,7 +1,10 @@
 namespace Krelo.Server;
 
 /// <summary>One of the neighbours in this week's list.</summary>
-public readonly record struct Standing(int Person, int Points, int Duels, int Won);
+public readonly record struct Standing(int Person, int Points, int Duels, int Won)
+{
+    public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
+}
 
 /// <summary>3,000 people who duel among themselves, so that nobody is alone. They live in one seed: what they do follows from who they are and what time it is.</summary>
 sealed class Neighbours(Dice dice, Facts facts)
@@ -36,6 +39,18 @@ sealed class Neighbours(Dice dice, Facts facts)
             id = Id(person), h = dice.Whole(0, 5, person, 4), l = level, w = Gear(0), a = Gear(1), r = Gear(2), v = Gear(3),
             sn = dice.Whole(-1, 8, person, 5), n = Name(person), po = facts.PowerAt(level),
         };
+    }
+
+    /// <summary>He has practised as much as somebody else: a rival with his own face, and with the other one's strength, give or take a little.</summary>
+    public Hero Equal(int person, Hero other)
+    {
+        var hero = Hero(person);
+        int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, person, 8, what), 1, most);
+        (hero.l, hero.po) = (Near(other.l, 499, 0), other.po);
+        (hero.w, hero.a, hero.r, hero.v) = (Near(other.w, 149, 1), Near(other.a, 149, 2), Near(other.r, 149, 3), Near(other.v, 149, 4));
+        hero.sl = [.. other.sl.Select((number, i) => i % 2 == 0 ? number : Near(number, 10, 5 + i))];
+        hero.al = [.. other.al];
+        return hero;
     }
 
     public string PackedHero(int person)

@@ -33,7 +33,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
         rows.AddRange(others.Take(Shown).Select(other => (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
-            other.Duels < 1 ? 0.5f : (float)other.Won / other.Duels, neighbours.PackedHero(other.Person))));
+            other.WinRate, neighbours.PackedHero(other.Person))));
         var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
         int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]}") ?? Start;
@@ -90,7 +90,14 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         var others = neighbours.List(week, ask.Now);
         int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
         int above = Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0);
-        return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(others[above].Person) });
+        var other = others[above];
+        if (Hero.Read(player.Hero) is not { } own) return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) });
+        var equal = neighbours.Equal(other.Person, own);
+        return Answer.Of(new
+        {
+            er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = player.Lifetime + 5 * Random.Shared.Next(-10, 10), bc = other.Duels, lv = equal.l,
+            wr = other.WinRate,
+        });
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>

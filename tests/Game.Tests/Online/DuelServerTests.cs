@@ -80,7 +80,14 @@ public class DuelServerTests : ServerTest
         Assert.Equal((200, true), Report(strong));
         var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done));
         Assert.Equal((200, "Madder Lake"), (er, rival!.na));
-        Assert.Equal(402, Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done)).Item1);      // not the same one again
+
+        (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done));      // not the same one again, but somebody who is his equal
+        Assert.Equal(200, er);
+        Assert.NotEqual("Madder Lake", rival!.na);
+        var equal = Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt))!;
+        Assert.Equal(rival.na, equal.n);
+        Assert.InRange(equal.l, 497, 499);
+        Assert.InRange(equal.w, 147, 149);
     }
 
     [Fact]
