@@ -12,7 +12,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int StarsOfAll = 3, MostPeople = 4;
     /// <summary>With so much of the power that a stage asks for, it is still won more often than not.</summary>
-    const float Enough = 0.9f;
+    const float Enough = 0.75f;
     const float BeforeStart = 0.2f, PieceOfLand = 230;
 
     StageRequestView view = null!;
