@@ -34,13 +34,18 @@ static class PaperGrain
         // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
         float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
         var tile = tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
-        using var shader = tile.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat);
-        using var paint = new SKPaint { Shader = shader, BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
+        using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
         canvas.Save();
-        canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(place.TransX), MathF.Round(place.TransY)));
-        canvas.DrawPaint(paint);
+        canvas.ResetMatrix();
+        var room = canvas.DeviceClipBounds;
+        int left = Before(room.Left, (int)MathF.Round(place.TransX), tile.Width), top = Before(room.Top, (int)MathF.Round(place.TransY), tile.Height);
+        for (int y = top; y < room.Bottom; y += tile.Height)             // tile by tile: a shader that repeats takes three times as long
+            for (int x = left; x < room.Right; x += tile.Width) canvas.DrawImage(tile, x, y, paint);
         canvas.Restore();
     }
+
+    /// <summary>The last tile that begins no later than there.</summary>
+    static int Before(int there, int first, int side) => first + (int)MathF.Floor((there - first) / (float)side) * side;
 
     static Layer[] Layers(Grain grain) => grain switch
     {

@@ -110,6 +110,8 @@ static class Bench
     public static void Paint(GraphicsDevice device)
     {
         var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature => creature.Id >= 0).ToLookup(creature => creature.Id / 8, creature => creature.Body.figure);
+        using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // nobody enters a land without having seen it
+            Say("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
         for (int map = 0; map < World.Lands.Length; map++)
         {
             using var stage = Pictures.Open(device, new("art", () => { }), 1280, 720);
