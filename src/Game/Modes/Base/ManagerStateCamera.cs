@@ -7,7 +7,8 @@ namespace Krelo.Modes;
 /// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
 public sealed class ManagerStateCamera : Component
 {
-    static readonly Vector2 above = new(0, 1.39f);
+    /// <summary>What it looks at, from somebody's feet. The buttons are wider than the stick, so the middle of a duel lies a little to the left.</summary>
+    static readonly Vector2 above = new(0, 1.39f), between = above with { X = 0.45f };
 
     /// <summary>How far the picture reaches beyond the gates: whoever fights there isn't hidden by the stick and the buttons.</summary>
     const float BesideStick = 1.6f, BesideButtons = 4.4f;
@@ -54,8 +55,8 @@ public sealed class ManagerStateCamera : Component
         cameraRig.LeaveAll();
         if (ManagerModeBase.Instance is { } match && match.GetEnemy() is { } other)
         {
-            cameraRig.Follow(match.GetPlayer().Object, offset: above);
-            cameraRig.Follow(other.Object, offset: above);
+            cameraRig.Follow(match.GetPlayer().Object, offset: between);
+            cameraRig.Follow(other.Object, offset: between);
         }
         else cameraRig.Follow(target, offset: above);
     }

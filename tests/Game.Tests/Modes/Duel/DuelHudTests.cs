@@ -36,13 +36,13 @@ public class DuelHudTests : DuelRoom
         var match = Begin();
         match.eController!.autoController.SetAutoPlayer(false);
         var (gates, camera) = (match.mapController, ManagerStateCamera.Instance!.cameraRig);
-        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, stick = 218, buttons = Hud.btnIconDash.Object.WorldPosition.X;
-        foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right) })
+        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, stick = 218, shoulders = 30, buttons = Hud.btnIconDash.Object.WorldPosition.X;
+        foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right), (left + 1, right - 3) })
         {
             (match.mController.Object.X, match.eController.Object.X) = (mine, theirs);
             Wait(2);
             foreach (var hero in new[] { match.mController, match.eController })
-                Assert.InRange(camera.ToScreen(hero.Object.WorldPosition).X, stick, buttons);
+                Assert.InRange(camera.ToScreen(hero.Object.WorldPosition).X, stick + shoulders, buttons - shoulders);
         }
     }
 
