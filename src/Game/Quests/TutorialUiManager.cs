@@ -18,6 +18,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Who would rather do something else is left alone for so long, and each time for longer.</summary>
     float pause = 30;
     int step;
+    /// <summary>Whose place didn't come: it doesn't begin anew at once.</summary>
+    TutorialController? givenUp;
+    float givenUpAt;
 
     /// <summary>No lessons until the game ends.</summary>
     public bool isTurnOffTutorial;
@@ -51,12 +54,14 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>False while another one is given, and for one that was given before.</summary>
     public bool StartTutorial(TutorialController lesson)
     {
-        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || Time.RealNow < pausedUntil && !lesson.Points[0].IsFight) return false;
+        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
         playingTutorial = lesson;
         Begin(0);
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
         return true;
     }
+
+    bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == givenUp && Time.RealNow < givenUpAt + pause;
 
     void Begin(int step) => (this.step, Shown, still, waited, shownFor) = (step, null, 0, 0, 0);
 
@@ -102,7 +107,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (LessonPlace.Of(Point) is not { } now)
         {
             Wait();                                        // the player went elsewhere
-            if ((waited += Point.IsFight ? Time.Delta : Time.RealDelta) > Patience) Reset("");
+            if ((waited += Point.IsFight ? Time.Delta : Time.RealDelta) > Patience)
+            {
+                (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
+                Reset("");
+            }
             return;
         }
         if (Point.EndsWritten && LessonPlace.Written(Point) != "")
@@ -117,7 +126,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         {
             if ((still += Time.RealDelta) >= Rest) Show();
         }
-        else if (Point.IsFight && (shownFor += Time.Delta) > Rest && IsDone()) Next();
+        else if (Point.IsFight)
+        {
+            view!.Follow(now);
+            if ((shownFor += Time.Delta) > Rest && IsDone()) Next();
+        }
     }
 
     void Wait()

@@ -70,7 +70,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         }
         Arrange(WinHeight + More, 0.38f, 158, 260);
         time.Frame = new(48, 218, 680, 32);
-        line.Text = HudText.Of("stage_clear_line");
+        line.Text = ControlUIWinLosePVP.WordsFor(true);
         time.Play(star.Play(at), result.playTime <= result.bestTime);
     }
 }

@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -142,6 +143,12 @@ public sealed class WingWinLose : Component
         state = isWin ? State.Win : State.Lose;
         panelWin.Show(isWin);
         panelLose.Show(!isWin);
+    }
+
+    /// <summary>Nobody stands there twice: the hero steps forward to show how he has grown.</summary>
+    protected override void OnUpdate()
+    {
+        if (state != State.None) (state == State.Win ? panelWin : panelLose).Show(!PopupManager.Instance.HasCompany);
     }
 
     /// <summary>Who fought, and who was in his way; the sheet may have moved since.</summary>
