@@ -1,39 +1,80 @@
+using System.Reflection;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
+using Krelo.Heroes;
+using Attribute = Krelo.Combat.Attribute;
 
 namespace Krelo.Gallery;
 
-/// <summary>Puts on any charm: "worn/38". Its hero strikes, is struck, dashes, and is nearly beaten, so that it gets its chance.</summary>
+/// <summary>Puts on any charm: "worn/38". Its hero strikes, is struck, dashes, and is nearly beaten, so that it gets its chance.
+/// Below its name stands what it has changed by now, in the hero and in the straw.</summary>
 static class CharmRoom
 {
     public const int Charms = 84;
+    /// <summary>By then a charm that says nothing has shown what it does.</summary>
+    const float Patience = 5.9f;
 
     /// <summary>Those that one hero alone can feel.</summary>
     static readonly Dictionary<int, int> owners = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
 
-    public static IEnumerable<Exhibit> All => Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { At = 3.6f, Every = 0.4f, Play = Play });
+    /// <summary>Whose moment comes late: a cup that drops, a helper who comes, and one that picks its hero up again.</summary>
+    const int Doorbell = 38, ThumbRing = 76, SecondDraft = 78;
+
+    static Label numbers = null!;
+    static Dictionary<string, float> bare = [], straw = [];
+    static float spoke, now;
+    static int worn;
+
+    public static IEnumerable<Exhibit> All => Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { At = 36, Every = 0.4f, Play = Play, Ready = HasActed });
 
     static void Build(int id)
     {
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var ground = DojoGround.Build(owners.GetValueOrDefault(id), skills: [1, 15, 16, 18], charms: id);
+        int hero = owners.GetValueOrDefault(id);
+        int[] skills = [1, 15, 16, 18];
+        var ground = DojoGround.Build(hero, skills: skills, charms: id);
         ground.Add("straw-dummy", -0.6f, attack: 90);
-        ground.Add("straw-dummy", 1.2f);
+        ground.Add("straw-dummy", 1.2f, health: 900).typeAttack = TypeAttack.Shoot;
         ground.SetPlayerTarget();
         camera.Jump();
+        bare = BareNumbers(hero, skills);
+        (straw, spoke, now, worn) = ([], float.MaxValue, 0, id);
         var charm = AccessoriesHelper.GetAccessoryData(id);
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
         screen.PutOnPage<Label>("name", new(140, 24, 1000, 44), l => (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName), new(34, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre)));
-        screen.PutOnPage<Label>("what", new(140, 70, 1000, 110), l => (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
+        screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l => (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
+        numbers = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90), l => l.Style = new(20, Face.Body, Pigment.Gold.Lit(), Pigment.Ink, 3, Align.Top));
     }
+
+    /// <summary>The same hero without the charm.</summary>
+    static Dictionary<string, float> BareNumbers(int hero, int[] skills)
+    {
+        var twin = Stage.Current.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
+        twin.LoadDataHero(new() { h = hero, l = 20, n = "twin", sl = [.. skills.SelectMany(node => (int[])[node * 100, 1])], al = [] });
+        twin.UpdateInfo();
+        var all = NumbersOf(twin.stat);
+        twin.Object.Destroy();
+        return all;
+    }
+
+    /// <summary>"physical damage", and how much of it.</summary>
+    static Dictionary<string, float> NumbersOf(StatController stat) => stat.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
+        .Where(field => field.GetValue(stat) is Attribute).ToDictionary(field => string.Concat(field.Name.Select(c => char.IsUpper(c) ? " " + char.ToLowerInvariant(c) : c.ToString())), field => ((Attribute)field.GetValue(stat)!).FinalValue);
+
+    static string Changes(string whose, Dictionary<string, float> before, StatController stat) => string.Concat(NumbersOf(stat)
+        .Where(pair => before.TryGetValue(pair.Key, out float old) && MathF.Abs(pair.Value - old) > 0.0001f).Select(pair => $"{whose}{pair.Key} {before[pair.Key]:0.###} → {pair.Value:0.###}\n"));
+
+    /// <summary>The charm has leapt up, or its numbers stand there.</summary>
+    static bool HasActed() => now > spoke + 0.3f || now > Patience && numbers.Text != "" && worn is not (Doorbell or ThumbRing or SecondDraft);
 
     static void Play(float time)
     {
+        now = time;
         var hero = Battle.Now.GetPlayer()!;
         var input = Stage.Current.Service<Input>();
         bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
@@ -41,7 +82,22 @@ static class CharmRoom
         input.Press(Key.L, time is > 4.4f and < 4.5f or > 5 and < 5.1f);
         input.Press(Key.D1, At(3.2f));
         if (At(1.5f)) hero.stat.health.SetPercent(0.5f);
+        if (spoke == float.MaxValue && Stage.Current.FindAll<CharmSign>().Any(sign => sign.Object.IsShownInScene)) spoke = time;
+        if (worn is Doorbell or ThumbRing || time > 7.1f) return;
         if (At(6)) hero.stat.health.SetPercent(0.05f);
         if (At(7)) hero.stat.health.Minus(hero.stat.health.Hp);
+        if (At(1)) straw = NumbersOf(Foes[0].stat);
+        numbers.Text = Changes("", bare, hero.stat) + Changes("straw: ", straw, Foes[0].stat) + Blows(hero.statPlayer);
+    }
+
+    static IReadOnlyList<DojoFoe> Foes => ((DojoGround)Battle.Now).Foes;
+
+    /// <summary>What can only be seen in a blow.</summary>
+    static string Blows(StatPlayerController stat)
+    {
+        string Is(string blow, float now) => MathF.Abs(now - 100) > 0.01f ? $"{blow} of 100 → {now:0.#}\n" : "";
+        string Heals(string what, Attribute? by) => by?.Enable == true ? $"{what} heals {by.FinalValue * 100:0.##} %\n" : "";
+        return Is("a blow", stat.comboHit.GetFinal(100)) + Is("an arrow", stat.physicalResistance.GetFinal(new DamageAttack { damage = 100, characterController = Foes[1] }))
+            + Heals("a hit", stat.playerHealth.ValueWhenAttack) + Heals("a blow taken", stat.playerHealth.ValueWhenBeAttacked) + Heals("somebody finished", stat.playerHealth.ValueWhenKillEnemy);
     }
 }

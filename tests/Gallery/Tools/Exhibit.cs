@@ -7,6 +7,8 @@ public sealed record Exhibit(string Name, Action Build)
 {
     /// <summary>Seconds that pass before the picture is taken.</summary>
     public float At { get; init; } = 1;
+    /// <summary>What there is to see has come: a single picture is taken now.</summary>
+    public Func<bool>? Ready { get; init; }
     /// <summary>Seconds between the pictures of a strip.</summary>
     public float Every { get; init; } = 0.1f;
     /// <summary>Of the window, in pixels.</summary>

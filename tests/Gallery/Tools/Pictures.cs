@@ -23,7 +23,7 @@ static class Pictures
             exhibit.Play?.Invoke(time);
             stage.Update();
             time += Clock.Tick;
-            if (time < next) continue;
+            if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true)) continue;
             next += every > 0 ? every : exhibit.Every;
             device.SetRenderTarget(target);
             Renderer.Of(stage).Draw(painter);

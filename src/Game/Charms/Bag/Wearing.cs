@@ -41,14 +41,20 @@ static class Wearing
     public static string? WhyNot(ItemAccessories entry, int hook)
     {
         var charm = AccessoriesHelper.GetAccessoryData(entry.idItem);
-        if (charm.isRequiredHero && !charm.heroIDRequired.Contains(Hub.selectedHeroId))
-            return Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name);
+        if (IsForAnother(charm)) return WhyNot(charm);
         if (Of(entry) == Worn.ByAnother)
             return UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.IdAccessory.Contains(entry.idOnInventory))!.Name ?? ""));
         for (int other = 0; other < Hooks.Count; other++)
             if (other != hook && On(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
-        return Hub.HeroLv.Lv + 1 < charm.levelRequired ? UtilityGame.LevelRequired(charm.levelRequired) : null;
+        return WhyNot(charm);
     }
+
+    /// <summary>Why this hero could wear no charm of the kind; null if he could.</summary>
+    public static string? WhyNot(AccessoryData charm) =>
+        IsForAnother(charm) ? Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name)
+        : Hub.HeroLv.Lv + 1 < charm.levelRequired ? UtilityGame.LevelRequired(charm.levelRequired) : null;
+
+    static bool IsForAnother(AccessoryData charm) => charm.isRequiredHero && !charm.heroIDRequired.Contains(Hub.selectedHeroId);
 
     /// <summary>Hangs a charm on a hook, in place of what hangs there. False if it may not be, or isn't there any more.</summary>
     public static bool Wear(ItemAccessories charm, int hook)

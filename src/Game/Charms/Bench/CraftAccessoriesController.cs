@@ -54,7 +54,8 @@ public sealed class CraftAccessoriesController : Component
             view.Show(null, []);
             return;
         }
-        view.Show(ThingBook.Facts(currentItem), [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
+        var charm = ThingBook.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
+        view.Show(ThingBook.Facts(currentItem) with { Notice = Wearing.WhyNot(charm) ?? "" }, [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
