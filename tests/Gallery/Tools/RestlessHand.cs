@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
@@ -70,7 +71,8 @@ public sealed class RestlessHand
         if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         SceneManager.Instance.CurrentScene = NameScene.mainMenu;
-        for (int i = 0; i < 600 && stage.Scenes.Current != nameof(NameScene.mainMenu); i++) Pass(1);
+        for (long start = Stopwatch.GetTimestamp(); stage.Scenes.Current != nameof(NameScene.mainMenu); Pass(1))       // art is painted in real time
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException("There is no way back into the menu.");
         Pass(30);
     }
 

@@ -54,10 +54,10 @@ public sealed class Session : IDisposable
         device!.Present();
     }
 
-    void Until(Func<bool> so, string what, float longest = 60)
+    void Until(Func<bool> so, string what)
     {
-        for (float t = 0; !so(); t += Clock.Tick, Pass())
-            if (t > longest) throw new InvalidOperationException($"{what} doesn't come within {longest} s; this is {stage.Scenes.Current}.");
+        for (long start = Stopwatch.GetTimestamp(); !so(); Pass())       // art is painted in real time
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException($"{what} doesn't come; this is {stage.Scenes.Current}.");
     }
 
     /// <summary>One fight in each land and each other mode, with so many presses in the menu after each.</summary>
