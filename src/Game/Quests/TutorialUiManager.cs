@@ -106,8 +106,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         }
         if (LessonPlace.Of(Point) is not { } now)
         {
-            Wait();                                        // the player went elsewhere
-            if ((waited += Point.IsFight ? Time.Delta : Time.RealDelta) > Patience)
+            Wait();                                        // the player went elsewhere; in a fight, nobody is there to hit yet
+            if (!Point.IsFight && (waited += Time.RealDelta) > Patience)
             {
                 (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
                 Reset("");

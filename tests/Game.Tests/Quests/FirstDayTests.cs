@@ -35,6 +35,31 @@ public class FirstDayTests : IDisposable
     }
 }
 
+public class FightLessonTests : MatchRoom
+{
+    [Fact]
+    public void A_lesson_about_blows_waits_for_somebody_to_hit()
+    {
+        Profile.GameManager.Instance.isFirstGame = true;
+        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        Enter(1, 1);
+        foreach (var key in new[] { Key.D, Key.A, Key.K })
+        {
+            Until(() => teacher.Shown != null, 8);
+            Wait(0.5f);
+            input.Press(key);
+            Wait(0.2f);
+            input.Press(key, false);
+            Until(() => teacher.Shown == null, 2);
+        }
+        Wait(10);
+        Assert.Null(teacher.Shown);
+        var fighter = new SimpleFighter(stage);
+        Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
+        Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
+    }
+}
+
 public class GiftLessonTests : MatchRoom
 {
     [Fact]
