@@ -119,7 +119,9 @@ public class RandomUseTests : CharmsTest
         var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
-        var chosen = list[hand.Next(list.Count)];
+        // parcels lie at the end of the last list: whoever sees one is curious
+        var parcel = hand.Next(3) == 0 ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen) : null;
+        var chosen = parcel ?? list[hand.Next(list.Count)];
         lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
         chosen.Click();
         if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider) slider.Value = hand.Next(1, 12);
