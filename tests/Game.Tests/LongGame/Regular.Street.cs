@@ -105,7 +105,7 @@ sealed partial class Regular
     /// <summary>Takes all that can be taken in the window in front.</summary>
     void TakeAll()
     {
-        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button => button is { Object.Name: "take" or "claim", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
+        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button => button is { Object.Name: "take" or "claim" or "sit", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
         {
             if (taken > 100) Fail($"{next.Object} can be pressed for ever");
             next.Click();
