@@ -12,6 +12,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     /// <summary>What the films of today have paid. A new day forgets it.</summary>
     public const string KeySaveRewarded = "RewardedInDay";
     const float Applause = 0.2f;
+    const int Minute = 60;
 
     public sealed class SaveDataRewarded { public List<Item> valueRewarded = []; }
 
@@ -69,7 +70,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         for (int i = 0; i < Films.Count; i++)
             if (i < Mine.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
             else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i)) allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
-        view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("seconds"), film.autoTime), film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
+        view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
 
@@ -79,7 +80,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 
     void FadeOldVideo()
     {
-        view.Stand(Mine.countVideoMainInDay, $"{Text("total_auto_time")} {UtilityGame.Format(Text("seconds"), Wallet.TotalTimeAuto)}");
+        int left = Wallet.TotalTimeAuto;
+        view.Stand(Mine.countVideoMainInDay, $"{Text("total_auto_time")} {(left is > 0 and < Minute ? UtilityGame.Format(Text("seconds"), left) : UtilityGame.Format(Text("minutes"), left / Minute))}");
         Tick();
     }
 
