@@ -116,6 +116,11 @@ public sealed class MenuClocks : Component
     void TryShowRate()
     {
         if (!Hub.isShowRate || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
+        if (PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None })
+        {
+            After(RestBeforeRating, TryShowRate);          // he is on his way to the next stage: nobody asks him there
+            return;
+        }
         Hub.isShowRate = false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenRateAsk);
         bool agrees = false;
