@@ -60,7 +60,8 @@ class ProfilePopupNeeds : PopupNeeds
     public override (string Name, string Skin) Hero =>
         ($"hero{Hub.selectedHeroId}", ObjectDataManager.Instance.GetSkinData(Hub.selectedHeroId, Hub.currentDataPlayer?.activeSkinId ?? -1)?.AnimationSkinName ?? "");
 
-    public override HeroStrength StrengthNow => StrengthAt(Hub.HeroLv.Lv);
+    public override HeroStrength StrengthNow => Hub.GetHeroStat() is { } numbers
+        ? new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]) : StrengthAt(Hub.HeroLv.Lv);
 
     public override HeroStrength StrengthAt(int level)
     {

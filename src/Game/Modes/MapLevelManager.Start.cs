@@ -25,7 +25,7 @@ public sealed partial class MapLevelManager
 
     /// <summary>What the loading scene shows on the way.</summary>
     void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
-        Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}", "hero" + Hub.selectedHeroId);
+        Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}");
 
     // ---- dumplings
 
@@ -59,6 +59,7 @@ public sealed partial class MapLevelManager
     {
         DataSceneManager.Instance.SaveDataRaid(typeMap, mapId, stageId, Hub.GetRatioGold(), Hub.GetRatioExp(),
             Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
+        SceneManager.Instance.Journey = new(listAllMap[listRaidMap[mapId].listMapState[stageId].idMap].land, Localize.GetLocalizedString("unlock_raid"));
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 

@@ -9,10 +9,10 @@ static class Cores
 {
     public static IEnumerable<Exhibit> All =>
     [
-        Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", "hero2")),
-        Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", "hero0")),
-        Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", "hero4")) with { Size = (1680, 720) },
-        Loading("core/loading-home", 0.8f, new("title", "Back to the desk")),
+        Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", 2)),
+        Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", 0)),
+        Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", 4)) with { Size = (1680, 720) },
+        Loading("core/loading-home", 0.8f, new("title", "Back to the desk", Hero: 0)),
         new("core/text-icons", Icons),
         new("core/on-the-way", OnTheWay) { Every = 0.35f },
     ];
@@ -23,7 +23,7 @@ static class Cores
         new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress));
     }) { At = 1.5f };
 
-    static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/" + journey.Hero, "lands/" + journey.Land).Finish();
+    static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
 
     /// <summary>From the press of a button to the next scene.</summary>
     static void OnTheWay()
@@ -37,7 +37,7 @@ static class Cores
             page.Add<ScreenRoot>();
             page.PutOnPage<Label>("there", new(340, 300, 600, 100), l => (l.Text, l.Style) = ("Here we are.", new(40, Align: Align.Centre)));
         });
-        var journey = SceneManager.Instance.Journey = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", "hero3");
+        var journey = SceneManager.Instance.Journey = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", 3);
         Prepare(journey);
         SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
     }

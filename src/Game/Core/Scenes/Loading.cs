@@ -27,7 +27,7 @@ public sealed class Loading : Component
     protected override void OnCreate()
     {
         var manager = SceneManager.Instance;
-        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? Journey.Home);
+        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? Journey.To(Stage.Service<Target>().Scene));
         manager.Journey = null;
     }
 

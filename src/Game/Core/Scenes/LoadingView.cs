@@ -3,19 +3,6 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Where the player is going, as the loading scene shows it.</summary>
-/// <param name="Land">A folder of content/art/lands.</param>
-/// <param name="Line">Small, above the name: "Pressed Woods 2-8".</param>
-/// <param name="Hero">The figure that runs: "hero2".</param>
-public sealed record Journey(string Land, string Name, string Line = "", string Hero = "hero0", string Skin = "")
-{
-    /// <summary>Where nobody said where to.</summary>
-    public static Journey Home => new("title", Localize.GetLocalizedString("back_home"));
-
-    /// <summary>No word of advice: the player is here for the first time.</summary>
-    public bool IsFirst { get; init; }
-}
-
 /// <summary>The land is painted from left to right while it loads, and the hero runs where the brush is.</summary>
 public sealed class LoadingView : Component
 {
@@ -36,7 +23,7 @@ public sealed class LoadingView : Component
     int lastPercent = -1, tipNumber = -1;
     Voice? brush;
 
-    public Journey Journey { get; set; } = Journey.Home;
+    public Journey Journey { get; set; } = null!;
 
     /// <summary>How far the loading is, 0 to 1. The picture follows, and never goes back.</summary>
     public float Progress { get; set; }
@@ -48,7 +35,8 @@ public sealed class LoadingView : Component
     {
         Object.Add<ScreenRoot>(root => root.Order = 100);
         Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
-        drawings = Stage.Service<Art>().Load("heroes/" + (Journey.Skin == "" ? Journey.Hero : Journey.Skin), "lands/" + Journey.Land);
+        var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.WhoGoes();
+        drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), "lands/" + Journey.Land]);
         land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => l.Land = Journey.Land);
 
         Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.UpperLeft);
@@ -56,7 +44,7 @@ public sealed class LoadingView : Component
         percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.UpperRight);
 
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
-        runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = (Journey.Hero, Journey.Skin));
+        runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = ("hero" + hero, Clothes.SkinOf(hero, costume)));
         runner.Set(0, "run", true);
         runner.Object.Hide();
         dust.Object.Hide();

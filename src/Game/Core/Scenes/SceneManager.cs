@@ -42,6 +42,9 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
     /// <summary>What the loading scene shows; whoever leads somewhere may set it before. It is used once.</summary>
     public Journey? Journey { get; set; }
 
+    /// <summary>The hero who plays, and his costume or -1: he runs through the loading scene.</summary>
+    public Func<(int Hero, int Costume)> WhoGoes { get; set; } = () => (0, -1);
+
     /// <summary>The scene is about to be left: work that belongs to it should end.</summary>
     public event Action? Leaving;
 

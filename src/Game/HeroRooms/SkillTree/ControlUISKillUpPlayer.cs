@@ -80,7 +80,7 @@ public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
         bool isDone = node.Lv >= UtilityGame.MAX_SKILL_LEVEL;
         string? whyNot = WhyNot(node);
         view.Choose(skillIndex, node.SkillBase.Name, node.GetDescription(), node.Lv, whyNot, performs ? node.SkillBase.TypeName.ToString() : "");
-        view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade), whyNot, CanResetSkill(skillIndex));
+        view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade), whyNot != null, CanResetSkill(skillIndex));
 
         Price? Cost(TypeResourcesValue coin, int amount) => amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
     }

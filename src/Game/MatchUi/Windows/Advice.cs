@@ -22,7 +22,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
         var (name, level, piece) = pieces.MinBy(p => p.Level);
         int behind = Expected(hero.l) - level;
         if (behind >= Matters && piece != null && gear.GetDataLevel(level) is { } row)
-            return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), match.OpenStronger);
+            return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
         return new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
     }
 }

@@ -38,12 +38,9 @@ public sealed class BoxPowerUp
 
     public void SelectPowerUp(int index)
     {
-        if (index == described) (described, isActive[index]) = (-1, false);
-        else
-        {
-            described = index;
-            if (Maps.GetTotalPowerUp(index) > 0) isActive[index] = true;
-        }
+        bool has = Maps.GetTotalPowerUp(index) > 0;
+        if (index == described && (isActive[index] || !has)) (described, isActive[index]) = (-1, false);
+        else (described, isActive[index]) = (index, has || isActive[index]);       // the described one too, if it has just been bought
         Show();
     }
 

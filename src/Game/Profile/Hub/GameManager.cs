@@ -64,7 +64,11 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     {
         className = nameof(GameManager);
         Stage.Scenes.Opened += OnSceneLoaded;
-        if (SceneManager.Instance is { } scenes) scenes.Leaving += RemoveAllCoroutines;
+        if (SceneManager.Instance is { } scenes)
+        {
+            scenes.Leaving += RemoveAllCoroutines;
+            scenes.WhoGoes = () => (selectedHeroId, currentDataPlayer?.activeSkinId ?? -1);
+        }
         if (isTest) TurnOnDebug(true);
     }
 
