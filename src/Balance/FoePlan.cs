@@ -74,29 +74,31 @@ static class FoePlan
 
     static bool IsHorse(int enemy, int phase) => (enemy, phase) == (7, 1);
 
-    /// <summary>The share of the time in which those can be struck who roll away, fly up, vanish, or have a lid: measured in played stages.</summary>
+    /// <summary>The share of the time in which those can be struck who roll away, fly up, vanish, or have a lid; and more than all of it for those who stand
+    /// so close together that one blow meets them all. Measured in played stages.</summary>
     static readonly Dictionary<int, double> reach = new()
     {
-        [8] = 0.75, [11] = 0.75, [12] = 0.9, [13] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.75, [41] = 0.8, [43] = 0.75, [44] = 0.8, [45] = 0.6,
+        [0] = 1.4, [1] = 1.4, [8] = 0.75, [11] = 0.75, [12] = 0.9, [13] = 0.9, [16] = 0.8, [17] = 0.85, [19] = 0.85, [24] = 0.75, [27] = 0.8, [28] = 0.8,
+        [32] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.55, [41] = 0.7, [43] = 0.6, [44] = 0.7, [45] = 0.6,
     };
 
     /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
     /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight. Measured in played stages.</summary>
-    static readonly double[] strikes = [0.85, 0.85, 0.8, 0.7, 0.7, 0.7];
+    static readonly double[] strikes = [1, 0.85, 0.65, 0.58, 0.6, 0.63];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
     public static double Strikes(int enemy, int phase) => strikes[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : 1);
 
     /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
-    static readonly double[] fierce = [1, 1.05, 1.4, 1.4, 1.3, 1.35];
+    static readonly double[] fierce = [1.06, 1.08, 1.4, 1.4, 1.32, 1.27];
 
     /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
-    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : enemy == 15 ? 0.7 : 1);
+    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : enemy is 7 or 15 ? 0.9 : 1);
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
-    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.8 : 1;
+    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.6 : 1;
 
     /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);

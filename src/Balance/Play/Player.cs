@@ -22,7 +22,7 @@ sealed class Player
     readonly ObjectDataManager data;
     readonly Random luck;
     readonly Hand hand;
-    readonly Func<Goal, Kit, int, Outcome>? fight;
+    readonly Func<Goal, Kit, Outcome>? fight;
     readonly Warrior hero;
 
     readonly double[] purse, earned, spent = new double[4];
@@ -51,8 +51,8 @@ sealed class Player
     public Dictionary<int, double> Heroes { get; } = [];
     public List<Books> Purses { get; } = [];
 
-    /// <param name="fight">Fights the stages of Normal that he has not won yet, if somebody else shall do it; they are told how many tries came before.</param>
-    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, int, Outcome>? fight = null)
+    /// <param name="fight">Fights the stages of Normal that he has not won yet, if somebody else shall do it.</param>
+    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, Outcome>? fight = null)
     {
         (this.data, this.hand, this.fight, luck, hero) = (data, hand, fight, new(seed), new(data));
         newcomer = hero.Now.Strength;
@@ -276,7 +276,7 @@ sealed class Player
         tries[goal] = tries.GetValueOrDefault(goal) + 1;
         if (!stars.ContainsKey(goal)) Kits[goal] = (Kits.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
         var shape = hero.Now;
-        var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit, tries[goal] - 1)
+        var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit)
             : new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
         kills += match.Kills;
         seen.UnionWith(stage.listEnemyId.Keys);

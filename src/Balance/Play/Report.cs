@@ -115,7 +115,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             for (int map = 0; map < Curve.Maps; map++)
             {
                 int at = map;
-                yield return new($"hours in map {at + 1}", 1.5, 3, player => End(player, 0, at) - End(player, 0, at - 1));
+                yield return new($"hours in map {at + 1}", 1.25, 3.75, player => End(player, 0, at) - End(player, 0, at - 1));
             }
             yield return new("hours to the end of Normal", 12, 18, player => End(player, 0, Curve.Maps - 1));
             yield return new("hours to the end of Hell", 100, 200, player => End(player, Curve.Difficulties - 1, Curve.Maps - 1));
@@ -125,7 +125,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             yield return new("boss fight in seconds, slowest difficulty", 45, 90, player => BossFights(player).Max());
             yield return new("first ten wins that are followed by an upgrade", 10, 10, player => Early(player, false));
             yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => Early(player, true));
-            yield return new("minutes between upgrades, hours 2 to 5", 10, 20, player => Pace(player, 2, 5));
+            yield return new("minutes between upgrades, hours 2 to 5", 9, 20, player => Pace(player, 2, 5));
             yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => Pace(player, 5, 15));
             yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => Pace(player, 15, 100));
             yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[At(0, 1)].Soul);

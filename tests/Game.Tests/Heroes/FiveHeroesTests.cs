@@ -1,3 +1,4 @@
+using Krelo.Balance;
 using Xunit.Abstractions;
 
 namespace Krelo.Tests;
@@ -5,18 +6,24 @@ namespace Krelo.Tests;
 /// <summary>The first land in the hands of each hero, played by somebody simple.</summary>
 public class FiveHeroesTests(ITestOutputHelper output)
 {
-    /// <summary>Whoever goes takes about as long as the others, and nobody ever stands there unable to act.</summary>
+    const int Evenings = 3;
+
+    /// <summary>Whoever goes wins each stage in about the same time, and nobody ever stands there unable to act.</summary>
     [Fact]
-    public void Each_hero_wins_the_first_land_in_about_the_same_time()
+    public void Each_stage_takes_all_five_about_as_long()
     {
-        var times = new double[5];
-        Parallel.For(0, times.Length, hero =>
+        var runs = new LandRun[Evenings * Curve.Heroes];
+        Parallel.For(0, runs.Length, i =>
         {
-            using var run = new LandRun(7, 0, hero);
+            using var run = runs[i] = new(1 + i / Curve.Heroes, 0, i % Curve.Heroes);
             run.Play();
-            times[hero] = run.Ratios.Average();
-            output.WriteLine($"{hero}: {times[hero]:0.00}  {string.Join(' ', run.Ratios.Select(ratio => ratio.ToString("0.00")))}");
         });
-        Assert.All(times, time => Assert.InRange(time / times.Average(), 0.75, 1.25));
+        for (int stage = 0; stage < Curve.Stages; stage++)
+        {
+            var times = Enumerable.Range(0, Curve.Heroes).Select(hero =>
+                runs.Where((_, i) => i % Curve.Heroes == hero).Select(run => run.Stages[stage].Seconds).Order().ElementAt(Evenings / 2)).ToList();
+            output.WriteLine($"1-{stage + 1,-2} {string.Join(' ', times.Select(time => $"{time,4:0} ({time / times.Average():0.00})"))}");
+            Assert.All(times, time => Assert.InRange(time / times.Average(), 0.75, 1.25));
+        }
     }
 }

@@ -13,13 +13,12 @@ namespace Krelo.Tests;
 sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats);
 
 /// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as strong as it wants him.</summary>
-sealed class LandRun : MatchRoom
+sealed class LandRun : CampaignRoom
 {
     const int Tries = 6;
     const float Settles = 18;
 
     public readonly List<StageRun> Stages = [];
-    public IEnumerable<double> Ratios => Stages.Select(stage => stage.Ratio);
     /// <summary>The seconds that an ordinary enemy stood his ground, and those that the balance wants.</summary>
     public readonly List<double> Kills = [], Planned = [];
 
@@ -49,23 +48,18 @@ sealed class LandRun : MatchRoom
     /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
     bool Play(int number, Kit kit)
     {
-        if (hero == 0) Enter(number, kit.Level, kit.Gear, map, hero, kit.Skills, kit.Charms);
-        else Enter(number, kit.Level, kit.Gear, map, hero);
-        var (fighter, struck) = (new SimpleFighter(stage), new Dictionary<object, double>());
+        Enter(map * UtilityGame.MAX_STAGE_IN_MAP + number - 1, kit, hero);
+        var struck = new Dictionary<object, double>();
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
         {
             if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) Kills.Add(stage.Clock.Now - since);
             struck.Remove(who!);
         });
-        Until(() =>
+        return Fight(Practice.Some, () =>
         {
-            fighter.Play();
             foreach (var enemy in Battle.Now.listEnemies)
                 if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
-            return Match.canBackToMenu;
-        }, Match.timeToFinish + 10);
-        if (!Match.isWinGame) Match.NoRevive();            // the next try is easier
-        return Match.isWinGame;
+        });
     }
 
     /// <summary>Nobody lies about, and whatever hurt somebody has gone back to where it came from.</summary>

@@ -1,0 +1,80 @@
+using Krelo.Balance;
+using Krelo.Data;
+using Krelo.Gallery;
+using Xunit.Abstractions;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody's first campaign: he earns, buys and waits as the balance thinks, but fights every new stage himself.</summary>
+sealed class FirstCampaign : CampaignRoom
+{
+    /// <summary>By place, how often each stage was tried.</summary>
+    public readonly int[] Tries;
+    public readonly Player Player;
+
+    public FirstCampaign(int luck, int stages) : base(luck)
+    {
+        Tries = new int[stages];
+        Player = new Player(ObjectDataManager.Instance, luck, Hand.Clumsy, (goal, kit) =>
+        {
+            Tries[goal.Place]++;
+            Enter(goal.Place, kit);
+            bool isWon = Fight(Practice.None);
+            return new(isWon, Match.timeToFinish - Match.TotalTimePlay, Match.TotalTimePlay / 60.0, Match.expEndGame, Match.goldEndGame, StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0, 0);
+        }).Until(new(0, stages - 1));
+    }
+}
+
+/// <summary>How hard the campaign is for those who have just begun, and for those who know what they do.</summary>
+/// <remarks>PLAYERS=8 sends eight new players through all six lands.</remarks>
+public class NewPlayerTests(ITestOutputHelper output)
+{
+    static readonly int many = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 0;
+    static readonly int players = Math.Max(many, 4), lands = many > 0 ? Curve.Maps : 2;
+
+    [Fact]
+    public void A_new_player_loses_now_and_then_and_meets_no_wall()
+    {
+        var runs = new FirstCampaign[players];
+        Parallel.For(0, players, i =>
+        {
+            using var run = runs[i] = new(1 + i, lands * Curve.Stages);
+        });
+        for (int place = 0; place < lands * Curve.Stages; place++)
+            output.WriteLine($"{place / Curve.Stages + 1}-{place % Curve.Stages + 1,-2} {runs.Average(run => run.Player.First[new(0, place)].Match.Minutes * 60),4:0} s, tries {string.Join(' ', runs.Select(run => run.Tries[place]))}");
+        output.WriteLine($"hours: {string.Join(' ', runs.Select(run => $"{run.Player.Minutes / 60:0.0}"))}");
+
+        Assert.All(runs, run => Assert.All(run.Tries[..5], tries => Assert.Equal(1, tries)));
+        Assert.All(runs, run => Assert.InRange(run.Tries.Max(), 1, 4));
+        Assert.InRange(runs.Select(run => Array.FindIndex(run.Tries, tries => tries > 1) + 1).Order().ElementAt(players / 2), 8, 11);
+        Assert.InRange(runs.Average(run => run.Tries.Count(tries => tries > 1)) / lands, 0.8, 3);
+        if (lands == Curve.Maps) Assert.InRange(runs.Average(run => run.Player.Minutes) / 60, 13, 15);
+    }
+
+    sealed class Practised(int luck) : CampaignRoom(luck)
+    {
+        /// <summary>The stages of a land that a hero wins by himself at the first try.</summary>
+        public int Wins(int map, int hero)
+        {
+            var plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
+            return Enumerable.Range(map * Curve.Stages, Curve.Stages).Count(place =>
+            {
+                Enter(place, plan.Kits[new(0, place)].First, hero);
+                return Fight(null);
+            });
+        }
+    }
+
+    [Fact]
+    public void A_practised_one_wins_eight_of_ten_stages_at_the_first_try()
+    {
+        var wins = new int[Curve.Maps];
+        Parallel.For(0, wins.Length, map =>
+        {
+            using var room = new Practised(1 + map);
+            wins[map] = room.Wins(map, map % Curve.Heroes);
+        });
+        output.WriteLine(string.Join(' ', wins));
+        Assert.All(wins, won => Assert.InRange(won, 12, Curve.Stages));
+    }
+}
