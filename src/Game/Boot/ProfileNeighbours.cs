@@ -90,4 +90,5 @@ sealed class RoomLessonNeeds : LessonNeeds
     public override bool CanUpdateEquipment => EquipmentStat.All.Any(piece => piece.CanUpdate);
     public override bool CanUpdateSkill => SkillTree.Now.ListSkillPlayer.Exists(node => node.CheckIsActive() && node.CanUpdate());
     public override bool CanGlue => CombineAccessoryController.HasPair();
+    public override bool CanWear => ResourcesUtil.Instance.GetResourceAccessory().TrueForAll(charm => Wearing.WhyNot(AccessoriesHelper.GetAccessoryData(charm.idItem)) == null);
 }

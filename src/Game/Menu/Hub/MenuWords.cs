@@ -59,7 +59,7 @@ public sealed class MenuWords : Component
     {
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
         Hub.isNeedWatchAds = true;
-        if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"), UtilityGame.NotificationNotEnoughGold,
+        if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"), $"{Localize.GetLocalizedString("gold_runs_out")} {UtilityGame.GoldSymbol}",
             () => IShopDoor.Open(TypeTabShop.Package, isCloseParent: true), isYesNo: true)) PopupManager.Instance.controlNotification.ClickNo = no;
     }
 }

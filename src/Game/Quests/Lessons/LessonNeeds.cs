@@ -10,4 +10,6 @@ public class LessonNeeds
     public virtual bool CanUpdateEquipment => false;
     public virtual bool CanUpdateSkill => false;
     public virtual bool CanGlue => false;
+    /// <summary>Whichever charm the hero taps on, it can be put on.</summary>
+    public virtual bool CanWear => true;
 }

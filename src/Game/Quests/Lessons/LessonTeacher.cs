@@ -61,7 +61,7 @@ sealed class LessonTeacher : Component
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
         new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms, () => false),
-        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && !Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0), () => false),
+        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Now.CanWear && !Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0), () => false),
         new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Now.CanGlue, () => false),
     ];
 
