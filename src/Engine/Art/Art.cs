@@ -67,6 +67,13 @@ public sealed class Art : IDisposable
         return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Frame = box.Grow(margin), Art = this, Style = ArtStyle.Own, Brush = paint };
     }
 
+    /// <summary>For a picture that nobody will ask for again, and that holds more than paint.</summary>
+    internal void Forget(Sprite sprite)
+    {
+        sprites.Remove(sprite.Name);
+        (sprite.Page, sprite.Pieces) = (null, null);
+    }
+
     /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".
     /// What was painted at an earlier start comes from the disk.</summary>
     public ArtLoad Load(params string[] names)

@@ -7,7 +7,11 @@ namespace Krelo.Engine;
 /// <summary>A photo of the whole window as it is now.</summary>
 public sealed class Photo
 {
-    sealed class Roll { public int Taken; }
+    sealed class Roll
+    {
+        public int Taken;
+        public Sprite? Print;
+    }
 
     readonly SKImage image;
     readonly int number;
@@ -30,8 +34,14 @@ public sealed class Photo
         return new(SKImage.FromPixelCopy(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels), ++stage.Service<Roll>().Taken);
     }
 
-    /// <summary>The photo on a sheet of paper with tape on its corners.</summary>
-    public Sprite Print(float width, float height) => Stage.Current.Service<Art>().Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), 14);
+    /// <summary>The photo on a sheet of paper with tape on its corners. The one before is thrown away: an evening has room for many.</summary>
+    public Sprite Print(float width, float height)
+    {
+        var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<Roll>());
+        var print = art.Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), 14);
+        if (roll.Print is { } before && before != print) art.Forget(before);
+        return roll.Print = print;
+    }
 
     /// <summary>An empty print, for a game without a window.</summary>
     public static Sprite Blank(float width, float height) => Stage.Current.Service<Art>().Paint("photo", new Vector2(width, height), canvas => PrintOn(canvas, null, width, height), 14);
