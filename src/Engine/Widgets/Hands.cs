@@ -7,7 +7,8 @@ public sealed class Hands : IStageService
 {
     /// <summary>Units that a press may move before it is a drag.</summary>
     internal const float Slack = 8;
-    const float HintDelay = 0.4f;
+    /// <summary>A hint leaves when it has been read: the pointer may rest there for a whole match.</summary>
+    const float HintDelay = 0.4f, HintStays = 3, TimeToRead = 0.08f;
 
     Stage stage = null!;
     Input input = null!;
@@ -148,7 +149,7 @@ public sealed class Hands : IStageService
         if (!hinted && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
         {
             hinted = true;
-            Say(sign, hint, float.PositiveInfinity);
+            Say(sign, hint, HintStays + hint.Length * TimeToRead);
         }
 
         if (input.PointerPressed) Press(at);
