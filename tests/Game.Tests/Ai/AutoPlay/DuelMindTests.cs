@@ -7,7 +7,7 @@ namespace Krelo.Tests;
 /// <summary>Minds against minds, at equal level and with equal gear.</summary>
 public class DuelMindTests(ITestOutputHelper output)
 {
-    /// <summary>For each pair. So few only show that nobody is far above the others; whoever changes a mind measures with fifty, and wants 35 to 65 in a hundred.</summary>
+    /// <summary>For each pair. So few only show that nobody is far above the others; whoever changes a mind measures with a hundred, and wants 35 to 65 of them.</summary>
     const int Duels = 6;
     const int Heroes = 5, Arenas = 4;
 
