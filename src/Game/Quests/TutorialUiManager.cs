@@ -184,7 +184,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Of several things, the one under the pointer is meant; with the keys, the first.</summary>
     void Use(TutorialPoint point)
     {
-        if (point.HasSeveral && place.Contains(Stage.Service<Input>().Pointer)) ClickBelow();
+        var input = Stage.Service<Input>();
+        if (point.HasSeveral && !input.WasPressed(Key.Enter) && place.Contains(input.Pointer)) ClickBelow();
         else if (LessonPlace.Find(point.Target) is { } target) (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
     }
 
