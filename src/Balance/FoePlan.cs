@@ -92,10 +92,12 @@ static class FoePlan
     public static double Strikes(int enemy, int phase) => strikes[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : 1);
 
     /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
-    static readonly double[] fierce = [1.06, 1.08, 1.4, 1.4, 1.32, 1.27];
+    static readonly double[] fierce = [1.06, 1.08, 1.4, 1.45, 1.32, 1.35];
 
-    /// <summary>Whom one can hardly get out of the way of must not hurt as much.</summary>
-    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : enemy is 7 or 15 ? 0.9 : 1);
+    /// <summary>Bosses and lesser ones who hit more often than others, and must not hurt as much; or seldom, and may hurt more.</summary>
+    static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [46] = 1.3 };
+
+    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
     static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.6 : 1;

@@ -59,7 +59,7 @@ static class StagePlan
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
-        if (stage == Chief) crowd *= 0.65;
+        if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {
             if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);
@@ -67,7 +67,7 @@ static class StagePlan
             if (section < count - 1) continue;
             if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
-                else Add(section, turn, known[^1], 2, 0, true);
+                else Add(section, turn, known[^1], 4, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
         }
         if (place == ElevenGuards) Recruit(hosts[place], 11);
