@@ -32,8 +32,10 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         window.ClientSizeChanged += (_, _) =>
         {
             if (graphics.IsFullScreen) return;
-            settings.SetInt(Wide, window.ClientBounds.Width);
-            settings.SetInt(High, window.ClientBounds.Height);
+            var (width, height) = (window.ClientBounds.Width, window.ClientBounds.Height);
+            settings.SetInt(Wide, width);
+            settings.SetInt(High, height);
+            (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (width, height);     // or the next change of pace would undo it
         };
     }
 

@@ -122,6 +122,14 @@ public class SideModeTests : MatchRoom
         Assert.NotEqual(TypeLevelMap.None, match.difficult);
     }
 
+    [Fact]
+    public void A_hero_who_fights_alone_plays_the_theatre_from_round_to_round()
+    {
+        var match = Theatre(60, 30);
+        match.mController.autoController.SetAutoPlayer(true);
+        Until(() => match.Round == 3, 400);
+    }
+
     [Theory]
     [InlineData(3)]
     [InlineData(1)]

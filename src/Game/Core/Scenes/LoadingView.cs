@@ -39,9 +39,9 @@ public sealed class LoadingView : Component
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), "lands/" + Journey.Land]);
         land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => l.Land = Journey.Land);
 
-        Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.UpperLeft);
-        Put("name", new(96, 66, 700, 40), Journey.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.UpperLeft);
-        percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.UpperRight);
+        Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.Top);
+        Put("name", new(96, 66, 700, 40), Journey.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.Top);
+        percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.Top);
 
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = ("hero" + hero, Clothes.SkinOf(hero, costume)));

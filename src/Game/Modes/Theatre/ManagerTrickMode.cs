@@ -12,12 +12,13 @@ namespace Krelo.Modes;
 public sealed partial class ManagerTrickMode : ManagerFieldMode
 {
     public const string Land = "lantern-theatre";
-    const float Width = 15.5f, Pause = 2;
+    const float Width = 15.5f, Pause = 2, Patience = 1.5f;
     /// <summary>In the order of the table; the last slot is the wrong cup.</summary>
     static readonly TypeBonusInMap[] cups = [TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.HP, TypeBonusInMap.Speed];
 
     TheatreSet set = null!;
     TheatreLever lever = null!;
+    float waited;
 
     /// <summary>The round that is played or comes next, from 1 on.</summary>
     public int Round { get; private set; } = 1;
@@ -37,7 +38,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
         var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
-        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));      // an archer who stands before it shoots past a narrower one
+        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(4.4f, 2), new(0, 1), true));      // who shoots or throws, and stands before it, misses a narrower one
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
         map.posStartPlayer.X = 1.9f;                       // beside the lever
         return map;
@@ -68,6 +69,14 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set.ShowRound(Round);
         controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
         WarmRound();
+    }
+
+    /// <summary>A hero who fights alone sees nobody to fight, and would stand before the lever for ever.</summary>
+    protected override void UpdateMode(long time)
+    {
+        base.UpdateMode(time);
+        waited = lever.singleTrigger && !isFinishGame && mController.autoController.isAutoAttack ? waited + Time.Delta : 0;
+        if (waited >= Patience) lever.Pull();
     }
 
     // ---- both wheels

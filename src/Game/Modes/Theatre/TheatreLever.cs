@@ -32,18 +32,24 @@ public sealed class TheatreLever : Component, ITouched
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
     }
 
-    public void OnTouch(in Touch touch)
+    /// <summary>Sets the wheels going.</summary>
+    public void Pull()
     {
-        if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack) return;
         singleTrigger = false;
         var hero = Battle.Now.GetPlayer();
         Figure.Object.IsFlipped = hero != null && hero.positionX < Object.WorldPosition.X;
         Figure.Set(0, openAnim);
         Figure.Add(0, idleOpenAnim, true);
-        Effects.Show("hit_small", touch.Other.Bounds.Centre);
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
         Stage.Post(() => Get<BoxShape>()!.Enabled = false);
         setupSpin?.Invoke();
+    }
+
+    public void OnTouch(in Touch touch)
+    {
+        if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack) return;
+        Effects.Show("hit_small", touch.Other.Bounds.Centre);
+        Pull();
         if (touch.Other.Object.Get<DamageController>()?.characterController is PlayerController striker) Battle.Now.DropGoldAccessory(striker, Object.WorldPosition);
     }
 }
