@@ -14,7 +14,9 @@ public static class SkillWords
         var skill = node.SkillBase;
         string words = HeroPieces.About(Profile.GameManager.Instance.selectedHeroId, skill);
         if (node.IsLock || node.GetDataSkillNextLevel() is not { } row) return words;
-        return string.Join('\n', [words, .. Strength(skill, row), .. Own(skill, row), .. Times(skill, row)]);
+        List<string> numbers = [.. Strength(skill, row), .. Own(skill, row), .. Times(skill, row)];
+        if (node.Lv > 0 && numbers.Count > 0) numbers[0] = $"{Line("level_number", node.Lv + 1)}: {numbers[0]}";      // not what he can do already
+        return string.Join('\n', [words, .. numbers]);
     }
 
     static string Line(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
