@@ -207,15 +207,22 @@ public sealed class Art : IDisposable
     {
         pages ??= new(stage.Known<GraphicsDevice>()!);
         List<string>? torn = null;
-        foreach (var set in painted.GroupBy(p => p.Sprite!.Style!.Group is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
+        foreach (var set in painted.GroupBy(p => GroupFor(p) is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
         {
-            var group = set.First().Sprite!.Style!.Group;
+            var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
             pages.Put(group, [.. set], Resolution, others);
             if (others != null && set.First().Sprite!.Page != others) (torn ??= []).Add(set.Key);
         }
         foreach (var one in painted) one.Sprite!.IsBusy = false;
         foreach (var figure in torn ?? []) pages.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
+    }
+
+    static ArtGroup GroupFor(Painted painted)
+    {
+        const int large = 500_000;                         // pixels
+        var group = painted.Sprite!.Style!.Group;
+        return group == ArtGroup.Shared && painted.Rasters.Sum(r => r.Width * r.Height) > large ? ArtGroup.Sheets : group;
     }
 
     /// <summary>Where the other parts of a figure lie.</summary>
