@@ -4,6 +4,7 @@ using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Services;
 using Krelo.Ui;
+using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
@@ -69,10 +70,17 @@ public sealed class RestlessHand
     {
         if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsGrey = true;
         if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
-        stage.Scenes.Load(nameof(NameScene.mainMenu));
-        SceneManager.Instance.CurrentScene = NameScene.mainMenu;
-        for (long start = Stopwatch.GetTimestamp(); stage.Scenes.Current != nameof(NameScene.mainMenu); Pass(1))       // art is painted in real time
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException("There is no way back into the menu.");
+        float patience = stage.Known<GraphicsDevice>() == null ? 0 : 4;      // seconds: art is painted in real time
+        int tries = 0;
+        do
+        {
+            if (++tries == 20) throw new InvalidOperationException("There is no way back into the menu.");
+            stage.Scenes.Load(nameof(NameScene.mainMenu));                    // again, if somebody else was on his way elsewhere
+            SceneManager.Instance.CurrentScene = NameScene.mainMenu;
+            long start = Stopwatch.GetTimestamp();
+            for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < patience); i++) Pass(1);
+        }
+        while (stage.Scenes.Current != nameof(NameScene.mainMenu));
         Pass(30);
     }
 
