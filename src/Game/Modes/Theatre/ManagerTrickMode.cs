@@ -38,7 +38,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
         var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
-        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(4.4f, 2), new(0, 1), true));      // who shoots or throws, and stands before it, misses a narrower one
+        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));      // an archer who stands before it shoots past a narrower one
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
         map.posStartPlayer.X = 1.9f;                       // beside the lever
         return map;
@@ -75,8 +75,9 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     protected override void UpdateMode(long time)
     {
         base.UpdateMode(time);
-        waited = lever.singleTrigger && !isFinishGame && mController.autoController.isAutoAttack ? waited + Time.Delta : 0;
-        if (waited >= Patience) lever.Pull();
+        waited = lever.singleTrigger && !isFinishGame ? waited + Time.Delta : 0;
+        set.PointAtLever(waited >= Patience);
+        if (waited >= Patience && mController.autoController.isAutoAttack) lever.Pull();
     }
 
     // ---- both wheels
