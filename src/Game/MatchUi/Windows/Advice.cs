@@ -7,10 +7,10 @@ namespace Krelo.MatchUi;
 /// <summary>One thing that would have helped, and what leads there.</summary>
 public sealed record Advice(string Text, string Picture, Action? Improve)
 {
-    const int Matters = 2;
+    const int Matters = 2, CheapLevels = 7;
 
-    /// <summary>A hero's pieces should grow with him: one level of them for three or four of his own.</summary>
-    static int Expected(int heroLevel) => (int)(7 * (MathF.Pow(1 + heroLevel / 34f, 1.2f) - 1));
+    /// <summary>A hero's pieces should grow with him: at first level by level, then one for three or four of his own.</summary>
+    static int Expected(int heroLevel) => Math.Max(Math.Min(heroLevel, CheapLevels), (int)(7 * (MathF.Pow(1 + heroLevel / 34f, 1.2f) - 1)));
 
     /// <summary>Looks at what lags behind most.</summary>
     public static Advice For(ManagerModeBase match)
