@@ -32,6 +32,7 @@ sealed class LessonTeacher : Component
     static int Level => Hub.HeroLv.Lv;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<ItemDistinc> Charms => Wallet.GetResourceAccessory();
+    static bool WearsCharm => Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0);
     static bool IsLearningCharms => Level is >= 2 and <= LastOfCharms;
     static AllTimeCounterData Deeds => Hub.dataAccount.achievementData.allTimeCounterData;
     static bool IsFighting => ManagerModeBase.Instance is { isFinishGame: false };
@@ -52,7 +53,7 @@ sealed class LessonTeacher : Component
         new("Tutorial Upgrade Item", "mainMenu", () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
         new("Tutorial Upgrade Skill", "mainMenu", () => Level >= SkillsFrom && LessonNeeds.Now.CanUpdateSkill, () => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true),
         new("Tutorial Click Ads", "mainMenu", () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
-        new("Tutorial Accessory", "mainMenu", () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => false),
+        new("Tutorial Accessory", "mainMenu", () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
         new("Tutorial Collection", "mainMenu", () => Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
@@ -61,7 +62,7 @@ sealed class LessonTeacher : Component
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
         new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms, () => false),
-        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Now.CanWear && !Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0), () => false),
+        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Now.CanWear && !WearsCharm, () => false),
         new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Now.CanGlue, () => false),
     ];
 
