@@ -56,12 +56,13 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     {
         className = nameof(GameCounter);
         countTimeInGame = Object.GetOrAdd<CountTimeOnlineGame>();
-        Stage.Quitting += SaveDataCreatPlayer;
     }
 
     public void Init()
     {
         LoadValue();                                       // before anything counts on from nothing
+        Stage.Quitting -= SaveDataCreatPlayer;
+        Stage.Quitting += SaveDataCreatPlayer;
         countTimeInGame!.RegisterListener(0, new(10, SaveDataCreatPlayer));
         countTimeInGame.RegisterListener(1, new(1, IncTimeOnline));
         countTimeInGame.Init();
