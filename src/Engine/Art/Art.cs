@@ -19,6 +19,7 @@ public sealed class Art : IDisposable
     readonly ConcurrentDictionary<string, ArtStyle> styles = [];
     readonly ConcurrentDictionary<string, bool> missing = [];
     readonly ConcurrentQueue<Ready> ready = [];
+    readonly List<ArtLoad> comes = [];
     readonly List<Painted> again = [];                                    // to be painted anew
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
@@ -93,6 +94,7 @@ public sealed class Art : IDisposable
             else if (!IsReady(set)) sets.Add(set);
         }
         load.IsDone = sets.Count == 0;
+        if (!load.IsDone) comes.Add(load);
         if (!load.IsDone) Task.Run(() =>
         {
             try { Paint(sets, load); }
@@ -100,6 +102,12 @@ public sealed class Art : IDisposable
             ready.Enqueue(new([], load));
         });
         return load;
+    }
+
+    /// <summary>Waits for all that is on its way: for pictures of the game, which can't wait for it as players do.</summary>
+    public void Finish()
+    {
+        while (comes.Count > 0) comes[0].Finish();
     }
 
     /// <summary>Has pictures that code paints made ready behind the game's back, for whoever draws them first.</summary>
@@ -266,6 +274,7 @@ public sealed class Art : IDisposable
             Place(next.Set);
             if (next.Last is not { } load) continue;
             load.IsDone = true;
+            comes.Remove(load);
             if (load.Pixels > 2_000_000) GC.Collect(2, GCCollectionMode.Forced, blocking: false);      // they are not needed any more
         }
     }

@@ -22,6 +22,7 @@ static class Pictures
         {
             exhibit.Play?.Invoke(time);
             stage.Update();
+            stage.Service<Art>().Finish();                 // it takes no time here
             time += Clock.Tick;
             if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true)) continue;
             next += every > 0 ? every : exhibit.Every;
