@@ -104,7 +104,7 @@ public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
         if (piece.IsFinished || !piece.IsHeroReady || piece.PriceIn(coin) is not (> 0 and var price)) return;
         if (!piece.CanPay(coin))
         {
-            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, coin, price);
+            HeroPieces.OfferMissing(coin, price);
             return;
         }
         int look = piece.Look;

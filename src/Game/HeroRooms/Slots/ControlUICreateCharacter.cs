@@ -150,7 +150,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (dataIap is not { Gem: > 0 } offer) return;
         if (Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem))
             Wallet.BuyItembyIngameMoneySuccess(offer, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem));
-        else PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, offer.Gem);
+        else HeroPieces.OfferMissing(TypeResourcesValue.Soul, offer.Gem);
     }
 
     /// <summary>He belongs to the player now.</summary>

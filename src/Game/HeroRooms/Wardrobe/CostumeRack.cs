@@ -83,7 +83,7 @@ public sealed class CostumeRack
     public static void BuyGem(SkinData skin)
     {
         int price = (int)skin.Soul;
-        if (!CanPay(skin)) PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, price);
+        if (!CanPay(skin)) HeroPieces.OfferMissing(TypeResourcesValue.Soul, price);
         else PopupManager.Instance.OpenNotification($"{UtilityGame.NotificationWantToBuySkin} {skin.SkinName}", () =>
         {
             if (CanPay(skin) && !IsOwned(skin)) Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));
