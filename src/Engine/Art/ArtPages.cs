@@ -71,7 +71,8 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
         bool Fits(Room room) => room.Group == group && !room.IsLeaving && room.Packer.Free > need * 1.05f;
-        var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits) ?? Open(group, resolution, need);
+        var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits);
+        if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // signs go where there is room left: among the letters
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
         {
