@@ -35,6 +35,7 @@ public interface IMatchHud
     /// <summary>Off while the last blow is shown slowly.</summary>
     void LockTouch(bool locked) { }
     void EnableAutoMode() { }
+    void DisableAutoMode() { }
     void CheckAuto() { }
 
     // ---- windows

@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.HeroRooms;
+using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
@@ -50,5 +51,15 @@ public class TrialTests : MatchRoom
         HandOver.buyTryHero = false;
         Trial.BuyHero();
         Assert.False(HandOver.buyTryHero);
+    }
+
+    [Fact]
+    public void A_hero_who_is_lent_is_played_by_hand()
+    {
+        ResourcesUtil.Instance.TotalTimeAuto = 600;
+        GameManager.Instance.IsEnableAutoButton = GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
+        HandOver.SaveDataHeroTrying(1);
+        Open();
+        Assert.False(Hero.autoController.IsAuto || stage.Find<ControlUIAuto>()!.btnAutoAttack.Object.IsShownInScene);
     }
 }

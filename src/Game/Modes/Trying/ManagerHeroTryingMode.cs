@@ -30,6 +30,14 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         (dataHero, listSpawnPoint) = (set.dataPlayer!, level.ListDataSpawnEnemy);
     }
 
+    /// <summary>A hero is lent to be tried by hand: he has no mind here.</summary>
+    protected override void UpdateUI()
+    {
+        base.UpdateUI();
+        mController.autoController.SetAutoPlayer(false);
+        controlUI.DisableAutoMode();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
