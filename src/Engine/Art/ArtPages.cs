@@ -36,7 +36,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
     /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.
     /// A land that needs so many pixels gets a page that holds all of it.</summary>
     public static (int Width, int Height) SizeOf(ArtGroup group, float resolution, long need = 0) =>
-        group == ArtGroup.Lands ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096) : (resolution <= 1.3f ? 2048 : 4096, 2048);
+        group == ArtGroup.Lands ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096) : (group == ArtGroup.Shared || resolution > 1.3f ? 4096 : 2048, 2048);
 
     /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
     public void Each(Action<Sprite> look)
