@@ -66,7 +66,7 @@ static class Curve
     }
 
     /// <summary>A second way to pay: takes about as long to earn as the gold, and longer for the last levels.</summary>
-    public static int GearSoulPrice(int level) => 4 + level / 6;
+    public static int GearSoulPrice(int level) => (int)Max(4 + level / 6, Min(4 + 0.7 * level, 11 + level / 12.0));
 
     /// <summary>A tenth of the skill budget between two hero levels, for there are ten nodes on every way through the tree.</summary>
     public static int SkillPrice(int from, int to)
