@@ -94,8 +94,9 @@ public sealed class Art : IDisposable
             else if (!IsReady(set)) sets.Add(set);
         }
         load.IsDone = sets.Count == 0;
-        if (!load.IsDone) comes.Add(load);
-        if (!load.IsDone) Task.Run(() =>
+        if (load.IsDone) return load;
+        comes.Add(load);
+        Task.Run(() =>
         {
             try { Paint(sets, load); }
             catch (Exception error) { Journal.Error("Art could not be made ready", error); }
