@@ -69,7 +69,7 @@ public abstract class LadderTest : ServerTest
 /// <summary>Stands between the game and its server, and says what the test wants to some questions.</summary>
 public sealed class BentLine : IDisposable
 {
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
     readonly HttpClient server;
 
     public string Address { get; }
@@ -80,13 +80,28 @@ public sealed class BentLine : IDisposable
     public BentLine(string server)
     {
         this.server = new() { BaseAddress = new(server) };
-        var free = new TcpListener(IPAddress.Loopback, 0);
-        free.Start();
-        Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
-        free.Stop();
-        listener.Prefixes.Add(Address + "/");
-        listener.Start();
+        (listener, Address) = Open();
         _ = Serve();
+    }
+
+    /// <summary>A door that nobody else has taken in the meantime.</summary>
+    static (HttpListener, string) Open()
+    {
+        for (int left = 9; ; left--)
+        {
+            var free = new TcpListener(IPAddress.Loopback, 0);
+            free.Start();
+            var address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+            free.Stop();
+            var listener = new HttpListener();
+            listener.Prefixes.Add(address + "/");
+            try
+            {
+                listener.Start();
+                return (listener, address);
+            }
+            catch (HttpListenerException) when (left > 0) { }
+        }
     }
 
     public int Count(string route) => Asked.Count(asked => asked == route);
