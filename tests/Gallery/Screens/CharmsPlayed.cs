@@ -48,7 +48,7 @@ static class CharmsPlayed
     }) { At = 2.5f };
 
     /// <summary>There is no far end here.</summary>
-    sealed class NearClock : FarClock
+    internal sealed class NearClock : FarClock
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(UtilityGame.serverNow!.Value));
     }

@@ -1,3 +1,4 @@
+using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -112,7 +113,11 @@ static class EventsPlayed
         Snow("lamps", UiTabNoel.Spin),
         Snow("lamps-won", UiTabNoel.Spin, then: () => First<LampPage>().Light.Click(), at: 8.4f),
         Snow("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
-        Snow("chest-open", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true), () => First<FrozenPage>().Once.Click(), 5),
+        Snow("chest-open", UiTabNoel.Chest, () =>
+        {
+            Stage.Current.Provide<FarClock>(new CharmsPlayed.NearClock());
+            Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
+        }, () => First<FrozenPage>().Once.Click(), 5),
         Snow("shop", UiTabNoel.Shop),
         Window("autumn", lanterns, HaloweenPopup),
         Window("autumn-wheel", lanterns, HaloweenTrickOrTreat),
