@@ -49,6 +49,15 @@ public sealed class Painter : IDisposable
     }
 
     public GraphicsDevice Device => device;
+
+    /// <summary>Something to draw on that isn't seen, as quick as the window is.</summary>
+    public static RenderTarget2D Canvas(GraphicsDevice device, int width, int height)
+    {
+        var canvas = new RenderTarget2D(device, width, height);
+        SoftwareSpeed.StoreBlueFirst(canvas);
+        return canvas;
+    }
+
     /// <summary>Of the last finished picture.</summary>
     public int DrawCalls { get; private set; }
     public int Quads { get; private set; }

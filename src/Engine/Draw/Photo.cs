@@ -24,7 +24,7 @@ public sealed class Photo
         if (stage.Known<GraphicsDevice>() is not { } device) return null;
         var screen = stage.Service<Screen>();
         using var painter = new Painter(device);
-        using var target = new RenderTarget2D(device, screen.PixelWidth, screen.PixelHeight);
+        using var target = Painter.Canvas(device, screen.PixelWidth, screen.PixelHeight);
         var before = device.GetRenderTargets();
         device.SetRenderTarget(target);
         try { Renderer.Of(stage).Draw(painter); }

@@ -17,6 +17,8 @@ static class Bench
         var (fullest, crowd) = Fullest(exhibit);
         using var stage = Pictures.Open(device, exhibit, 1280, 720);
         using var painter = new Painter(device);
+        using var canvas = Painter.Canvas(device, 1280, 720);              // a window that isn't there has a size of its own
+        device.SetRenderTarget(canvas);
         var renderer = Renderer.Of(stage);
         var pixel = new Color[1];
         float time = 0;

@@ -15,7 +15,7 @@ static class Pictures
         var (width, height) = size ?? exhibit.Size;
         using var stage = Open(device, exhibit, width, height);
         using var painter = new Painter(device);
-        using var target = new RenderTarget2D(device, width, height);
+        using var target = Painter.Canvas(device, width, height);
         var pictures = new List<SKBitmap>();
         float time = 0, next = from >= 0 ? from : count > 1 ? 0 : exhibit.At;
         while (pictures.Count < count)
