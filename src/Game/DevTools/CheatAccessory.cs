@@ -6,58 +6,52 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>Finds anything there is with a slider, and adds it to the bag.</summary>
+/// <summary>Finds anything there is with a slider, and adds it to the bag; whole sets at once, too.</summary>
 public sealed class CheatAccessory : Component
 {
+    public ItemCheatAccessory cheatAccessory = null!, cheatRecipe = null!, cheatMaterial = null!, cheatCard = null!;
+    public ItemCheatAccessory cheatCrystal = null!, cheatKey = null!, cheatChestItem = null!, cheatFragmentRarityAccessory = null!;
+
     static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
-
-    /// <summary>The kinds in the order of their rows.</summary>
-    static readonly (TypeResources Type, Func<IEnumerable<int>> Ids)[] rows =
-    [
-        (TypeResources.Accessory, () => Tables.AccessoriesDataDict.Keys), (TypeResources.Recipes, () => Tables.RecipesDataDict.Keys), (TypeResources.Materials, () => Tables.MaterialsDataDict.Keys),
-        (TypeResources.Cards, () => Tables.CardsDataDict.Keys), (TypeResources.Crystals, () => Tables.CrystalsDataDict.Keys), (TypeResources.KeyItem, () => Tables.DataKeyItemDataDict.Keys),
-        (TypeResources.ChestItem, () => Tables.DataChestItemDict.Keys), (TypeResources.FragmentRarityAccessory, () => Tables.DataFragmentRarityDict.Keys),
-    ];
-
-    /// <summary>Whole sets: what, and how many of each.</summary>
-    static readonly (int Row, TypeResources Type, int Each)[] sets =
-        [(0, TypeResources.Accessory, 1), (1, TypeResources.Recipes, 1), (2, TypeResources.Materials, 99), (0, TypeResources.FragmentAccessory, 50), (7, TypeResources.FragmentRarityAccessory, 50)];
 
     public void Init(DevThingsPage page)
     {
-        for (int i = 0; i < rows.Length; i++)
+        cheatAccessory = Row(0, TypeResources.Accessory, Tables.AccessoriesDataDict.Keys);
+        cheatRecipe = Row(1, TypeResources.Recipes, Tables.RecipesDataDict.Keys);
+        cheatMaterial = Row(2, TypeResources.Materials, Tables.MaterialsDataDict.Keys);
+        cheatCard = Row(3, TypeResources.Cards, Tables.CardsDataDict.Keys);
+        cheatCrystal = Row(4, TypeResources.Crystals, Tables.CrystalsDataDict.Keys);
+        cheatKey = Row(5, TypeResources.KeyItem, Tables.DataKeyItemDataDict.Keys);
+        cheatChestItem = Row(6, TypeResources.ChestItem, Tables.DataChestItemDict.Keys);
+        cheatFragmentRarityAccessory = Row(7, TypeResources.FragmentRarityAccessory, Tables.DataFragmentRarityDict.Keys);
+
+        Action[] sets = [FullAccessoy, FullRecipe, FullMaterial, FullFragmentAccessoy, FullFragmentRarityAccessoy];
+        for (int i = 0; i < sets.Length; i++) page.Fills[i].Clicked += sets[i];
+
+        ItemCheatAccessory Row(int line, TypeResources type, IEnumerable<int> all)
         {
-            var (row, line, type) = (i, page.Lines[i], rows[i].Type);
-            line.Slider.Changed += share => Show(page, row, share);
-            line.Add.Clicked += () =>
+            int[] ids = [.. all];
+            var row = page.Lines[line];
+            row.type = type;
+            row.onchangeSlider = value =>
             {
-                if (int.TryParse(line.Number.Text, out int number)) AddResource(type, Find(row, line.Slider.Value), number);
+                int id = ids[(int)((ids.Length - 1) * value)];
+                var look = Reward.Of(new Item(type, id, 1));
+                row.Show(id, look.Name, look.Picture);
             };
-            Show(page, row, 0);
-        }
-        for (int i = 0; i < sets.Length; i++)
-        {
-            var (row, type, each) = sets[i];
-            page.Fills[i].Clicked += () =>
-            {
-                foreach (int id in rows[row].Ids().ToArray()) AddResource(type, id, each);
-            };
+            row.Listen();
+            return row;
         }
     }
 
-    /// <summary>The thing of a row where its slider stands, from 0 to 1.</summary>
-    public static int Find(int row, float share)
-    {
-        int[] ids = [.. rows[row].Ids()];
-        return ids[(int)((ids.Length - 1) * share)];
-    }
+    public void FullAccessoy() => Fill(TypeResources.Accessory, Tables.AccessoriesDataDict.Keys, 1);
+    public void FullRecipe() => Fill(TypeResources.Recipes, Tables.RecipesDataDict.Keys, 1);
+    public void FullMaterial() => Fill(TypeResources.Materials, Tables.MaterialsDataDict.Keys, 99);
+    public void FullFragmentAccessoy() => Fill(TypeResources.FragmentAccessory, Tables.AccessoriesDataDict.Keys, 50);
+    public void FullFragmentRarityAccessoy() => Fill(TypeResources.FragmentRarityAccessory, Tables.DataFragmentRarityDict.Keys, 50);
 
-    static void Show(DevThingsPage page, int row, float share)
+    static void Fill(TypeResources type, IEnumerable<int> ids, int each)
     {
-        int id = Find(row, share);
-        var look = Reward.Of(new Item(rows[row].Type, id, 1));
-        page.Show(row, id, look.Name, look.Picture);
+        foreach (int id in ids) ResourcesUtil.Instance.AddResource(type, id, each, true);
     }
-
-    static void AddResource(TypeResources type, int id, int number) => ResourcesUtil.Instance.AddResource(type, id, number, true);
 }

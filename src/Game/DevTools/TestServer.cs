@@ -19,47 +19,35 @@ public sealed partial class TestServer : Component
 
     static ServerManager Server => ServerManager.Instance!;
     static ServerModuleLadder Ladder => Server.ModuleLadder;
-    string Typed(string field) => page.Fields[field].Text;
+
+    // ---- what is typed beside the tools
+
+    int platform => int.TryParse(page.Fields["Platform"].Text, out int typed) ? typed : 0;
+    string currentVersion => page.Fields["Current"].Text;
+    string forceVersion => page.Fields["Forced"].Text;
+    string idBan => page.Fields["User"].Text;
+    string id => page.Fields["Winner"].Text;
+    string defeatId => page.Fields["Loser"].Text;
+    string data => page.Fields["Group"].Text;
 
     internal void Bind(DevServerPage page)
     {
         this.page = page;
         (string Tool, Action Do)[] deeds =
         [
-            ("Time", () => Server.GetTime(time => Say("Time: " + time))),
-            ("Season end", () => Server.GetTimeEnd((_, start, end, now) => Say($"Time End: {start}, {end}, {now}"))),
-            ("Version", () => Server.GetVersion((_, version) => Say("Version: " + version))),
-            ("iOS lock", () => Server.GetLockIos(value => Say("GetLockIos: " + value))),
-            ("Ladder time", () => Ladder.GetTimeEndLadder((_, times) => Say(times == null ? "" : Record.Write(times)))),
-            ("Ranking", () => Server.GetRanking(2, 0, 0, _ => { })),
-            ("Ladder group", () => Ladder.GetGroupData(Typed("Group"), 0, (_, _) => { })),
-            ("Ladder board", () => Ladder.GetLeaderBoardLadder((_, _) => { })),
-            ("Versions", () => Server.SendSetVersion(int.TryParse(Typed("Platform"), out int platform) ? platform : 0, Number("Current"), Number("Forced"), Tell("SendUpdateVersion: "))),
-            ("Android version", () => Server.SendUpdateVersion("Android", Typed("Current"), version => Say("CurrentVersion: " + version))),
-            ("iOS version", () => Server.SendUpdateVersion("iOS", Typed("Current"), version => Say("CurrentVersion: " + version))),
-            ("Lock iOS", () => Server.SetLockIos(true, code => Say("SetLockIos: " + code))),
-            ("Unlock iOS", () => Server.SetLockIos(false, code => Say("SetLockIos: " + code))),
-            ("Rank now", () => Server.ForceUpdateRanking(Tell("SendForceUpdateRanking: "))),
-            ("Load config", () => Server.SendUpdateConfigFromDB(Tell("UpdateConfig: "))),
-            ("Write log", () => Server.SendWriteLog(Tell("WriteLog: "))),
-            ("Ban", () => Server.SendBanUser(Typed("User"), null)),
-            ("Ban test user", () => Server.SendBanUser(TestUser, Tell("BanUser: "))),
-            ("Unban test user", () => Server.SendUnbanUser(TestUser, Tell("UnbanUser: "))),
-            ("Won against", () => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Typed("Winner"), did = Typed("Loser") }), null)),
-            ("End a battle", SendEndBattle),
-            ("Made-up rank", SendUpdateRanking),
-            ("Ask time for ever", RequestTime),
-            ("2,000 climbers", TestSever),
-            ("400 battles a bot", PushUserData),
-            ("Read names", LoadName),
-            ("Read bots", LoadBot),
-            ("Skill tree", InitTree),
+            ("Time", GetTime), ("Season end", GetTimeEnd), ("Version", GetVersion), ("iOS lock", GetLockIos),
+            ("Ladder time", GetTimmeLadder), ("Ranking", SendGetRanking), ("Ladder group", GetGroup), ("Ladder board", GetLeaderBoard),
+            ("Versions", SendUpdateVersion), ("Android version", SendUpdateVersionAndroid), ("iOS version", SendUpdateVersionIOS),
+            ("Lock iOS", () => SetLockIos(true)), ("Unlock iOS", () => SetLockIos(false)),
+            ("Rank now", SendForceUpdateRanking), ("Load config", SendUpdateConfig), ("Write log", SendWriteLog),
+            ("Ban", SetBan), ("Ban test user", SendBanUser), ("Unban test user", SendUnbanUser),
+            ("Won against", UpdateWinLose), ("End a battle", SendEndBattle), ("Made-up rank", SendUpdateRanking),
+            ("Ask time for ever", RequestTime), ("2,000 climbers", TestSever), ("400 battles a bot", PushUserData),
+            ("Read names", LoadName), ("Read bots", LoadBot), ("Skill tree", InitTree),
         ];
         foreach (var (tool, deed) in deeds) page.Tools[tool].Clicked += () => Try(deed);
-        page.Reset.Clicked += () => Ui.PopupManager.Instance.OpenNotification("Wipe all tables of the server?", () => Try(() => Server.SendResetDB(Tell("SendResetDB: "))), true);
+        page.Reset.Clicked += () => Ui.PopupManager.Instance.OpenNotification("Wipe all tables of the server?", () => Try(SendResetDB), true);
     }
-
-    int Number(string field) => UtilityGame.ConvertVersionToNumber(Typed(field));
 
     void Try(Action deed)
     {
@@ -75,10 +63,40 @@ public sealed partial class TestServer : Component
 
     Action<bool> Tell(string what) => obeyed => Say(what + obeyed, !obeyed);
 
+    // ---- questions
+
+    public void GetTime() => Server.GetTime(time => Say("Time: " + time));
+    public void GetTimeEnd() => Server.GetTimeEnd((_, start, end, now) => Say($"Time End: {start}, {end}, {now}"));
+    public void GetVersion() => Server.GetVersion((_, version) => Say("Version: " + version));
+    public void GetLockIos() => Server.GetLockIos(value => Say("GetLockIos: " + value));
+    public void GetTimmeLadder() => Ladder.GetTimeEndLadder((_, times) => Say(times == null ? "" : Record.Write(times)));
+    public void SendGetRanking() => Server.GetRanking(2, 0, 0, _ => { });
+    public void GetGroup() => Ladder.GetGroupData(data, 0, (_, _) => { });
+    public void GetLeaderBoard() => Ladder.GetLeaderBoardLadder((_, _) => { });
+
+    // ---- settings and orders
+
+    public void SendUpdateVersion() =>
+        Server.SendSetVersion(platform, UtilityGame.ConvertVersionToNumber(currentVersion), UtilityGame.ConvertVersionToNumber(forceVersion), Tell("SendUpdateVersion: "));
+    public void SendUpdateVersionAndroid() => Server.SendUpdateVersion("Android", currentVersion, version => Say("CurrentVersion: " + version));
+    public void SendUpdateVersionIOS() => Server.SendUpdateVersion("iOS", currentVersion, version => Say("CurrentVersion: " + version));
+    public void SetLockIos(bool isLock) => Server.SetLockIos(isLock, code => Say("SetLockIos: " + code));
+    public void SendForceUpdateRanking() => Server.ForceUpdateRanking(Tell("SendForceUpdateRanking: "));
+    public void SendUpdateConfig() => Server.SendUpdateConfigFromDB(Tell("UpdateConfig: "));
+    public void SendWriteLog() => Server.SendWriteLog(Tell("WriteLog: "));
+    public void SendResetDB() => Server.SendResetDB(Tell("SendResetDB: "));
+
+    // ---- people and their battles
+
+    public void SetBan() => Server.SendBanUser(idBan, null);
+    public void SendBanUser() => Server.SendBanUser(TestUser, Tell("BanUser: "));
+    public void SendUnbanUser() => Server.SendUnbanUser(TestUser, Tell("UnbanUser: "));
+    public void UpdateWinLose() => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = defeatId }), null);
+
     /// <summary>Sends the result as it stands; only what the server really took counts as a success.</summary>
     public void SendEndBattle() => Server.SendEndBattle(endBattleData, (_, isTaken) => _ = isTaken ? success++ : failed++, true);
 
-    void SendUpdateRanking() => Server.UpdateRanking(Record.Write(new UserRanking
+    public void SendUpdateRanking() => Server.UpdateRanking(Record.Write(new UserRanking
     {
         na = TestName, id = "krelo_" + RandNumber.Random(0, 100_000), lv = RandNumber.Random(0, 500), rp = 159012312, tr = 1, hi = RandNumber.Random(0, 4), mp = 2_000_000,
     }), isTaken => Say($"{isTaken}", !isTaken));

@@ -67,7 +67,19 @@ public sealed class TestModeTests : IDisposable
     [Fact]
     public void A_slider_finds_the_first_the_middle_and_the_last_thing_of_a_table()
     {
+        DevToolsParts.Register(stage);
+        stage.Find<CheatController>()!.SetCheat();
+        stage.Service<Input>().Tap(Key.F10);
+        Pass();
+        var row = stage.Find<CheatAccessory>()!.cheatAccessory;
         int[] ids = [.. ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.Keys];
-        Assert.Equal([ids[0], ids[(ids.Length - 1) / 2], ids[^1]], new[] { 0, 0.5f, 1 }.Select(share => CheatAccessory.Find(0, share)));
+        foreach (var (value, id) in new[] { (0, ids[0]), (0.5f, ids[(ids.Length - 1) / 2]), (1, ids[^1]) })
+        {
+            row.OnChangeSlider(value);
+            Assert.Equal(id, row.id);
+        }
+        int owned = ResourcesUtil.Instance.GetItems(TypeResources.Accessory).Count();
+        row.AddResource();
+        Assert.Equal(owned + 1, ResourcesUtil.Instance.GetItems(TypeResources.Accessory).Count());
     }
 }
