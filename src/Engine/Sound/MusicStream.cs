@@ -43,7 +43,8 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
                 floats = new float[PieceLength * reader.Channels];
                 shorts = new short[floats.Length];
             }
-            while (!decoded && NextBuffer() is > 0 and var buffer)
+            // At most one round: when the card has run dry, as after a nap of the machine, it calls each new piece played at once.
+            for (int room = Pieces; room > 0 && !decoded && NextBuffer() is > 0 and var buffer; room--)
             {
                 int count = Read();
                 SoundClip.ToShorts(floats.AsSpan(0, count), shorts);

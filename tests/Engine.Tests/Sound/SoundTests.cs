@@ -145,6 +145,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Music_goes_on_after_the_machine_has_slept()
+    {
+        sound.Music("title", 0);
+        Listen(3);
+        device.Render(new float[Rate * 2 * 4]);            // the card has played all it had
+        Listen(0.5);
+        Assert.InRange(Loudness(Listen(2)), 0.01f, 1);
+    }
+
+    [Fact]
     public void A_fade_out_during_a_fade_in_wins_and_a_new_piece_takes_over()
     {
         sound.Music("duel", 1);
