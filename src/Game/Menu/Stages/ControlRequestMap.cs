@@ -66,7 +66,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
         (shown, indexMap, stageId, typeMap, stamina, isClickedStart) = (request, request.MapId, request.StageId, request.Difficulty, request.Stamina, false);
         if (isOtherStage) ShowPlace();
-        view.ShowPay($"+{UtilityGame.ConvertKMT(request.Gold)}", $"+{UtilityGame.ConvertKMT(request.Exp)}");
+        view.ShowPay($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
         InitButtonStatePerStage();
         ShowAccessoriesInMap();
         ShowButtons();
