@@ -26,6 +26,14 @@ public class DuelHudTests : DuelRoom
         Assert.Equal((true, false, false), (Hud.iconAtkEnemy.Object.IsShown, Hud.iconDefEnemy.Object.IsShown, Hud.iconAtk.Object.IsShown));
     }
 
+    [Fact]
+    public void Nobody_is_offered_to_have_his_duel_fought_for_him()
+    {
+        GameManager.Instance.isActiveAutoMode = true;
+        Begin();
+        Assert.Equal((false, false), (Hud.autoIcons.btnAutoAttack.Object.IsShown, Hud.autoIcons.btnAutoSkill.Object.IsShown));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1280, 960)]
