@@ -12,7 +12,7 @@ public sealed class ControlUIWinLoseLadder : Component
     protected override void OnCreate()
     {
         View = Object.Add<LadderResultView>(v => v.Build());
-        View.Home.Clicked += ControlUIPVP.HoneClick;
+        View.Home.Clicked += ControlUIPVP.NextClick;
         View.Next.Clicked += ControlUIPVP.NextClick;
         View.Retry.Clicked += Retry;
     }

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
@@ -76,6 +77,8 @@ public class LadderMatchTests : ServerTest
         Until(() => Match.canBackToMenu);
         Match.Retry();
         Assert.False(Match.isLockChange);                  // no turn is left
+        ((ControlUIPVP)ControlUIModeBase.controls!).controlWinLoseLadder.View.Home.Click();
+        Assert.Equal(TypeEventScene.OpenLadder, SceneManager.Instance.eventChangeScene);
     }
 
     [Fact]
