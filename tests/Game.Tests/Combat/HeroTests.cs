@@ -39,6 +39,24 @@ public class HeroTests : DojoBase
         Assert.False(Hero.isAttack);
     }
 
+    /// <summary>He turns with the next blow, or after this one if there is none.</summary>
+    [Theory]
+    [InlineData(0, true), InlineData(0, false), InlineData(3, true), InlineData(3, false)]
+    public void A_short_press_the_other_way_in_the_middle_of_a_blow_turns_him(int hero, bool strikesOn)
+    {
+        Enter(hero);
+        Input.Press(Key.J);
+        Run(0.1f);
+        if (!strikesOn) Input.Press(Key.J, false);
+        Input.Press(Key.A);
+        Run(0.07f);
+        Input.Press(Key.A, false);
+        Assert.False(Hero.flipChar);
+        Run(1);
+        Assert.True(Hero.flipChar);
+        Assert.Equal(strikesOn, Hero.isAttack);
+    }
+
     [Fact]
     public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
     {

@@ -42,6 +42,7 @@ public partial class PlayerController
         if (inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
+        if (axis == 0 && !isAttack && !isSkill) TurnByHand();
         if (isSkill || MoveDir.X == 0 || skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
         FlipPlayer(MoveDir.X < 0);
     }
@@ -60,7 +61,7 @@ public partial class PlayerController
     }
 
     /// <summary>Before a blow: it goes where the player points.</summary>
-    public void TurnByHand() => FlipCharacter(inputHandler.MoveInput);
+    public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
     /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
     internal void GoOnFighting()

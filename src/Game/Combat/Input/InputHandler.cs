@@ -17,7 +17,7 @@ public sealed class InputHandler
 
     readonly PlayerController control;
     readonly Input input;
-    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue;
+    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue, wayAsked = double.MinValue;
     int skillWanted = -1;
     float latestWay;
 
@@ -82,6 +82,9 @@ public sealed class InputHandler
         }
     }
 
+    /// <summary>Where he shall look: a short press in the middle of a blow turns him after it.</summary>
+    public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + Patience >= Now ? latestWay : 0;
+
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
         || ByHand && (input.IsDown(AttackActionName) || attackAsked + Patience >= Now);
 
@@ -111,10 +114,10 @@ public sealed class InputHandler
         if (control is { isAttack: true, isSkill: false, isJumpAttackLand: false })
         {
             float time = control.Stage.Clock.Delta;
-            (attackAsked, jumpAsked, skillAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time);
+            (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
         }
-        if (input.WasPressed(MoveLeft)) latestWay = -1;
-        if (input.WasPressed(MoveRight)) latestWay = 1;
+        if (input.WasPressed(MoveLeft)) (latestWay, wayAsked) = (-1, Now);
+        if (input.WasPressed(MoveRight)) (latestWay, wayAsked) = (1, Now);
         if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpAsked = Now;
         for (int i = 0; i < skills.Length; i++)

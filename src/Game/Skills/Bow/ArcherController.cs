@@ -146,7 +146,7 @@ public sealed class ArcherController : ShooterController
     /// <summary>Drawn all the way back: it goes through everybody, and takes them along.</summary>
     public void ChargeShot(SceneObject target)
     {
-        var arrow = Take<ChargeShotMovement>(chargeShotArrow, posToShoot!.WorldPosition, target.WorldPosition);
+        var arrow = Take<ChargeShotMovement>(chargeShotArrow, PointBlank.Start(this, posToShoot!.WorldPosition), target.WorldPosition);
         arrow.damageController!.SetDamage(archerSkills.damageSkillChargeShot.MagicDamage, 1, 1, true, false, 1, isDamageFall);
         arrow.damageController.PushBack(Tables.statsSkillChargeShot.DistancePushBack);
     }

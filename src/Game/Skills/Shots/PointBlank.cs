@@ -1,5 +1,6 @@
 using System.Numerics;
 using Krelo.Combat;
+using Krelo.Engine;
 
 namespace Krelo.Skills;
 
@@ -14,7 +15,14 @@ static class PointBlank
     {
         float side = hero.flipChar ? -1 : 1, length = (tip.X - hero.positionX) * side, nearest = length;
         foreach (var enemy in hero.isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies)
-            if (enemy && !enemy.isDead && enemy.CanHurt && (enemy.positionX - hero.positionX) * side is >= 0 and var away && away < nearest) nearest = away;
+            if (enemy && !enemy.isDead && enemy.CanHurt && Away(enemy, hero.positionX, side) is >= 0 and var away && away < nearest) nearest = away;
         return nearest < length ? tip with { X = hero.positionX + (nearest - Behind) * side } : tip;
+    }
+
+    /// <summary>How far ahead his middle is; 0 if a hero stands in the front half of him, less if he is behind.</summary>
+    static float Away(BaseCharacterController enemy, float from, float side)
+    {
+        float middle = (enemy.positionX - from) * side;
+        return middle < 0 && enemy.Get<Shape>() is { } body && middle + body.Bounds.Width / 2 > Behind ? 0 : middle;
     }
 }
