@@ -84,6 +84,21 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
+    public void A_pointer_that_was_left_lying_asks_for_no_hint()
+    {
+        var hands = stage.Service<Hands>();
+        bool Said() => hands.Overlay.Find("note") is { IsShown: true };
+        input.MovePointer(new(50, 50));
+        Frames(60);
+        root.Put<Button>("new below it", new(0, 0, 100, 100)).Hint = "locked";
+        Frames(60);
+        Assert.False(Said());
+        input.MovePointer(new(52, 50));
+        Frames(60);
+        Assert.True(Said());
+    }
+
+    [Fact]
     public void A_piece_built_apart_finds_its_place_when_it_is_hung_up()
     {
         stage.Service<Screen>().Resize(1680, 720);

@@ -15,7 +15,7 @@ public sealed class Hands : IStageService
     Widget? hovered, pressed, dragged;
     Vector2 pointer = new(float.NaN, 0), pressedAt;
     double hoveredSince, pressedSince;
-    bool hinted;
+    bool hinted, wonders;
     SceneObject? overlay;
     Note? note;
 
@@ -146,7 +146,9 @@ public sealed class Hands : IStageService
 
         // the window may have changed under a resting pointer: look again now and then
         if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
-        if (!hinted && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
+        // a pointer that was left lying asks nothing: the keys play, and a window changed below it
+        if (moved) wonders = true;
+        if (!hinted && wonders && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
         {
             hinted = true;
             Say(sign, hint, HintStays + hint.Length * TimeToRead);
@@ -166,7 +168,7 @@ public sealed class Hands : IStageService
         if (on == hovered) return;
         if (hovered != null) hovered.IsHovered = false;
         if (hinted) note?.Object.Hide();
-        (hovered, hoveredSince, hinted) = (on, stage.Clock.RealNow, false);
+        (hovered, hoveredSince, hinted, wonders) = (on, stage.Clock.RealNow, false, false);
         if (on != null) on.IsHovered = true;
     }
 
