@@ -42,13 +42,13 @@ public class ShooterTests : DojoBase
         Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
     }
 
-    /// <summary>Two who stand in each other's arms would otherwise stand there for ever. Half past him counts too, but not for ink: it seeks whom she sees.</summary>
+    /// <summary>Two who stand in each other's arms would otherwise stand there for ever. Half past him counts too.</summary>
     [Theory]
     [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
     public void Nobody_is_too_close_to_be_hit(int hero)
     {
         Fight(hero, 1, 1, 4);
-        foreach (float away in (float[])[hero == Murex ? 0 : -0.15f, 0.02f, 0.3f, 0.6f])
+        foreach (float away in (float[])[-0.15f, 0.02f, 0.3f, 0.6f])
         {
             var foe = ground.Foes[0];
             foe.Object.WorldPosition = new(Hero.positionX + away, foe.Object.WorldPosition.Y);

@@ -91,7 +91,7 @@ public sealed class MageController : PlayerController
         foreach (var place in dataPosEventShots)
         {
             if (place.e_shot != name) continue;
-            place.pos.WorldPosition = skeletonAnimation.Mark("tip");
+            place.pos.WorldPosition = PointBlank.Start(this, skeletonAnimation.Mark("tip"));
             var bullet = SmartPool.Instance.Spawn(IsSkinGod ? mageBulletGod : mageBullet, place.pos.WorldPosition).Get<MageBulletController>()!;
             var hit = GetDamageIgnorLifeSteal(0);
             bullet.damageController.characterController = this;
