@@ -23,5 +23,5 @@ public sealed class Gamboge : HeroKind
 
     public override string Swing => "sword_swing_heavy";
     public override string HeavySwing => "sword_swing_heavy";
-    public override string[] Hits { get; } = ["blunt_hit", "sword_hit_heavy"];
+    public override string[] Hits { get; } = ["drum_hit"];
 }

@@ -167,7 +167,7 @@ public sealed class DongSonDrum : Component, FinalValue
         _damage.Object.Show();
         After(Lasts, Rest);
         Effects.Show("drum_beat_madder", _pController.Object.WorldPosition);
-        Stage.Service<Sound>().Play("blunt_hit", at: Object.WorldPosition);
+        Stage.Service<Sound>().Play("drum_hit", at: Object.WorldPosition);
         voice?.Speak();
     }
 
