@@ -1,7 +1,9 @@
 using Krelo.Charms;
 using Krelo.Data;
 using Krelo.Events;
+using Krelo.Engine;
 using Krelo.HeroRooms;
+using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
@@ -57,8 +59,7 @@ class ProfilePopupNeeds : PopupNeeds
         return Wallet.CheckResource(price) && Wallet.SubResource(price, true);
     }
 
-    public override (string Name, string Skin) Hero =>
-        ($"hero{Hub.selectedHeroId}", ObjectDataManager.Instance.GetSkinData(Hub.selectedHeroId, Hub.currentDataPlayer?.activeSkinId ?? -1)?.AnimationSkinName ?? "");
+    public override void Dress(Figure figure) => figure.DressOwn();
 
     public override HeroStrength StrengthNow => Hub.GetHeroStat() is { } numbers
         ? new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]) : StrengthAt(Hub.HeroLv.Lv);

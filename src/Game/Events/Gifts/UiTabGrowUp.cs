@@ -71,7 +71,7 @@ sealed class UiTabGrowUp(int id) : EventTab
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 0 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
             atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("house_friends_only"));
-        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Hero);
+        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Dress);
     }
 
     void OnClickBuyButton()

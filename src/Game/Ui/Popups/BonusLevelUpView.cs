@@ -52,7 +52,7 @@ public sealed class BonusLevelUpView : PopupView
     Cell PutGift(string drawing, int rarity, float x) => Window.Put<Cell>("gift", new(x, 270, 72, 72), c =>
         (c.Picture, c.Rarity, c.TakesInput, c.TakesFocus) = (drawing, rarity, false, false));
 
-    public void Show((string Name, string Skin) who, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
+    public void Show(Action<Figure> dress, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
     {
         Say(() =>
         {
@@ -60,7 +60,7 @@ public sealed class BonusLevelUpView : PopupView
             Ok.Write(Localize.GetLocalizedString("mind_the_lamp"));
             for (int i = 0; i < lines.Length; i++) lines[i].Name.Text = Localize.GetLocalizedString(stats[i]);
         });
-        (hero.Name, hero.Skin) = who;
+        dress(hero);
         (before.Text, after.Text) = (level.Before.ToString(), level.After.ToString());
         (int, int)[] change = [(was.Attack, now.Attack), (was.Defence, now.Defence), (was.Health, now.Health)];
         float at = SheetMotion.OpenTime + 0.14f;

@@ -21,7 +21,7 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
     public void Open(int lv1, int lv2)
     {
         var needs = PopupNeeds.Now;
-        view.Show(needs.Hero, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), needs.PayForLevel(lv2));
+        view.Show(needs.Dress, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), needs.PayForLevel(lv2));
         if (Manager.Open(this)) Stage.Service<Sound>().Play("level_up", SoundGroup.Effects);
     }
 

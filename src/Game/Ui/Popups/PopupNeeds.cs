@@ -33,8 +33,8 @@ public class PopupNeeds
 
     // ---- the hero
 
-    /// <summary>The figure of the hero now playing, and his costume.</summary>
-    public virtual (string Name, string Skin) Hero => ("hero0", "");
+    /// <summary>Makes a figure the hero now playing, in what he wears.</summary>
+    public virtual void Dress(Figure figure) => figure.Name = "hero0";
     public virtual HeroStrength StrengthNow => default;
     public virtual HeroStrength StrengthAt(int level) => default;
     /// <summary>Pays for levels that were never paid for before, and tells how much that was.</summary>
