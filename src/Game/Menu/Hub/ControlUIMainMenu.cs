@@ -19,6 +19,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     ControlUILoading controlUILoading = null!;
     UIResourceControl windows = null!;
     bool isBehind, isAway;
+    NextFight next;
 
     public PanelController controllerPanel { get; private set; } = null!;
     public Street Street { get; private set; } = null!;
@@ -77,6 +78,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         Street.Lead(view.Community, TypeWindowInMainMenu.Facebook);
         Street.Lead(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
         Street.Lead(view.Onward, TypeWindowInMainMenu.MapSelect);
+        view.Onward.Clicked += ShowNextStage;
     }
 
     protected override void OnStart()
@@ -95,7 +97,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         if (isBehind == windows.IsFullWindowOpen) return;
         isBehind = !isBehind;
         view.StepBack(isBehind);
-        if (!isBehind) ShowHero();                         // he may have changed his clothes
+        if (isBehind) return;
+        ShowHero();                                        // he may have changed his clothes
+        ShowNext();
     }
 
     // ---- what the street shows
@@ -127,8 +131,16 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     void ShowNext()
     {
         Maps.SetMapProcess();
-        var (map, stage) = (Maps.mapProcessing, Maps.stageProcessing);
-        view.ShowNext($"{map + 1}-{stage + 1}", Localize.GetLocalizedString($"stage_name_{map}_{stage}"), Maps.GetMapStar(map, stage, TypeLevelMap.Normal));
+        next = NextFight.For(Hub.GetBattlePoint());
+        var name = next.Level == TypeLevelMap.Normal ? Localize.GetLocalizedString($"stage_name_{next.Map}_{next.StageId}") : UtilityGame.GetLocalizeTypeLevelMap(next.Level);
+        view.ShowNext($"{next.Map + 1}-{next.StageId + 1}", name, next.Stars, next.Level);
+    }
+
+    /// <summary>The map opens where the campaign stands. If he is led elsewhere, it turns there.</summary>
+    void ShowNextStage()
+    {
+        if ((next.Level, next.Map, next.StageId) == (TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return;
+        controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(next.Level, next.Map, next.StageId);
     }
 
     void ILocalized.OnLocalize()

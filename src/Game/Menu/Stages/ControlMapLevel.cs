@@ -121,13 +121,17 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         int before = Math.Min(won, seen.GetValueOrDefault(key, won));
         seen.TryAdd(key, won);
         for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
-        view.ShowLand(map, Text("stars_of", Maps.GetMapStar(map, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
+        view.ShowLand(map, Stars(map),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
         view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1);
         view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
         CancelTimer(nameof(PaintOn));
         if (before < won) After(BeforePainting, PaintOn);
     }
+
+    /// <summary>Those of all difficulties that were begun there.</summary>
+    static string Stars(int map) =>
+        Text("stars_of", Maps.GetMapStar(map), 3 * UtilityGame.MAX_STAGE_IN_MAP * Math.Max(1, UtilityGame.listTypeMap.Count(level => Maps.GetMapStar(map, level) > 0)));
 
     /// <summary>How many stages in a row are won there.</summary>
     static int Won(int map)
@@ -207,7 +211,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         for (int land = 0; land < Math.Min(WorldMapView.Lands, Maps.NumberMap); land++)
         {
             bool isOpen = IsUnlocked(land, 0);
-            world.Slices[land].Show(land, Text("stars_of", Maps.GetMapStar(land, TypeLevelMap.Normal), 3 * UtilityGame.MAX_STAGE_IN_MAP),
+            world.Slices[land].Show(land, Stars(land),
                 isOpen ? null : Text("pass_stage_unlock_feature", land, UtilityGame.MAX_STAGE_IN_MAP), Maps.IsCompletedMap(TypeLevelMap.Normal, land), land == Maps.mapProcessing ? Hub.selectedHeroId : -1);
             if (!isOpen) closed.Add((Hub.selectedSlotIndex, land));
             else if (closed.Remove((Hub.selectedSlotIndex, land)))

@@ -87,7 +87,6 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     void ShowButtons() => view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < StarsOfAll ? Text("skip_needs_stars") : null);
 
-    /// <summary>A harder one opens when the one before it has all its stars, and stays open once it was won.</summary>
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
@@ -104,9 +103,8 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     string? WhyClosed(int index)
     {
-        if (Hub.isTest || Stars(Difficulties[index]) > 0) return null;
-        if (index > 0) return Stars(Difficulties[index - 1]) >= StarsOfAll ? null : Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
-        if (Maps.IsUnlocked(TypeLevelMap.Normal, indexMap, stageId)) return null;
+        if (Hub.isTest || NextFight.IsOpen(Difficulties[index], indexMap, stageId)) return null;
+        if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
         return stageId > 0 ? Text("pass_stage_unlock_feature", indexMap + 1, stageId) : Text("pass_stage_unlock_feature", indexMap, UtilityGame.MAX_STAGE_IN_MAP);
     }
 

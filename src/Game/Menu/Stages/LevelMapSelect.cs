@@ -31,6 +31,8 @@ public sealed class LevelMapSelect : Widget
         [TypeLevelMap.Normal] = Colour.White, [TypeLevelMap.Hard] = Pigment.Cloud, [TypeLevelMap.Extreme] = "#8fe0a8", [TypeLevelMap.Nightmare] = "#ff8a6a", [TypeLevelMap.Hell] = "#c79bff",
     };
 
+    public static Colour PaintOf(TypeLevelMap level) => paints.GetValueOrDefault(level, Colour.White);
+
     readonly List<Picture> starsSprite = [];
     Button seal = null!;
     Label txtNameState = null!, txtName = null!;
@@ -103,7 +105,7 @@ public sealed class LevelMapSelect : Widget
         for (int i = 0; i < Stars; i++)
         {
             starsSprite[i].Sprite = Paper.Star(StarSize, i < numStar);
-            starsSprite[i].Tint = i < numStar ? paints.GetValueOrDefault(levelMap, Colour.White) : Colour.White.Fade(0.8f);
+            starsSprite[i].Tint = i < numStar ? PaintOf(levelMap) : Colour.White.Fade(0.8f);
             starsSprite[i].Object.Show(isUnlock);
         }
     }

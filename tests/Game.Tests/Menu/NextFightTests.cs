@@ -1,0 +1,60 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Where the large button in the street leads.</summary>
+public sealed class NextFightTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public NextFightTests()
+    {
+        GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.CreateHero(0, "Anna");
+        GameManager.Instance.SelectPlayerStartGame(0);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    static void Win(TypeLevelMap level, int stages, int stars = 3)
+    {
+        for (int i = 0; i < stages; i++) Maps.DoneLevelStateGame(level, i / 15, i % 15, stars, 60, 60, 0, 0);
+    }
+
+    static NextFight For(float power)
+    {
+        Maps.SetMapProcess();
+        return NextFight.For(power);
+    }
+
+    static (TypeLevelMap, int, int) Where(NextFight fight) => (fight.Level, fight.Map, fight.StageId);
+
+    [Fact]
+    public void Everybody_has_something_to_fight_that_suits_him()
+    {
+        Assert.Equal((TypeLevelMap.Normal, 0, 0), Where(For(GameManager.Instance.GetBattlePoint())));
+        Win(TypeLevelMap.Normal, 50);
+        var campaign = For(1_000_000);
+        Assert.Equal((TypeLevelMap.Normal, 3, 5), Where(campaign));
+        Assert.Equal(Where(campaign), Where(For(campaign.Power * 0.6f)));
+        var easier = For(campaign.Power * 0.3f);                       // a hero who has just come
+        Assert.InRange(easier.Power, campaign.Power * 0.2f, campaign.Power * 0.3f);
+
+        Win(TypeLevelMap.Normal, 90);
+        Assert.Equal((TypeLevelMap.Hard, 0, 0), Where(For(1_000_000)));
+        Win(TypeLevelMap.Hard, 1, 2);
+        Assert.Equal((TypeLevelMap.Hard, 0, 0), Where(For(1_000_000)));            // a star is missing
+        Win(TypeLevelMap.Hard, 1);
+        Assert.Equal((TypeLevelMap.Hard, 0, 1), Where(For(1_000_000)));
+        foreach (var level in UtilityGame.listTypeMap) Win(level, 90);
+        Assert.Equal((TypeLevelMap.Normal, 5, 14), Where(For(1_000_000_000)));
+    }
+}
