@@ -70,7 +70,9 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         }
         Arrange(WinHeight + More, 0.38f, 158, 260);
         time.Frame = new(48, 218, 680, 32);
-        line.Text = ControlUIWinLosePVP.WordsFor(true);
+        line.Text = result.numberStar < 3 && control is ManagerPVEMode { timeTo3Star: > 0 } stage
+            ? HudText.Of("three_stars_under", HudText.Time(stage.timeToFinish - stage.timeTo3Star))
+            : ControlUIWinLosePVP.WordsFor(true);
         time.Play(star.Play(at), result.playTime <= result.bestTime);
     }
 }
