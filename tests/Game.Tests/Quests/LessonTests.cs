@@ -127,6 +127,22 @@ public class LessonTests : IDisposable
     }
 
     [Fact]
+    public void No_offer_slips_in_between_a_closed_window_and_a_lesson_of_the_street()
+    {
+        Hub.isFirstGame = false;
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
+        _ = Teacher;
+        EnterMenu();
+        Assert.True(Until(() => !Teacher.IsWanted));
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Collection);
+        Pass(1);
+        Assert.False(Teacher.IsWanted);
+        Menu.CloseToNonePopup();
+        Assert.True(Teacher.IsWanted);
+        Assert.True(Until(() => !Teacher.IsWanted));
+    }
+
+    [Fact]
     public void Who_is_asked_for_a_name_may_write_one_in_peace()
     {
         Hub.dataPlayerCreated.listPlayerCreated.Clear();

@@ -24,8 +24,12 @@ sealed class LessonTeacher : Component
     Dictionary<string, TutorialController>? lessons;
     float untilLook = Look;
 
+    bool isWaiting = true;
+    /// <summary>Where it has looked last: on the way out of a window, the street has not been looked at yet.</summary>
+    TypeWindowInMainMenu looked;
+
     /// <summary>A lesson is due here, or nobody has looked yet.</summary>
-    public bool IsWaiting { get; private set; } = true;
+    public bool IsWaiting => isWaiting || !TutorialUiManager.Instance.isTurnOffTutorial && looked != OpenWindow;
 
     static GameManager Hub => GameManager.Instance;
     static DataPlayer? Hero => Hub.currentDataPlayer;
@@ -69,7 +73,7 @@ sealed class LessonTeacher : Component
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
     protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
 
-    void Wait(string scene) => IsWaiting = true;
+    void Wait(string scene) => isWaiting = true;
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
@@ -85,6 +89,8 @@ sealed class LessonTeacher : Component
         Teach();
     }
 
+    static TypeWindowInMainMenu OpenWindow => PanelController.Now?.currentWindow ?? TypeWindowInMainMenu.None;
+
     static string Where
     {
         get
@@ -97,8 +103,8 @@ sealed class LessonTeacher : Component
     void Teach()
     {
         var manager = TutorialUiManager.Instance;
-        IsWaiting = !manager.isTurnOffTutorial;
-        if (!IsWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
+        (isWaiting, looked) = (!manager.isTurnOffTutorial, OpenWindow);
+        if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
         if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose) return;
         var where = Where;
         foreach (var rule in rules)
@@ -111,6 +117,6 @@ sealed class LessonTeacher : Component
                 return;
             }
         }
-        IsWaiting = false;
+        isWaiting = false;
     }
 }
