@@ -22,7 +22,8 @@ public sealed class ControlUIBossHP : Widget
 
     public void Build()
     {
-        sldBossHp = this.Put<Bar>("health", new(38, 18, 420, 26));
+        // The face hides none of it: the last blows are the ones to count.
+        sldBossHp = this.Put<Bar>("health", new(54, 18, 404, 26));
         iconBoss = PutFace(Pigment.Plum);
         iconEnemy = PutFace(Pigment.Slate);
         txtBosName = this.Put<Label>("name", new(48, 52, 400, 26), l => l.Style = HudText.Word(22, 3.4f));
