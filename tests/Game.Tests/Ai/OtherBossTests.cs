@@ -67,4 +67,24 @@ public class OtherBossTests : ArenaTest
         Until(() => queen.positionY < 0.5f, 8);
         Until(() => queen.positionY > 1.4f, 6);
     }
+
+    [Theory]
+    [InlineData(6), InlineData(14), InlineData(15), InlineData(22), InlineData(23), InlineData(30), InlineData(38), InlineData(46)]
+    public void Nobody_is_safe_at_the_feet_of_a_boss(int id)
+    {
+        var boss = Arena.Spawn(id, 5);
+        Until(() => boss.CanHurt, 10);
+        void Stay() => Hero.Object.X = boss.positionX;
+        for (float t = 0; t < 4; t += Clock.Tick)                          // what was meant for somebody far away is over then
+        {
+            Stay();
+            stage.Update();
+        }
+        float health = Hero.stat.health.Hp;
+        Until(() =>
+        {
+            Stay();
+            return Hero.stat.health.Hp < health;
+        }, 20);
+    }
 }

@@ -73,6 +73,17 @@ public class StageRequestTests : MatchRoom
         Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsOpen));
     }
 
+    /// <summary>After a win the way leads on to the hardest that was ever reached.</summary>
+    [Theory]
+    [InlineData(2, TypeLevelMap.Normal), InlineData(3, TypeLevelMap.Hard)]
+    public void Nobody_is_led_into_a_difficulty_that_is_closed(int stars, TypeLevelMap asked)
+    {
+        Win(0, 0);
+        Win(0, 1, stars: stars);
+        Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).ShowStage(Maps.GetLevelMapMaxUnlock(0, 1), 0, 1);
+        Assert.Equal(asked, Window<ControlRequestMap>(TypeWindowInMainMenu.MapRequest).typeMap);
+    }
+
     [Fact]
     public void Tea_is_paid_once_and_only_if_the_match_begins()
     {

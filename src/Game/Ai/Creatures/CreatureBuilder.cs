@@ -8,6 +8,8 @@ namespace Krelo.Ai;
 static class CreatureBuilder
 {
     public const string TagEnemy = "Enemy";
+    /// <summary>What a Blunder loses is seen below its own name.</summary>
+    const float BelowBars = 3.7f;
 
     public static SceneObject Build(Creature creature)
     {
@@ -45,7 +47,7 @@ static class CreatureBuilder
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
             c.rootCollider = new("blows", thing);
-            c.posShowLostHp = Mark("numbers", body.body.Y + 0.55f);
+            c.posShowLostHp = Mark("numbers", MathF.Min(body.body.Y + 0.55f, BelowBars));
             c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
         }

@@ -64,7 +64,10 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     public void SetInfoMapRequest(StageRequest request)
     {
         bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
-        (shown, indexMap, stageId, typeMap, stamina, isClickedStart) = (request, request.MapId, request.StageId, request.Difficulty, request.Stamina, false);
+        (indexMap, stageId) = (request.MapId, request.StageId);
+        if (!IsOpen(request.Difficulty) && Difficulties.LastOrDefault(IsOpen, TypeLevelMap.None) is var open and not TypeLevelMap.None)
+            request = StageRequest.Of(open, indexMap, stageId);        // somebody came for one that is still closed
+        (shown, typeMap, stamina, isClickedStart) = (request, request.Difficulty, request.Stamina, false);
         if (isOtherStage) ShowPlace();
         view.ShowPay($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
         InitButtonStatePerStage();
