@@ -33,8 +33,7 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     /// <summary>Looks what is open by now.</summary>
     public void OpenPanel()
     {
-        var hero = GameManager.Instance.GetDataPlayerInGamePlay();
-        view.Show(hero.h, Clothes.SkinOf(hero.h, hero.sn), ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),
+        view.Show(ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),
             WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP), WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
     }
 

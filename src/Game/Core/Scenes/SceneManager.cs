@@ -45,6 +45,9 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
     /// <summary>The hero who plays, and his costume or -1: he runs through the loading scene.</summary>
     public Func<(int Hero, int Costume)> WhoGoes { get; set; } = () => (0, -1);
 
+    /// <summary>The looks that his weapon and his armour have reached.</summary>
+    public Func<(int Weapon, int Armour)> HisGear { get; set; } = () => default;
+
     /// <summary>The scene is about to be left: work that belongs to it should end.</summary>
     public event Action? Leaving;
 

@@ -68,9 +68,12 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         {
             scenes.Leaving += RemoveAllCoroutines;
             scenes.WhoGoes = () => (selectedHeroId, currentDataPlayer?.activeSkinId ?? -1);
+            scenes.HisGear = () => currentDataPlayer is { } hero ? (LookOf(hero.itemWeapon), LookOf(hero.itemArmor)) : default;
         }
         if (isTest) TurnOnDebug(true);
     }
+
+    static int LookOf(DataItemEUEquip piece) => ObjectDataManager.Instance.equipmentCollection.GetDataLevel(piece.level)?.IconId ?? 0;
 
     protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneLoaded;
 

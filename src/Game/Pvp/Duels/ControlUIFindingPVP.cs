@@ -15,9 +15,9 @@ public sealed class ControlUIFindingPVP : Component
     /// <summary>Whoever leaves while it is shut hears the next scene's music.</summary>
     protected override void OnDestroy() => SoundManager.Instance?.SetCurrentVolume();
 
-    public void OnCloseGate(Duellist knocks)
+    public void OnCloseGate()
     {
-        gate.Show(knocks.Hero, Clothes.SkinOf(knocks.Hero, knocks.Costume));
+        gate.Show();
         SoundManager.Instance.SetMinVolume();
         gate.Shut(() => Run(ref eventAnimFinishCloseGate));
     }

@@ -32,7 +32,7 @@ public sealed partial class ControlUIPVPMainMenu
     void ShutGate(Action then)
     {
         controlPanelPvp.EnableFindEnemy();
-        controlFinding.OnCloseGate(Duellist.Of(Hub.GetDataPlayerInGamePlay()));
+        controlFinding.OnCloseGate();
         controlFinding.eventAnimFinishCloseGate = then;
     }
 

@@ -17,8 +17,7 @@ public sealed class ControlLadderPrize : Component, ILocalized
     {
         if (!IsActing) return;
         var table = ObjectDataManager.Instance.generalGameData.listRankLadder;
-        var hub = GameManager.Instance;
         Get<LadderStepsView>()!.Show([.. table.Select((step, i) => (LadderSteps.NameOf(i), "+" + UtilityGame.FormatNumber(step.rankReward))).Reverse()],
-            table.Count - 1 - Ladder.MyRank, hub.selectedHeroId, Clothes.SkinOf(hub.selectedHeroId, hub.currentDataPlayer?.activeSkinId ?? -1));
+            table.Count - 1 - Ladder.MyRank);
     }
 }

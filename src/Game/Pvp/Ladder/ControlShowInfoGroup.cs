@@ -44,7 +44,7 @@ public sealed class ControlShowInfoGroup : Component
         var mine = group.pdt;
         View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", Marks(mine))
             { Sign = "onward", Hero = Hub.selectedHeroId, Line = StepAndLevel(mine.rk, hero.Level), IsMine = true });
-        View.ShowClimb(Hub.selectedHeroId, Clothes.SkinOf(Hub.selectedHeroId, hero.activeSkinId), mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
+        View.ShowClimb(mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
     }
 
     /// <summary>Those who were made up have all their wins from the first hour on; they climb as the season goes by.</summary>
