@@ -57,6 +57,13 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
     public void OnClickTabCraft() => Turn(CharmsView.Page.Bench);
     public void OnClickTabChest() => Turn(CharmsView.Page.Boxes);
 
+    /// <summary>Opens the bag at the list where things of a kind lie.</summary>
+    public void ShowBag(TypeResources kind)
+    {
+        OnClickTabInventory();
+        view.Bag.Lists.Chosen = BagList.Of(kind);
+    }
+
     void Turn(CharmsView.Page page)
     {
         if (CanClose) view.Window.Tabs!.Chosen = (int)page;

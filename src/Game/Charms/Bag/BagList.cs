@@ -21,6 +21,9 @@ sealed class BagList(int number)
     /// <summary>The kind that stands for the list where places are counted and bought.</summary>
     public TypeResources Kind => number switch { Charms => TypeResources.Accessory, Materials => TypeResources.Materials, _ => TypeResources.Cards };
 
+    /// <summary>Where things of a kind lie.</summary>
+    public static int Of(TypeResources kind) => kind switch { TypeResources.Accessory => Charms, TypeResources.Materials or TypeResources.Recipes => Materials, _ => Others };
+
     /// <summary>Everything in a list. Stacks come in piles, which are copies.</summary>
     public static IEnumerable<ItemAccessories> All(int list) => list switch
     {

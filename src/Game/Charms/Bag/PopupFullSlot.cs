@@ -36,7 +36,7 @@ public sealed class PopupFullSlot : AnimatorPanel
     {
         Close();
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.Accessories);
-        Controller?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabInventory();
+        Controller?.GetPanelControl<ControlUIAccessories>(TypeWindowInMainMenu.Accessories)?.ShowBag(outbound.typeSlot);
     }
 
     public void GoToExpand()
