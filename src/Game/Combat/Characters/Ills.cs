@@ -30,12 +30,18 @@ public sealed class Ills : Component
     /// <summary>Begins, or begins anew what the same cause has done to him before.</summary>
     public void Begin(Ill ill, object cause, float seconds, float pace = 1)
     {
-        End(ill, cause);
+        Remove(ill, cause);
         all.Add(new(ill, cause, pace, seconds, seconds));
         Show();
     }
 
     public void End(Ill ill, object cause)
+    {
+        Remove(ill, cause);
+        Show();
+    }
+
+    void Remove(Ill ill, object cause)
     {
         for (int i = all.Count - 1; i >= 0; i--)
             if (all[i].Ill == ill && all[i].Cause == cause) all.RemoveAt(i);
