@@ -7,7 +7,7 @@ namespace Krelo.Ai;
 public sealed class Saying : Drawn
 {
     const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
-    const float Screen = 128;                              // the pieces of the match along the upper edge
+    const float Screen = 128, Hits = 212, HitsWide = 210;  // the pieces of the match along the upper edge, and the count of hits at its right end
     const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
     const int Syllable = 3;
 
@@ -41,13 +41,13 @@ public sealed class Saying : Drawn
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
         (corner, root) = (new(middle - size.X / 2, head.Y - Above - size.Y), new(size.X / 2, size.Y));
-        if (corner.Y < Highest)
+        if (corner.Y < Highest(corner.X))
         {
             float aside = head.Width / 2 + Beside;
             float X(bool onRight) => onRight ? middle + aside : middle - aside - size.X;
             bool right = left != IsAhead;
             if (!IsInPicture(X(right)) && IsInPicture(X(!right))) right = !right;
-            corner = new(X(right), MathF.Max(Highest, head.Y - size.Y / 2));
+            corner = new(X(right), MathF.Max(Highest(X(right)), head.Y - size.Y / 2));
             tail = right ? 0 : 1;
             root = new(tail * size.X, size.Y / 2);
         }
@@ -58,11 +58,18 @@ public sealed class Saying : Drawn
 
     /// <summary>All of it could be read there.</summary>
     bool IsInPicture(float x) => Renderer.Of(Stage).Camera is not { } camera
-        || MathF.Abs(Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
+        || MathF.Abs(Middle(camera, x)) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
 
-    /// <summary>How high it may reach, from its owner's place.</summary>
-    float Highest => Renderer.Of(Stage).Camera is { } camera
-        ? (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit + Screen / camera.Zoom : float.MinValue;
+    /// <summary>Its middle, from that of the picture.</summary>
+    float Middle(Camera camera, float x) => Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit;
+
+    /// <summary>How high it may reach there, from its owner's place.</summary>
+    float Highest(float x)
+    {
+        if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
+        float free = (camera.HalfWidth - Middle(camera, x)) * Camera.PixelsPerUnit - size.X / 2;
+        return (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
+    }
 
     public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
 
