@@ -39,7 +39,7 @@ public sealed class FallingTrap : Component
         var mark = thing.Add<Shadow>();
         var (body, sprite) = (new SceneObject("thing", thing), look());
         new SceneObject("look", body) { Position = new(0, size * sprite.Size.Y / 2 / Camera.PixelsPerUnit), Scale = new(size) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (sprite, true));
-        var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (Stroke(), true));
+        var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (RingOf(Pigment.Vermilion), true));
         thing.Add<FallingTrap>(t =>
         {
             (t.Thing, t.Mark, t.Shade, t.Ring) = (body, mark, shadow, ring);
@@ -94,12 +94,13 @@ public sealed class FallingTrap : Component
 
     // ---- what they look like
 
-    static Sprite Stroke() => Stage.Current.Service<Art>().Paint("duel/ring", new(Widest, RingHigh), canvas =>
+    /// <summary>The ring that closes around a place where something will come down.</summary>
+    internal static Sprite RingOf(Colour colour) => Stage.Current.Service<Art>().Paint("duel/ring " + colour, new(Widest, RingHigh), canvas =>
     {
         const int points = 18;
         var way = Enumerable.Range(0, points + 2).Select(i => MathF.SinCos(i * MathF.Tau / points))
             .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * Widest / 2:0.0},{(1 + at.Sin) * RingHigh / 2:0.0}"));
-        new Cutout("ring", 4).Branch(Pigment.Vermilion, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
+        new Cutout("ring", 4).Branch(colour, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
     }, 8);
 
     static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
