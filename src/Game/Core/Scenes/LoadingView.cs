@@ -6,7 +6,7 @@ namespace Krelo.Core;
 /// <summary>The land is painted from left to right while it loads, and the hero runs where the brush is.</summary>
 public sealed class LoadingView : Component
 {
-    const int Tips = 20;
+    const int Tips = 20, LongestStride = 3;
     /// <summary>Tips about somebody who is met in one land only: they are given on the way there.</summary>
     static readonly Dictionary<int, string> local = new()
     {
@@ -20,7 +20,9 @@ public sealed class LoadingView : Component
     Figure runner = null!;
     Picture dust = null!;
     ArtLoad drawings = null!;
-    int lastPercent = -1, tipNumber = -1;
+    int lastPercent = -1;
+    /// <summary>Goes on from screen to screen, so that a tip comes back late.</summary>
+    static int tipNumber = -1;
     Voice? brush;
 
     public Journey Journey { get; set; } = null!;
@@ -69,9 +71,11 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        int last = tipNumber;
-        while (tipNumber == last || local.GetValueOrDefault(tipNumber, Journey.Land) != Journey.Land) tipNumber = RandNumber.Random(0, Tips);
-        tip.Text = Localize.GetLocalizedString("tip_" + tipNumber);
+        int number = tipNumber < 0 ? RandNumber.Random(0, Tips) : tipNumber;
+        do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
+        while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land);
+        tipNumber = number;
+        tip.Text = Localize.GetLocalizedString("tip_" + number);
         tip.Alpha = 0;
         Tween.Fade(tip, 1, 0.2f);
     }

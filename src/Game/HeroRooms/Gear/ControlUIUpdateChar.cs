@@ -64,15 +64,17 @@ public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
         bool isOwn = index < 2;                            // every hero has a weapon and armour of his own
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
         string sign = index switch { 0 => HeroPieces.Attack(hero), 1 => HeroPieces.Defence, 2 => HeroPieces.Health, _ => HeroPieces.Critical };
-        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, piece.Value),
-            piece.IsFinished ? Text("best_word_gear") : Gain(piece, piece.ValueNext - piece.Value), isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
+        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
+            piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)), isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
             LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
         row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
     }
 
-    static string Gain(EquipmentStat piece, float value) =>
-        piece.Type == EquipmentType.Amulet ? $"+{MathF.Round(value * 100, MidpointRounding.AwayFromZero):0}%" : "+" + UtilityGame.FormatNumber((int)value);
+    /// <summary>The whole number that is read, so that what a level adds is the step between two of them.</summary>
+    static int Shown(EquipmentStat piece, float value) => (int)(piece.Type == EquipmentType.Amulet ? MathF.Round(value * 100, MidpointRounding.AwayFromZero) : value);
+
+    static string Gain(EquipmentStat piece, int number) => piece.Type == EquipmentType.Amulet ? $"+{number}%" : "+" + UtilityGame.FormatNumber(number);
 
     static Price? Cost(EquipmentStat piece, TypeResourcesValue coin) =>
         !piece.IsFinished && piece.PriceIn(coin) is > 0 and var amount ? Price.In(coin, amount, !piece.IsHeroReady || piece.CanPay(coin)) : null;
