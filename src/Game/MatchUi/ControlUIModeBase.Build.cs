@@ -41,6 +41,7 @@ public abstract partial class ControlUIModeBase
 
     PaperGround? fade;
     string lastSlip = "";
+    bool hasBeatenBoss;
 
     /// <summary>Puts up everything that can be seen from the first moment.</summary>
     public void Build()

@@ -30,8 +30,14 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     {
         this.RegisterListener(EventID.ChangeHP, (hero, health) => OnChangeHP((PlayerController)hero, (PlayerHealth)health!));
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => ShowWarning((EnemyController)enemy!));
-        this.RegisterListener(EventID.KillEnemy, (_, enemy) => lastSlip = ((EnemyController)enemy!).skeletonAnimation.Name);
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
+    }
+
+    /// <summary>Whoever comes along with somebody great falls after him, and doesn't take his place in the picture.</summary>
+    void Remember(EnemyController slip)
+    {
+        if (!hasBeatenBoss || slip.isBoss) (lastSlip, hasBeatenBoss) = (slip.skeletonAnimation.Name, slip.isBoss);
     }
 
     /// <summary>Sets everything up for the match.</summary>
