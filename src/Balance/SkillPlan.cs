@@ -81,7 +81,8 @@ static class SkillPlan
             row["dame"] = Round(Damage(from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));   // multiplies the hero's own shot
-            if (name == SkillTypeName.LightningArmor) (row["activeRate"], row["enumPercent"]) = (1, Round(0.4 + 0.06 * level, 2));  // gives blows back
+            if (name == SkillTypeName.LightningArmor)       // strikes nobody, but gives back a part of the hero's own blow, which the tree tells
+                (row["dame"], row["damePercent"], row["activeRate"], row["enumPercent"]) = (0, Round(0.4 + 0.06 * level, 2), 1, Round(0.4 + 0.06 * level, 2));
         }
         else if (place == 6)                                // its stay, and the rage of its last seconds
             (row["duration"], row["activeRate"], row["enumPercent"]) = (15 + level, 5, Round(0.2 + 0.03 * level, 2));
