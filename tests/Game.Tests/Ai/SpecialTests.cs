@@ -40,6 +40,19 @@ public class SpecialTests : ArenaTest
         Assert.Equal(health, Hero.stat.health.Hp);
     }
 
+    /// <summary>It is seen beside its health when it comes in a double coat.</summary>
+    [Fact]
+    public void Every_Slip_has_a_face()
+    {
+        var figure = new SceneObject("figure", stage: stage).Add<Figure>();
+        var faceless = stage.Service<Creatures>().All.Where(creature =>
+        {
+            figure.Name = creature.Body.figure;
+            return creature.Id >= 0 && figure.RoomOf("head").IsEmpty;
+        });
+        Assert.Equal([], faceless.Select(creature => creature.Name));
+    }
+
     [Fact]
     public void Saplings_come_up_where_a_stump_has_trodden_and_go_again()
     {
