@@ -5,10 +5,12 @@ namespace Krelo.Engine;
 /// <summary>The dry stroke below a figure's feet. It stays on the ground when the figure leaps, and gets smaller and paler. In a window it lies where it is put.</summary>
 public sealed class Shadow : Drawn
 {
-    const float Gone = 4;                                  // units above the ground
-
     /// <summary>As wide as the stance, in px.</summary>
     public float Width { get; set; } = 120;
+    /// <summary>Whoever is that far above the ground has none. What falls on somebody's head is announced by it, from high up.</summary>
+    public float Gone { get; set; } = 4;
+    /// <summary>0 to 1.</summary>
+    public float Dark { get; set; } = 0.34f;
     /// <summary>Height of the ground in the world; that of the land unless it is set.</summary>
     public float? Ground { get; set; }
 
@@ -39,6 +41,6 @@ public sealed class Shadow : Drawn
     {
         var stroke = Stage.Service<BrushMarks>().Get("ground")!;
         size *= Width / stroke.Size.X;
-        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * place, new Colour(0x2a, 0x1b, 0x33).Fade(0.34f * strength));
+        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * place, new Colour(0x2a, 0x1b, 0x33).Fade(Dark * strength));
     }
 }

@@ -2,6 +2,7 @@ using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Tests;
 
@@ -56,5 +57,23 @@ public class BossLessonTests : ArenaTest
     {
         Assert.True(Lost(Inn, "stomp", 3) > 0);
         Assert.Equal(0, Lost(Inn, "stomp", 3, leaps: 0.2f));
+    }
+
+    [Theory]
+    [InlineData(0, true), InlineData(1.5f, false), InlineData(-1.5f, false)]
+    public void There_is_room_between_what_falls_from_the_roof(float aside, bool hurts)
+    {
+        var inn = Gallery.Arena.Spawn(Inn, 9);
+        inn.Brain!.Enabled = false;
+        Run(4);
+        inn.targetTransform = Hero.Object;
+        var roof = SmartPool.Instance.Spawn("Skill/RoofSnow", Hero.Object.WorldPosition).Get<SkillObjectController>()!;
+        roof.characterController = inn;
+        roof.RunEvent();
+        Hero.RecoveryFullHP();
+        Run(0.1f);
+        Hero.Object.X += aside;
+        Run(3);
+        Assert.Equal(hurts, Hero.stat.health.GetPercent() < 1);
     }
 }

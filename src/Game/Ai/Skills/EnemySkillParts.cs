@@ -20,7 +20,7 @@ public static class EnemySkillParts
         templates.Register("Skill/RoofSnow", () => Skill<ManagerSkillBang>("roof snow", (rain, skill) =>
         {
             (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize, rain.fullTarget) = (skill, Icicle, SnowSlab, 4, true);
-            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (9.2f, 4, 2, 0.9f);
+            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (12, 4, 2, 0.9f);           // there is room for somebody between two of them
             (rain.heightRain, rain.sizePos, rain.gocRoi) = (7.5f, 0.8f, new(0, -7));
             return rain.ShowSkill;
         }));
@@ -61,7 +61,7 @@ public static class EnemySkillParts
         var look = new SceneObject("look", thing) { Scale = new(scale) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
         thing.Add<Body>(b => b.GravityScale = 0);
-        thing.Add<Shadow>(s => s.Width = shadow);
+        thing.Add<Shadow>(s => (s.Width, s.Gone, s.Dark) = (shadow, 20, 0.8f));
         var area = thing.Add<DamageController>();
         thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, effect, sound));
         return thing;
