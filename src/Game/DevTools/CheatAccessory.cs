@@ -47,7 +47,7 @@ public sealed class CheatAccessory : Component
     public void FullAccessoy() => Fill(TypeResources.Accessory, Tables.AccessoriesDataDict.Keys, 1);
     public void FullRecipe() => Fill(TypeResources.Recipes, Tables.RecipesDataDict.Keys, 1);
     public void FullMaterial() => Fill(TypeResources.Materials, Tables.MaterialsDataDict.Keys, 99);
-    public void FullFragmentAccessoy() => Fill(TypeResources.FragmentAccessory, Tables.AccessoriesDataDict.Keys, 50);
+    public void FullFragmentAccessoy() => Fill(TypeResources.FragmentAccessory, Tables.DataFragmentAccessoryDict.Keys, 50);
     public void FullFragmentRarityAccessoy() => Fill(TypeResources.FragmentRarityAccessory, Tables.DataFragmentRarityDict.Keys, 50);
 
     static void Fill(TypeResources type, IEnumerable<int> ids, int each)

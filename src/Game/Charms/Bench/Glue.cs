@@ -38,6 +38,15 @@ static class Glue
 
     public static bool MayUseUp(ItemAccessories twin, ItemAccessories kept) => twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.Of(twin) == Worn.No;
 
+    /// <summary>What one of its helpers is good for; nothing for anything else.</summary>
+    public static string UseOf(TypeResources kind, int id) => (kind, id) switch
+    {
+        (TypeResources.Cards, Paperweight) => Props.Text("helper_keeps"),
+        (TypeResources.Cards, DustSheet) => Props.Text("helper_keeps") + "\n" + Props.Text("helper_saves"),
+        (TypeResources.Crystals, _) => Props.Text("helper_holds", MathF.Round(100 * AccessoriesHelper.GetCrystalData(id).value)),
+        _ => "",
+    };
+
     // ---- the glue
 
     /// <summary>Null, with nothing changed, if something of it isn't there any more, or can't be paid.</summary>
