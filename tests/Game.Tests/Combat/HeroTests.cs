@@ -58,6 +58,24 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
+    public void A_short_press_during_a_skill_turns_her_after_it()
+    {
+        stage.Build(() => ground = DojoGround.Build(4, skills: [1]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        Input.Press(Key.D1);
+        Until(() => Hero.isSkill);
+        Input.Press(Key.A);
+        Run(0.07f);
+        Input.Press(Key.A, false);
+        Run(0.1f);
+        Assert.False(Hero.flipChar);
+        Until(() => !Hero.isSkill);
+        Run(0.1f);
+        Assert.True(Hero.flipChar);
+    }
+
+    [Fact]
     public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
     {
         Enter();

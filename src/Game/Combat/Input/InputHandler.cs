@@ -116,6 +116,7 @@ public sealed class InputHandler
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
         }
+        else if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
         if (input.WasPressed(MoveLeft)) (latestWay, wayAsked) = (-1, Now);
         if (input.WasPressed(MoveRight)) (latestWay, wayAsked) = (1, Now);
         if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
