@@ -172,7 +172,7 @@ public sealed class WingWinLose : Component
             figure.Set(0, "win", false);
             figure.Add(0, "idle", true);
         }
-        else figure.Set(0, "freeze", true);
+        else figure.Set(0, "lose", false);
 
         place = wing.Find("slip")!;
         place.Position = new Vector2(won ? 330 : 356, 652);
