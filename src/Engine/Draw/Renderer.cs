@@ -1,9 +1,13 @@
+using Microsoft.Xna.Framework.Graphics;
+
 namespace Krelo.Engine;
 
 /// <summary>Draws what is on a stage: the world through its camera, then the windows over it.</summary>
 public sealed class Renderer
 {
     const float Lens = -50;                                // what is nearer than that lies behind the camera
+
+    static readonly RasterizerState framed = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
     readonly List<Drawn> world = [];
     readonly List<ScreenRoot> roots = [];
@@ -79,7 +83,9 @@ public sealed class Renderer
 
     bool TryDraw(Painter painter)
     {
-        painter.Begin(stage.Service<Screen>(), Background);
+        var screen = stage.Service<Screen>();
+        painter.Begin(screen, Background);
+        if (screen.Margin != default) Frame(painter.Device, screen);
         if (Camera is { IsGone: false } camera)
         {
             var view = Drawn.WorldArt;
@@ -102,6 +108,14 @@ public sealed class Renderer
         painter.KeepsApart = false;
         foreach (var root in roots) Walk(root.Object, painter);
         return painter.End();
+    }
+
+    /// <summary>The bars of paper stay bare, though a land goes on behind them.</summary>
+    static void Frame(GraphicsDevice device, Screen screen)
+    {
+        var size = screen.Size * screen.Scale;
+        device.ScissorRectangle = new((int)MathF.Round(screen.Margin.X), (int)MathF.Round(screen.Margin.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+        device.RasterizerState = framed;
     }
 
     void Sort()
