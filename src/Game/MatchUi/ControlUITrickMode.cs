@@ -28,6 +28,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
         base.BuildMode();
         fight = PutTop<PaintSign>("difficulty", new(392, 17, 160, 40), s => s.Build("crossed-sabres", Pigment.Vermilion));
         prize = PutTop<PaintSign>("reward", new(732, 17, 160, 40), s => s.Build("present", Pigment.Malachite));
+        eventCoinUI.PageFrame = new(1004, 64, 84, 28);     // below the gold: the prize needs its place
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUITrickModeWinLose>(panel => panel.Build());
