@@ -48,8 +48,7 @@ sealed class Neighbours(Dice dice, Facts facts)
         int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, person, 8, what), 1, most);
         (hero.l, hero.po) = (Near(other.l, 499, 0), other.po);
         (hero.w, hero.a, hero.r, hero.v) = (Near(other.w, 149, 1), Near(other.a, 149, 2), Near(other.r, 149, 3), Near(other.v, 149, 4));
-        hero.sl = [.. other.sl.Select((number, i) => i % 2 == 0 ? number : Near(number, 10, 5 + i))];
-        hero.al = [.. other.al];
+        (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);           // one level of a skill is worth twice the one before: nothing to give or take
         return hero;
     }
 

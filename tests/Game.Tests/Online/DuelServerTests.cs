@@ -11,7 +11,7 @@ public class DuelServerTests : ServerTest
     EndBattleData Duel(string id, int number, int points) => new()
     {
         id = id, na = "Madder Lake", lv = 20, lel = points, wel = points, bc = number, bw = number, wr = 1,
-        dt = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 9000, w = 300, n = "Madder Lake" })),
+        dt = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 9000, w = 300, n = "Madder Lake", sl = [100, 2, 400, 3] })),
     };
 
     (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
@@ -88,6 +88,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(rival.na, equal.n);
         Assert.InRange(equal.l, 497, 499);
         Assert.InRange(equal.w, 147, 149);
+        Assert.Equal([100, 2, 400, 3], equal.sl);                                 // one level more would strike twice as hard
     }
 
     [Fact]
