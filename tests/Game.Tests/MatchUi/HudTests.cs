@@ -48,6 +48,17 @@ public sealed class HudTests : MatchRoom
         Assert.Equal((false, 21), (Hud.comboHit.IsOpen, best.HighestCombo));
     }
 
+    [Fact]
+    public void Each_level_is_seen_the_first_one_too()
+    {
+        Wait(0.5f);
+        for (int level = 1; level <= 3; level++)
+        {
+            Assert.Equal(level.ToString(), Hud.txtLevel.Text);
+            Hero.Level.ModifyExp((long)((HeroLevel)Hero.Level).ExpRequired + 1);
+        }
+    }
+
     [Theory]
     [InlineData(1, 5, "01:05"), InlineData(100, 0, "100:00"), InlineData(0, 0, "00:00")]
     public void Time_has_two_digits_at_least(int minutes, int seconds, string text)

@@ -21,7 +21,7 @@ public class BossAI0 : EnemyAIMain
 /// <summary>The mind of a horse: it charges from one edge of the picture past the other, and breathes for a second.</summary>
 public sealed class BossAI0Horse : BossAI0
 {
-    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, SignFromGate = 0.5f, SignHeight = 1.7f;
+    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, SignFromGate = 0.5f, SignHeight = 1.7f, Hurry = 4;
 
     protected override void AIEnemyNew()
     {
@@ -29,13 +29,22 @@ public sealed class BossAI0Horse : BossAI0
         if (isLeftTarget)
         {
             RunToTheLeft();
+            HurryOut();
             if (Me.X <= Battle.Now.posLeftGate - BeyondGate) Turn();
         }
         else
         {
             RunToTheRight();
+            HurryOut();
             if (Me.X >= Battle.Now.posRightGate + BeyondGate) Turn();
         }
+    }
+
+    /// <summary>Once it has left the picture nobody wants to wait for it. It comes back at its usual pace.</summary>
+    void HurryOut()
+    {
+        bool hasPassed = isLeftTarget ? Target.X > Me.X : Target.X < Me.X;
+        if (hasPassed && !controller.CanHurt) controller.MoveHorizontal(-Hurry);
     }
 
     void Turn()

@@ -128,7 +128,12 @@ public partial class PlayerController : BaseCharacterController, ITouched
     void OnLevelChange(object? sender, LevelChangeEventArgs change)
     {
         const float healed = 0.3f;
-        if (!isPlaying || change.OldLevel < 1) return;
+        if (!isPlaying) return;
+        if (change.OldLevel < 1)                           // the first one is quiet, but it counts
+        {
+            Battle.Now.SetLevelPlayer(change.NewLevel, isEnemy);
+            return;
+        }
         Battle.Now.OnLevelUp();
         if (dataLevel.Count > 0) stat.AddHealth(healed * dataLevel[Math.Min(change.NewLevel, dataLevel.Count - 1)].HpMax, posShowLostHp);
     }
