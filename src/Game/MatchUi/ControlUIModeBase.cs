@@ -158,8 +158,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     {
         if (Match is not { } match) return;
         var wallet = ResourcesUtil.Instance;
-        lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.goldEndGame));
-        lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.gemEndGame));
+        lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.Found(TypeResourcesValue.Gold)));
+        lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.Found(TypeResourcesValue.Soul)));
     }
 
     public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(eventCoin);

@@ -30,12 +30,13 @@ public sealed class EndTests : MatchRoom
     {
         Match.AddAccessory(TypeResources.Recipes, 5, 2);
         Match.AddAccessory(TypeResources.Materials, 2, 14);
+        Match.AddAccessory(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5);         // the first win of a stage
         (Match.bonusGold, Match.bonusEXP) = (0, 120);
         GameCounter.Instance.LastPremiumUser = TypePremiumUser.Luxury;
         var list = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!;
         Hud.OpenWinLoseDialog();
         Wait(0.1f);
-        Assert.Equal((false, true, false), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
+        Assert.Equal((false, true, true), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
         Assert.Equal((2, 1), (list.listActiveRecipes.Count, list.listActiveMaterials.Count));
         var material = list.listActiveMaterials.Peek();
         int times = ObjectDataManager.Instance.premiumUserDatas[(int)TypePremiumUser.Luxury].multiplierLootMaterials;

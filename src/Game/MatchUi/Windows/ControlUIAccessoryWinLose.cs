@@ -62,7 +62,11 @@ public sealed class ControlUIAccessoryWinLose : Widget
 
     /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
     (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
-        [(itemGold, match.goldEndGame + match.bonusGold), (itemExp, match.expEndGame + match.bonusEXP), (itemGem, match.gemEndGame + match.bonusSoul)];
+    [
+        (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold),
+        (itemExp, match.expEndGame + match.bonusEXP),
+        (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul),
+    ];
 
     static void ShowAmount(SceneObject entry, int amount, ref float x)
     {

@@ -20,6 +20,10 @@ public abstract partial class ManagerModeBase
     public int gemEndGame => GetValueResourcesCommon(TypeResourcesValue.Soul);
     public int expEndGame => (int)getEXP;
 
+    /// <summary>All that was found of a currency: what went into the purse, and what lay among the things.</summary>
+    public int Found(TypeResourcesValue type) =>
+        ValueChecking.CheckedAdd(GetValueResourcesCommon(type), resourceAccessory.GetValueOrDefault(TypeResources.Resources)?.GetValueOrDefault((int)type) ?? 0);
+
     public int GetValueResourcesCommon(TypeResourcesValue type) => ResourcesCommon.GetValueOrDefault(type);
 
     public void AddValueResourcesCommon(TypeResourcesValue type, int value)
@@ -34,6 +38,7 @@ public abstract partial class ManagerModeBase
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];
         things[itemId] = ValueChecking.CheckedAdd(things.GetValueOrDefault(itemId), quantity);
         if (onCredited != null) taken.Add(onCredited);
+        if (typeResource == TypeResources.Resources) PurseChanged?.Invoke((TypeResourcesValue)itemId, Found((TypeResourcesValue)itemId));
     }
 
     /// <summary>Pays out the purse and the bonus of the end. Only the first call pays.</summary>
