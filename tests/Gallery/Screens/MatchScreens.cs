@@ -18,6 +18,7 @@ static class MatchScreens
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
         .. Shapes("hud/victory", () => After(Victory), 5),
         After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
+        After("hud/victory-story", match => { (match.mapId, match.stageId) = (5, 14); Victory(match); }),
         .. Shapes("hud/defeat", () => After(Defeat), 5),
         After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
         After("hud/defeat-things", match => { Things(match); Defeat(match); }),
