@@ -11,6 +11,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 {
     /// <summary>A place must stand still so long before it is shown; after so long without it, the lesson is given up.</summary>
     const float Rest = 0.3f, Patience = 6, Still = 1;
+    /// <summary>Who fights on for so long without it doesn't want it in his picture any longer.</summary>
+    const float Ignored = 10;
 
     TutorialOverlayView? view;
     Box place;
@@ -158,6 +160,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     bool IsDone()
     {
         if (Point.autoFinishTime > 0) return shownFor > Point.autoFinishTime;
+        if (shownFor > Ignored && Point.enableActionName is not (InputHandler.MoveRight or InputHandler.AttackActionName)) return true;
         float way = Battle.Now.GetPlayer()?.MoveDir.X ?? 0;
         return Point.enableActionName switch
         {

@@ -58,6 +58,21 @@ public class FightLessonTests : MatchRoom
         Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
         Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
     }
+
+    [Fact]
+    public void A_hint_that_nobody_heeds_leaves_the_fight_but_how_to_walk_is_said_until_he_does()
+    {
+        Profile.GameManager.Instance.isFirstGame = true;
+        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        Enter(1, 1);
+        Until(() => teacher.Shown != null, 8);
+        Wait(15);
+        Assert.Equal("tut_start_1", teacher.Shown!.textBoxContentKey);
+        input.Press(Key.D);
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_2", 4);
+        input.Press(Key.D, false);
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_3", 14);
+    }
 }
 
 public class GiftLessonTests : MatchRoom
