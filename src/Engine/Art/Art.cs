@@ -211,12 +211,12 @@ public sealed class Art : IDisposable
         Place(painted);
     }
 
-    /// <summary>The parts of one figure belong on one page; everything else lies where there is room.</summary>
+    /// <summary>The parts of one figure belong on one page, and so do those of one land; everything else lies where there is room.</summary>
     void Place(List<Painted> painted)
     {
         pages ??= new(stage.Known<GraphicsDevice>()!);
         List<string>? torn = null;
-        foreach (var set in painted.GroupBy(p => GroupFor(p) is var g && g == ArtGroup.Figures ? GroupOf(p.Name) : g.ToString()))
+        foreach (var set in painted.GroupBy(SetOf))
         {
             var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
@@ -226,6 +226,13 @@ public sealed class Art : IDisposable
         foreach (var one in painted) one.Sprite!.IsBusy = false;
         foreach (var figure in torn ?? []) pages.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
     }
+
+    static string SetOf(Painted painted) => GroupFor(painted) switch
+    {
+        ArtGroup.Figures => GroupOf(painted.Name),
+        ArtGroup.Lands => GroupOf(painted.Name) + (painted.Name.Contains("_late") ? " late" : ""),       // a page hardly holds both its halves
+        var group => group.ToString(),
+    };
 
     static ArtGroup GroupFor(Painted painted)
     {

@@ -70,11 +70,12 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         foreach (var painted in set)
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        bool Fits(Room room) => room.Group == group && !room.IsLeaving && room.Packer.Free > need * 1.05f;
+        bool Fits(Room room) => room.Group == group && !room.IsLeaving && room.Packer.Free > need * 1.1f;      // packing leaves gaps
         var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits);
         if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // signs go where there is room left: among the letters
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
-        foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i))).OrderByDescending(p => p.p.Rasters[p.i].Height))
+        foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i)))
+            .OrderByDescending(p => p.p.Rasters[p.i].Height).ThenByDescending(p => p.p.Rasters[p.i].Width))
         {
             var raster = painted.Rasters[i];
             best = Place(group, best, raster.Width, raster.Height, resolution, out int x, out int y);

@@ -1,21 +1,14 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework.Graphics;
 using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Draws sprites in few calls: quads gather until the page changes. Clips and fades hold for everything drawn inside them.</summary>
+/// <summary>Draws sprites and shapes as <see cref="Quads"/>. Clips and fades hold for everything drawn inside them.</summary>
 public sealed class Painter : IDisposable
 {
-    const int Most = 8192;                                 // quads a call
-
     readonly GraphicsDevice device;
-    readonly QuadEffect effect;
-    readonly SoftwareSpeed speed = new();
-    readonly Corner[] corners = new Corner[Most * 4];
-    readonly DynamicVertexBuffer vertices;
-    readonly IndexBuffer indices;
+    readonly Quads quads;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
     readonly List<Sprite> wanted = [];                     // drawn without being on a page
@@ -23,28 +16,14 @@ public sealed class Painter : IDisposable
     Box clip;
     float alpha = 1;
     Vector2 shift;
-    int count, start, boxes;                               // boxes: how many of these quads are not turned
-    readonly bool[] plain = new bool[Most];                // which of all quads these are
-    bool soaks;                                            // something of these quads is soaked
-    bool solid, blendless;                                 // what covers everything below it needn't be blended
+    bool solid;                                            // what comes covers everything below it
     float unit;                                            // pixels in a unit of the screen, squared
-    Matrix3x2 toDevice;
     Box window;
 
     public Painter(GraphicsDevice device)
     {
         this.device = device;
-        effect = new(device);
-        vertices = new(device, Corner.Declaration, corners.Length, BufferUsage.WriteOnly);
-        indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
-        var order = new ushort[Most * 6];
-        for (int i = 0; i < Most; i++)
-        {
-            int v = i * 4, o = i * 6;
-            (order[o], order[o + 1], order[o + 2], order[o + 3], order[o + 4], order[o + 5]) =
-                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
-        }
-        indices.SetData(order);
+        quads = new(device);
         blank = new(device, Page.Reserved, Page.Reserved);
     }
 
@@ -60,25 +39,11 @@ public sealed class Painter : IDisposable
 
     /// <summary>Of the last finished picture.</summary>
     public int DrawCalls { get; private set; }
-    public int Quads { get; private set; }
-    int calls, quads;
     /// <summary>Figures of this picture that were drawn with a flash and a rim: each costs two calls.</summary>
     internal int Rims { get; set; }
-    readonly List<Batch> sent = [];
-
-    /// <summary>In the space of the device, with the flat colour that mixes in as far as its alpha says.</summary>
-    readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Color Soak)
-    {
-        public static readonly VertexDeclaration Declaration = new(24,
-            new(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0), new(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
-            new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
-    }
-
-    /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
-    readonly record struct Batch(Page Page, bool Soaks, bool Solid, int Start, int Count, int Helping, bool Apart);
 
     /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
-    internal bool KeepsApart { get; set; }
+    internal bool KeepsApart { set => quads.KeepsApart = value; }
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -87,20 +52,19 @@ public sealed class Painter : IDisposable
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = RasterizerState.CullNone;
         device.SamplerStates[0] = SamplerState.LinearClamp;
-        toDevice = Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin)
-            * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1);
+        quads.Begin(Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin)
+            * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1), screen.Size);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
-        (clip, alpha, shift, page, count, start, calls, quads) = (window, 1, default, null, 0, 0, 0, 0);
-        (solid, blendless, unit, Rims) = (false, false, screen.Scale * screen.Scale, 0);
+        (clip, alpha, shift, page) = (window, 1, default, null);
+        (solid, unit, Rims) = (false, screen.Scale * screen.Scale, 0);
         states.Clear();
-        sent.Clear();
     }
 
     /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again.</summary>
     internal bool End()
     {
-        Flush();
-        (DrawCalls, Quads) = (calls, quads);
+        quads.Flush();
+        DrawCalls = quads.Calls;
         if (wanted.Count == 0) return true;
         foreach (var sprite in wanted) sprite.IsWanted = false;
         wanted[0].Art!.Fetch(wanted, device);
@@ -109,12 +73,7 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>What comes next is of another kind, plain boxes or turned ones: see <see cref="SoftwareSpeed"/>.</summary>
-    internal void Divide()
-    {
-        Flush();
-        speed.HandOver();
-        sent.Add(default);
-    }
+    internal void Divide() => quads.Divide();
 
     // ---- clips and fades
 
@@ -152,6 +111,13 @@ public sealed class Painter : IDisposable
 
     /// <summary>What can be seen at all right now, in units of the screen.</summary>
     public Box Visible => clip with { X = clip.X - shift.X, Y = clip.Y - shift.Y };
+
+    /// <summary>Whatever is drawn next leaves no gap in this box. Where that is the whole screen, nothing below it has to be drawn.</summary>
+    public void Cover(in Box box, in Matrix3x2 place)
+    {
+        Vector2 low = Vector2.Transform(new(box.X, box.Y), place) + shift, high = Vector2.Transform(new(box.Right, box.Bottom), place) + shift;
+        if (alpha >= 1 && clip == window && low.X <= 0 && low.Y <= 0 && high.X >= window.Width && high.Y >= window.Height) quads.Forget();
+    }
 
     // ---- drawing
 
@@ -286,41 +252,17 @@ public sealed class Painter : IDisposable
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
 
-        if (from != page || solid != blendless) Turn(from);
-        soaks |= soaked > 0;
+        page = from;
         var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
         var soak = soaked > 0 ? new Xna.Color(soakedIn.R, soakedIn.G, soakedIn.B, (byte)(MathF.Min(soaked, 1) * 255 + 0.5f)) : default;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
-            Add(at, uv, colour, soak);
+            quads.Add(from, solid, at, uv, colour, soak);
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
         int corners = Cut(clip, at, uv, cutAt, cutUv);
-        if (corners > 2) Add(cutAt[..corners], cutUv[..corners], colour, soak);
-    }
-
-    void Turn(Page to)
-    {
-        Flush();
-        (page, blendless) = (to, solid);
-        to.IsDrawn = true;
-    }
-
-    /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad.</summary>
-    void Add(ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
-    {
-        for (int i = 1; i < at.Length - 1; i += 2)
-        {
-            if (start + count == Most) { Flush(); start = 0; }
-            int v = (start + count++) * 4, last = Math.Min(i + 2, at.Length - 1);
-            if (plain[start + count - 1] = at[0].Y == at[i].Y && at[i].X == at[i + 1].X) boxes++;
-            Set(v, at[0], uv[0]);
-            Set(v + 1, at[i], uv[i]);
-            Set(v + 2, at[i + 1], uv[i + 1]);
-            Set(v + 3, at[last], uv[last]);
-        }
-        void Set(int v, Vector2 p, Vector2 t) => corners[v] = new(Vector2.Transform(p, toDevice), colour, t, soak);
+        if (corners > 2) quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
     }
 
     /// <summary>Cuts a convex shape to a box, one side after the other.</summary>
@@ -350,60 +292,16 @@ public sealed class Painter : IDisposable
         return n;
     }
 
-    void Flush()
-    {
-        if (count == 0 || page == null) return;
-        int stride = Corner.Declaration.VertexStride;
-        vertices.SetData(start * 4 * stride, corners, start * 4, count * 4, stride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
-        device.SetVertexBuffer(vertices);
-        device.Indices = indices;
-        var batch = new Batch(page, soaks, blendless, start, count, boxes * 2 > count || KeepsApart ? speed.Helping : count, KeepsApart && boxes > 0 && boxes < count && speed.Helping < int.MaxValue);
-        Send(batch);
-        sent.Add(batch);
-        (soaks, boxes) = (false, 0);
-        calls++;
-        quads += count;
-        start += count;
-        count = 0;
-    }
-
-    void Send(in Batch batch)
-    {
-        device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
-        device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
-        effect.Use(batch.Page, batch.Soaks);
-        for (int done = 0, many; done < batch.Count; done += many)
-        {
-            many = Math.Min(batch.Helping, batch.Count - done);
-            if (batch.Apart) many = Alike(batch.Start + done, many);
-            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, many * 2);
-        }
-    }
-
-    /// <summary>How many of some quads are of the same kind as the first one.</summary>
-    int Alike(int first, int most)
-    {
-        int n = 1;
-        while (n < most && plain[first + n] == plain[first]) n++;
-        return n;
-    }
-
     /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
     public void Repeat(Colour background)
     {
         device.Clear(background.Premultiplied);
-        int stride = Corner.Declaration.VertexStride;
-        vertices.SetData(0, corners, 0, (start + count) * 4, stride, SetDataOptions.Discard);
-        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(sent))
-            if (batch.Count == 0) speed.HandOver();
-            else Send(batch);
+        quads.Repeat();
     }
 
     public void Dispose()
     {
-        effect.Dispose();
-        vertices.Dispose();
-        indices.Dispose();
+        quads.Dispose();
         blank.Dispose();
     }
 }
