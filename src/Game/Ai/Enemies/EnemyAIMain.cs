@@ -36,7 +36,7 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>It enters at its flying height.</summary>
     public bool setPosFly;
 
-    /// <summary>It takes an attack that reaches the hero from where it stands, if there is one.</summary>
+    /// <summary>It takes an attack that reaches the hero from where it stands, or needs the fewest steps.</summary>
     public bool isChoosy;
 
     readonly Action finishStep;
@@ -117,13 +117,19 @@ public abstract partial class EnemyAIMain : Component
     {
         if (Turning(all) is { } turn) return turn;
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
+        float best = float.MaxValue;
         for (int i = 1; i < all.Length && !all[drawn].Suits(Health); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
-            if (all[i].Suits(Health) && IsInBand(all[i].rangeAttack) && RandNumber.Random(0, ++fit) == 0) drawn = i;
+        {
+            float way = StepsTo(all[i].rangeAttack);
+            if (!all[i].Suits(Health) || way > best) continue;
+            if (way < best) (best, fit) = (way, 0);
+            if (RandNumber.Random(0, ++fit) == 0) drawn = i;
+        }
         return drawn;
     }
 
-    bool IsInBand(Vector2 band) => Distance >= band.X && Distance <= band.Y;
+    float StepsTo(Vector2 band) => MathF.Max(0, MathF.Max(band.X - Distance, Distance - band.Y));
 
     /// <summary>The share that is left of it.</summary>
     protected float Health => controller.stat?.health.GetPercent() ?? 1;
