@@ -42,6 +42,8 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <summary>When it only passes by; and when its clip says that it "says" something.</summary>
     public string passingWords = "", lastWords = "";
     Saying? saying;
+    /// <summary>So many texts take turns with the first, at most.</summary>
+    const int MostTurns = 3;
     int said = -1;
 
     // ---- how it enters
@@ -145,6 +147,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
         if (key == "" || !isBoss && !joinsIn && Battle.Now.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
+        if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++said}");
         if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
