@@ -161,6 +161,7 @@ public class MatchEndTests : MatchRoom
         var screen = Begin();
         Win();
         Kill();
+        Assert.False(Hero.isDead);
         Match.GameOver(false);
         Until(() => Match.canBackToMenu, 10);
         Assert.True(screen.Results.Single().isWin);

@@ -11,7 +11,7 @@ public partial class PlayerController
 
     public override bool CanHurt
     {
-        get => isControl && !isDead && !isSkill && !inputHandler.isDash && !IsInvincialTime;
+        get => isControl && !isDead && !isSkill && !inputHandler.isDash && !IsInvincialTime && !HasWon;
         set { }
     }
 

@@ -12,7 +12,7 @@ public partial class PlayerController
     public void GamePlayStart()
     {
         skillController.BreakOff();
-        isFinished = false;
+        isFinished = HasWon = false;
         isPlaying = isJumpLanded = true;
         isAttack = isSkill = isFreeze = isSkillLoop = isJumpAttackLand = isDead = isDamageFall = false;
         Disarm();
@@ -27,6 +27,9 @@ public partial class PlayerController
     }
 
     public void FinishGamePlay() => (isControl, isFinished) = (false, true);
+
+    /// <summary>The match is his: what still burns or poisons him does no more harm.</summary>
+    public bool HasWon { private get; set; }
 
     bool isFinished;
 

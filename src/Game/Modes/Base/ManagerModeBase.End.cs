@@ -27,6 +27,7 @@ public abstract partial class ManagerModeBase
     protected void Finish(bool isWin)
     {
         StopSequences();
+        if (isWin) mController.HasWon = true;
         Run(EffectFinishGame(isWin));
     }
 
