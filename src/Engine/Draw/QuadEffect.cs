@@ -48,13 +48,17 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
         CurrentTechnique.Passes[soaks ? 1 : 0].Apply();
     }
 
-    // ---- the form in which the framework reads effects
+    // ---- The form in which MonoGame keeps compiled effects, written by hand: so no compiler of theirs is needed to build the game.
+    // A newer MonoGame may read another form. Its reader is the constructor of Effect (Effect.ReadEffect); what is put here must follow it, field by field.
+
+    /// <summary>Of that form.</summary>
+    internal const byte Version = 10;
 
     static byte[] Write()
     {
-        const byte version = 10, openGl = 0, resource = 3, flat = 7;
+        const byte openGl = 0, resource = 3, flat = 7;
         var file = new MemoryStream();
-        Put(file, Sign, version, openGl, 0x51756164, 0);   // a number of its own, and no blocks of values
+        Put(file, Sign, Version, openGl, 0x51756164, 0);   // a number of its own, and no blocks of values
         Put(file, 3);
         PutShader(file, Corners, [], [("corner", VertexElementUsage.Position, 0), ("tint", VertexElementUsage.Color, 0),
             ("pixel", VertexElementUsage.TextureCoordinate, 0), ("soak", VertexElementUsage.Color, 1)]);

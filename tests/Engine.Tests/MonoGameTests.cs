@@ -1,0 +1,23 @@
+using System.Reflection;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine.Tests;
+
+/// <summary>The engine knows a little of what MonoGame keeps to itself. Another version may have changed it.</summary>
+public class MonoGameTests
+{
+    const BindingFlags Inside = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    [Fact]
+    public void It_reads_effects_in_the_form_in_which_QuadEffect_writes_them()
+    {
+        var header = typeof(Effect).GetNestedType("MGFXHeader", Inside);
+        int? Known(string field) => (int?)header?.GetField(field, Inside)?.GetValue(null);
+        Assert.True(QuadEffect.Version >= Known("MGFXMinVersion") && QuadEffect.Version <= Known("MGFXVersion"),
+            "Bring QuadEffect.Write in step with what Effect.ReadEffect reads now, or stay with the MonoGame before.");
+    }
+
+    [Fact]
+    public void Its_textures_know_their_number() =>
+        Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int), "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
+}
