@@ -33,7 +33,7 @@ static class SkillPlan
     /// Patina stands for three seconds behind her box and her spout: in that time she could have shot as much.</summary>
     static readonly Dictionary<SkillTypeName, double> strikes = new()
     {
-        [SkillTypeName.ComboShoot] = 0.55, [SkillTypeName.Flamethrower] = 0.55, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.55, [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
+        [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.55, [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
     };
 
     const string columns = "levelUpgrade dame damePercent def defPercent hp hpPercent attackSpeed cooldown enum enumPercent activeRate duration "
