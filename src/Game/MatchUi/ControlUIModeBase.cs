@@ -63,9 +63,10 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         SliderHpPlayer.Value = percent;
         bloodHurt.IsWeak = percent is > 0 and < NearlyBeaten;
         Span<char> text = stackalloc char[32];
-        Number(MathF.Ceiling(health.Hp), text, out int length);
+        float most = MathF.Floor(health.GetFinal());       // as the street has it
+        Number(MathF.Min(MathF.Ceiling(health.Hp), most), text, out int length);
         " / ".CopyTo(text[length..]);
-        Number(MathF.Ceiling(health.GetFinal()), text[(length + 3)..], out int more);
+        Number(most, text[(length + 3)..], out int more);
         txtHealth.Set(text[..(length + 3 + more)]);
     }
 
