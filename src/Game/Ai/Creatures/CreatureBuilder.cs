@@ -146,7 +146,7 @@ static class CreatureBuilder
         picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, Bands.Effects - 1, look.middle == default));
         thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
         thing.Add<Body>();
-        thing.Add<DamageController>(d => (d.typePlayer, d.isChilds, d.reduceDamge) = (TypeCharacter.Enemy, look.share < 1, 1 / look.share));
+        thing.Add<DamageController>(d => (d.typePlayer, d.share) = (TypeCharacter.Enemy, look.share));
         var arrow = new ArrowController();
         shot.Fill(arrow);
         thing.Add(arrow);
@@ -164,7 +164,7 @@ public sealed class ShotBody
     /// <summary>Its middle on the drawing, unless that is the drawing's own.</summary>
     public Vector2 middle;
     public Vector2 area = new(0.3f, 0.2f);
-    /// <summary>Of the damage of its thrower.</summary>
+    /// <summary>Of what a blow of its thrower costs.</summary>
     public float share = 1;
     /// <summary>Two heights above the ground; its kind flies along them by turns.</summary>
     public Vector2 lanes;

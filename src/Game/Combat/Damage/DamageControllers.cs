@@ -10,6 +10,8 @@ public class DamageController : DamageControllerBase
     public bool isChilds;
     public bool isSkill;
     public float reduceDamge;
+    /// <summary>What is left of an enemy's hit, after armour.</summary>
+    public float share = 1;
     public bool usedReduce;
     /// <summary>Is gone after its first hit.</summary>
     public bool deActiveOneDamage;

@@ -49,6 +49,7 @@ public sealed class EnemyGetDamage : IGetDamage
         if (!control || control.characterController is not { } owner) return new();
         var value = owner.GetDamage(0);
         value.canHurt = true;
+        value.reduceDamage *= control.share;
         if (control.isChilds) (value.damage, value.isSkill) = (value.damage / control.reduceDamge, control.isSkill);
         return value;
     }
