@@ -88,6 +88,10 @@ public sealed class EndTests : MatchRoom
         Assert.DoesNotContain("{", offer.notification.Text);
         Assert.False(offer.btnWatchVideo.Object.IsShown);
         Assert.False(Result.Window.IsOpen);
+        Wait(0.5f);
+        stage.Service<Input>().Tap(Key.Enter);             // a hasty one only shows where the keys are
+        Wait(0.3f);
+        Assert.True(offer.IsOpened);
         stage.Service<Input>().Tap(Key.Escape);
         Wait(0.3f);
         Assert.Equal((false, true, false), (offer.IsOpened, Result.Window.IsOpen, Match.isLockChange));

@@ -57,6 +57,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         if (IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         OpenPanelOnly();
+        Stage.Service<Hands>().Focus.Set(null);            // one hasty key neither spends nor gives up
         Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(SheetMotion.OpenTime);
     }
 
