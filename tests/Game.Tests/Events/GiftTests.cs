@@ -1,4 +1,3 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -8,19 +7,14 @@ using Krelo.Ui;
 
 namespace Krelo.Tests;
 
-public class GiftTests : IDisposable
+public class GiftTests : NewPlayerTest
 {
     static readonly DateTime noon = new(2026, 5, 1, 12, 0, 0);
 
-    readonly Stage stage = new(new() { Seed = 1 });
     readonly PanelController menu;
 
     public GiftTests()
     {
-        GameParts.Register(stage);
-        Hub.LoadPlayerCreated();
-        Hub.CreateHero(0, "Anna");
-        Hub.SelectPlayerStartGame(0);
         stage.Scenes.Register("scene", () => { });
         stage.Scenes.Load("scene");
         stage.Update();
@@ -30,9 +24,6 @@ public class GiftTests : IDisposable
         menu = street.Add<PanelController>();
     }
 
-    public void Dispose() => stage.Dispose();
-
-    static GameManager Hub => GameManager.Instance;
     static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 
     T Open<T>(TypeWindowInMainMenu type) where T : Component

@@ -1,4 +1,3 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
@@ -8,20 +7,8 @@ using Krelo.Profile;
 namespace Krelo.Tests;
 
 /// <summary>Where the large button in the street leads.</summary>
-public sealed class NextFightTests : IDisposable
+public sealed class NextFightTests : NewPlayerTest
 {
-    readonly Stage stage = new(new() { Seed = 1 });
-
-    public NextFightTests()
-    {
-        GameParts.Register(stage);
-        GameManager.Instance.LoadPlayerCreated();
-        GameManager.Instance.CreateHero(0, "Anna");
-        GameManager.Instance.SelectPlayerStartGame(0);
-    }
-
-    public void Dispose() => stage.Dispose();
-
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     static void Win(TypeLevelMap level, int stages, int stars = 3)

@@ -1,4 +1,3 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -10,25 +9,16 @@ using Krelo.Ui;
 namespace Krelo.Tests;
 
 /// <summary>What the ways into the side modes cost.</summary>
-public class SideDoorTests : IDisposable
+public class SideDoorTests : NewPlayerTest
 {
-    readonly Stage stage = new(new() { Seed = 1 });
-
     public SideDoorTests()
     {
-        GameParts.Register(stage);
-        Hub.LoadPlayerCreated();
-        Hub.CreateHero(0, "Anna");
-        Hub.SelectPlayerStartGame(0);
         Hub.HeroLv.Lv = Record.Level = 60;
         for (int map = 0; map < 6; map++)
             for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
     }
 
-    public void Dispose() => stage.Dispose();
-
-    static GameManager Hub => GameManager.Instance;
     static DataPlayer Record => Hub.currentDataPlayer!;
     static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 

@@ -1,4 +1,3 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -11,22 +10,13 @@ using Krelo.Ui;
 namespace Krelo.Tests;
 
 /// <summary>Lessons over the real screens of the game.</summary>
-public class LessonTests : IDisposable
+public class LessonTests : NewPlayerTest
 {
-    readonly Stage stage = new(new() { Seed = 1 });
-
     public LessonTests()
     {
-        GameParts.Register(stage);
-        Hub.LoadPlayerCreated();
-        Hub.CreateHero(0, "Anna");
-        Hub.SelectPlayerStartGame(0);
         Hub.isFirstGame = true;
     }
 
-    public void Dispose() => stage.Dispose();
-
-    static GameManager Hub => GameManager.Instance;
     static TutorialUiManager Teacher => TutorialUiManager.Instance;
     static PanelController Menu => PanelController.Now!;
 

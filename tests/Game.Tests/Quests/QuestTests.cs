@@ -1,4 +1,3 @@
-using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -8,24 +7,15 @@ using Krelo.Quests;
 
 namespace Krelo.Tests;
 
-public class QuestTests : IDisposable
+public class QuestTests : NewPlayerTest
 {
-    readonly Stage stage = new(new() { Seed = 1 });
-
     public QuestTests()
     {
-        GameParts.Register(stage);
-        Hub.LoadPlayerCreated();
-        Hub.CreateHero(0, "Anna");
-        Hub.SelectPlayerStartGame(0);
         stage.Scenes.Register("scene", () => { });
         stage.Scenes.Load("scene");
         stage.Update();
     }
 
-    public void Dispose() => stage.Dispose();
-
-    static GameManager Hub => GameManager.Instance;
     static QuestManager Quests => QuestManager.Instance;
     static AchievementManager Deeds => AchievementManager.Instance;
     static AllTimeCounterData Counted => Hub.dataAccount.achievementData.allTimeCounterData;

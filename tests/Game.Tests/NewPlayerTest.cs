@@ -1,0 +1,23 @@
+using Krelo.Boot;
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Anna has just begun: she owns one hero and has done nothing yet.</summary>
+public abstract class NewPlayerTest : IDisposable
+{
+    protected readonly Stage stage = new(new() { Seed = 1 });
+
+    protected NewPlayerTest()
+    {
+        GameParts.Register(stage);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, "Anna");
+        Hub.SelectPlayerStartGame(0);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    protected static GameManager Hub => GameManager.Instance;
+}
