@@ -18,6 +18,7 @@ public sealed class ManagerStateCamera : Component
 
     public float posLeftGate = float.NegativeInfinity, posRightGate = float.PositiveInfinity;
     public Camera cameraRig = null!;
+    SceneObject? beside;
     public CameraBounds bounder => cameraRig.Bounds;
 
     protected override void OnCreate()
@@ -44,6 +45,13 @@ public sealed class ManagerStateCamera : Component
 
     public void AttackShake() => cameraRig.Shake(1);
 
+    /// <summary>Looks at something else as well as at the hero; null for him alone.</summary>
+    public void Share(SceneObject? other)
+    {
+        beside = other;
+        SetPlayerTarget();
+    }
+
     public void SetPlayerTarget()
     {
         if (ManagerModeBase.Instance?.GetPlayer() is { } hero) SetTarget(hero.Object);
@@ -59,6 +67,7 @@ public sealed class ManagerStateCamera : Component
             cameraRig.Follow(other.Object, offset: between);
         }
         else cameraRig.Follow(target, offset: above);
+        if (beside != null) cameraRig.Follow(beside, offset: above);
     }
 
     /// <summary>1 beyond the right gate, -1 before the left one, 0 between them.</summary>

@@ -86,6 +86,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     {
         set.ShowRound(0);
         set.Cabinet.Set(0, "open");
+        ManagerStateCamera.Instance?.Share(set.Cabinet.Object);            // he may stand anywhere
         Stage.Service<Sound>().PlayOnce("cabinet_open");
         After(Pause, SpinMap);
     }
@@ -133,6 +134,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         SoundManager.Instance.AudioFadeChange("trick_fight");
         set.HideWheel();
+        ManagerStateCamera.Instance?.Share(null);
         set.Cabinet.Set(0, "close");
         set.Cabinet.Add(0, "idle_open", true);
         Stage.Service<Sound>().PlayOnce("cabinet_close");
