@@ -14,7 +14,7 @@ public sealed class ControlUIUnlockHero : PopupView
     static readonly string[] stats = ["attack_word", "defence_word", "health_word", "attack_speed_word", "move_speed_word"];
 
     readonly Bar[] bars = new Bar[stats.Length];
-    Label title = null!, info = null!;
+    Label title = null!, info = null!, price = null!;
     Picture splash = null!;
 
     /// <summary>The hero himself.</summary>
@@ -32,10 +32,11 @@ public sealed class ControlUIUnlockHero : PopupView
         info = Window.Put<Label>("info", new(56, 108, 448, 66), l => (l.Style, l.Pivot) = (new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true), default));
         for (int i = 0; i < stats.Length; i++)
         {
-            float y = 188 + i * 31;
+            float y = 180 + i * 29;
             Window.Put<Label>(stats[i], new(100, y, 160, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says(stats[i]);
             bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
         }
+        price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         var close = PutButton(PutRow("buttons"), Pigment.Gold);
         close.Write(HudText.Of("hello_there"));
         close.Clicked += Close;
@@ -46,6 +47,8 @@ public sealed class ControlUIUnlockHero : PopupView
     {
         var hero = ObjectDataManager.Instance.GetHero(idHero);
         (title.Text, title.Colour, info.Text) = (hero.Name, HeroStage.PigmentOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
+        int gem = ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == idHero)?.Gem ?? 0;
+        price.Text = gem > 0 ? HudText.Of("hero_comes_for", $":soul: {gem}") : "";
         ShowStats(idHero);
         HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = Gear, a = Gear });
         skinPlayer.Set(0, "win", false);
