@@ -11,6 +11,8 @@ sealed class GlyphSheet(Art art, Screen screen)
 {
     /// <summary>Small letters exist in this many places between two pixels, so that words stay evenly spaced.</summary>
     public const int Steps = 4;
+    /// <summary>Half of the empty pixel round each letter is left out: on a crooked sheet the neighbours on the page would show.</summary>
+    const float Inset = 0.5f;
 
     readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim, bool Light);
 
@@ -66,7 +68,7 @@ sealed class GlyphSheet(Art art, Screen screen)
         canvas.DrawText(letter, 0, 0, paint);
         if (pages == null) (pages = art.Pages(device)).LettersLost += Forget;
         var (page, x, y) = pages.PutLetter(width, height, White(bitmap), screen.Scale);
-        return new(page, new(x, y, width, height), left, top);
+        return new(page, new Box(x, y, width, height).Grow(-Inset), left + Inset, top + Inset);
     }
 
     static byte[] White(SKBitmap mask)
