@@ -21,11 +21,11 @@ static partial class Leftovers
         var drawings = Files(Path.Combine(content, "art"), ".svg");
         var sounds = Files(Path.Combine(content, "sounds"), ".ogg").Select(name => Variant().Replace(name, "")).ToHashSet();
         var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
+        var code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
         Say("Drawings that nobody asks for", drawings.Where(name => !IsUsed(name)));
         Say("Sounds that nobody plays", sounds.Where(name => !IsUsed(name)));
-        Say("Texts that nobody says", texts.Where(key => !IsUsed(key)));
+        Say("Texts that nobody says", texts.Where(key => !IsUsed(key) && !code.Contains($"\"{key}\"")));
 
-        var code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
         Say("Sounds that are lacking", Played().Matches(code).Select(match => match.Groups[1].Value).Where(name => !sounds.Contains(name)));
         Say("Texts that are lacking", Said().Matches(code).Select(match => match.Groups[1].Value).Where(key => key[^1] != '_' && !texts.Contains(key)));
     }
@@ -53,7 +53,11 @@ static partial class Leftovers
         }
         string[] kinds = [".csv", ".txt", ".json"];
         foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages")))
-            foreach (Match word in Word().Matches(File.ReadAllText(file))) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);
+        {
+            var text = File.ReadAllText(file);
+            foreach (Match word in Word().Matches(text)) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);
+            foreach (var cell in text.Split(',', '\n')) words.Add(cell.ToLowerInvariant().Replace(' ', '_'));        // a "Key Ring" is spoken of in key_ring
+        }
         return words;
     }
 

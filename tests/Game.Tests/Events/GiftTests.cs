@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests;
 
-public class GiftTests : NewPlayerTest
+public class GiftTests : OnePlayerTest
 {
     static readonly DateTime noon = new(2026, 5, 1, 12, 0, 0);
 

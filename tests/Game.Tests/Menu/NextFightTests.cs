@@ -7,7 +7,7 @@ using Krelo.Profile;
 namespace Krelo.Tests;
 
 /// <summary>Where the large button in the street leads.</summary>
-public sealed class NextFightTests : NewPlayerTest
+public sealed class NextFightTests : OnePlayerTest
 {
     static MapLevelManager Maps => MapLevelManager.Instance;
 

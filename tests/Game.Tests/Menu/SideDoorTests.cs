@@ -9,7 +9,7 @@ using Krelo.Ui;
 namespace Krelo.Tests;
 
 /// <summary>What the ways into the side modes cost.</summary>
-public class SideDoorTests : NewPlayerTest
+public class SideDoorTests : OnePlayerTest
 {
     public SideDoorTests()
     {

@@ -10,7 +10,7 @@ using Krelo.Ui;
 namespace Krelo.Tests;
 
 /// <summary>Lessons over the real screens of the game.</summary>
-public class LessonTests : NewPlayerTest
+public class LessonTests : OnePlayerTest
 {
     public LessonTests()
     {

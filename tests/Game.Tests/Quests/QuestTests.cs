@@ -7,7 +7,7 @@ using Krelo.Quests;
 
 namespace Krelo.Tests;
 
-public class QuestTests : NewPlayerTest
+public class QuestTests : OnePlayerTest
 {
     public QuestTests()
     {

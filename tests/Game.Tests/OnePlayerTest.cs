@@ -5,11 +5,11 @@ using Krelo.Profile;
 namespace Krelo.Tests;
 
 /// <summary>Anna has just begun: she owns one hero and has done nothing yet.</summary>
-public abstract class NewPlayerTest : IDisposable
+public abstract class OnePlayerTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1 });
 
-    protected NewPlayerTest()
+    protected OnePlayerTest()
     {
         GameParts.Register(stage);
         Hub.LoadPlayerCreated();
