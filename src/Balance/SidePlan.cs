@@ -65,7 +65,7 @@ static class SidePlan
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { 8 * map + n, 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 15 + 4 * n : 4 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
+        select new object[] { 8 * map + n, 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 12 + 3 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
 
     /// <summary>The newest land is as strong as the hour; the older ones fall behind.</summary>
     static object[] ArenaGrowth(int step)
