@@ -37,6 +37,7 @@ public partial class PlayerController
 
     public override void TakeDamageCharacter(DamageAttack value)
     {
+        if (HasWon) return;
         isHitFromBehind = value.characterController is { } attacker && attacker.positionX < positionX != flipChar;
         base.TakeDamageCharacter(value);
         if (isDead) return;
