@@ -89,6 +89,9 @@ public sealed class HudTests : MatchRoom
         Assert.Equal((true, 0f, false), (Hud.dialogSetting.Window.IsOpen, Time.Scale, Hud.lockMoveTouch.IsOn));
         Back();
         Assert.Equal((false, 1f, true), (Hud.dialogSetting.Window.IsOpen, Time.Scale, Hud.lockMoveTouch.IsOn));
+        Back();
+        Hud.dialogSetting.Leave.Click();
+        Assert.Equal(TypeEventScene.OpenMap, SceneManager.Instance.eventChangeScene);       // he stands before the stage again
     }
 
     [Fact]

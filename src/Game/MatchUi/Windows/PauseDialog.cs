@@ -14,6 +14,8 @@ public sealed class PauseDialog : PopupView
     float musicBefore = 1, soundsBefore = 1;               // how loud they are when they are on
     bool isReading;
 
+    public Button Leave { get; private set; } = null!;
+
     public void Build()
     {
         MakeSheet(520, 296, Pigment.Vermilion);
@@ -27,13 +29,14 @@ public sealed class PauseDialog : PopupView
         keys = PutSwitch(2, "show_keys", on => KeyChip.AreShown = on);
         var row = PutRow("buttons");
         row.Object.Y += 2;
-        Button leave = PutButton(row, Pigment.Indigo, "back"), on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
-        leave.Write(HudText.Of("leave"));
+        Leave = PutButton(row, Pigment.Indigo, "back");
+        var on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
+        Leave.Write(HudText.Of("leave"));
         on.Write(HudText.Of("carry_on"));
-        leave.Clicked += () =>
+        Leave.Clicked += () =>
         {
             if (ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.OnClickGetLost();        // the last wheel waits for him
-            else ManagerModeBase.Instance?.BackMenu();
+            else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.Door);
         };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
         Window.FirstFocus = on;

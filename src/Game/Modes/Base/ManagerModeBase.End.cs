@@ -105,6 +105,9 @@ public abstract partial class ManagerModeBase
         LoadMenu();
     }
 
+    /// <summary>The window of the menu that leads into such matches. Who leaves one early stands before it again.</summary>
+    public virtual TypeEventScene Door => TypeEventScene.None;
+
     /// <summary>Back to the menu, which opens a window at once.</summary>
     public void LeaveFor(TypeEventScene window)
     {

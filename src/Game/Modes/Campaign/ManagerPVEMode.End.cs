@@ -107,6 +107,8 @@ public partial class ManagerPVEMode
 
     // ---- after the result
 
+    public override TypeEventScene Door => TypeEventScene.OpenMap;
+
     /// <summary>The same stage once more, for its tea.</summary>
     public override void ReplayGame()
     {

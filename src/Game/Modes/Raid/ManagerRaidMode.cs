@@ -80,7 +80,8 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     // ---- after the result
 
     /// <summary>To the rooms of this raid: another visit is paid there.</summary>
-    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenRaid);
+    public override void ReplayGame() => LeaveFor(Door);
+    public override TypeEventScene Door => TypeEventScene.OpenRaid;
 
     public override void NextToMap() => ReplayGame();
 }

@@ -148,5 +148,6 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         controlUI.OpenBonus([.. Data.generalGameData.listDataSurvivalVideoReward.Select(row => row.At(TotalTimePlay / Math.Max(1, row.timeIncrease)))]);
     }
 
-    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenSurvival);
+    public override TypeEventScene Door => TypeEventScene.OpenSurvival;
+    public override void ReplayGame() => LeaveFor(Door);
 }
