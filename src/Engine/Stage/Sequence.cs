@@ -11,7 +11,7 @@ public interface IWaitable
 /// <summary>What a sequence hands out with <c>yield return</c>; <c>null</c> is the next frame.</summary>
 public sealed class Wait : IWaitable
 {
-    internal enum Kind { Game, Real, FrameEnd, Physics, Condition }
+    internal enum Kind { Game, Real, FrameEnd, Condition }
 
     [ThreadStatic] static Dictionary<(Kind, float), Wait>? known;
 
@@ -28,7 +28,6 @@ public sealed class Wait : IWaitable
     public static Wait RealSeconds(float seconds) => Known(Kind.Real, seconds);
     /// <summary>After everything else of this frame.</summary>
     public static Wait FrameEnd => Known(Kind.FrameEnd, 0);
-    public static Wait PhysicsStep => Known(Kind.Physics, 0);
     public static Wait Until(Func<bool> condition) => new(Kind.Condition, 0, condition);
 
     // The same waits come again and again: keep them, so that waiting costs no memory.

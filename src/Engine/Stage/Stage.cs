@@ -114,7 +114,6 @@ public sealed class Stage : IDisposable
             physicsDue -= Clock.PhysicsTick;
             Walk(physics, Step.Physics);
             PhysicsStepping?.Invoke(Clock.PhysicsTick);
-            Work.Advance(Wait.Kind.Physics);
         }
         Bury();
     }

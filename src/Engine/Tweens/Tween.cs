@@ -34,9 +34,6 @@ public static class Tween
     public static TweenRun Turn(SceneObject what, float degrees, float seconds, Ease ease = Ease.OutQuad) =>
         Start(what, null, TweenKind.Angle, TweenSlot.Angle, new(degrees, 0), seconds, ease);
 
-    public static TweenRun TurnBy(SceneObject what, float degrees, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Angle, TweenSlot.Angle, new(degrees, 0), seconds, ease, relative: true);
-
     public static TweenRun Fade<T>(T what, float alpha, float seconds, Ease ease = Ease.Linear) where T : Component, IFading =>
         Start(what.Object, what, TweenKind.Alpha, TweenSlot.Alpha, new(alpha, 0), seconds, ease);
 

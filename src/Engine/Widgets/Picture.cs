@@ -55,12 +55,6 @@ public class Picture : Widget
     /// <summary>Where the filled part grows to.</summary>
     public PictureFill Fill { get; set; }
 
-    /// <summary>Takes the size in which it was drawn.</summary>
-    public void TakeNativeSize()
-    {
-        if (Sprite is { } picture) Size = picture.Size;
-    }
-
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (Sprite is not { } picture || Filled <= 0 || picture.Size.X <= 0) return;

@@ -36,8 +36,6 @@ public abstract class Pressable : Widget
     /// <summary>Its clicks make no sound of their own.</summary>
     public bool IsQuiet { get; set; }
 
-    public bool IsPressed => pressed;
-
     /// <summary>Runs its handlers as if the player had clicked it.</summary>
     public void Click()
     {
@@ -50,9 +48,6 @@ public abstract class Pressable : Widget
     protected virtual void OnClick() { }
     /// <summary>Its look has changed.</summary>
     protected virtual void OnLook() { }
-
-    /// <summary>Removes all handlers of a click.</summary>
-    public void ClearClicked() => Clicked = null;
 
     void Try()
     {
