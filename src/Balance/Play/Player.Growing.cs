@@ -1,0 +1,115 @@
+using Krelo.Combat;
+
+namespace Krelo.Balance;
+
+/// <summary>What he learns and buys.</summary>
+sealed partial class Player
+{
+    void Learn(double exp)
+    {
+        hero.Exp += (int)(exp * (1 + hero.Worn[(int)Gain.Exp]));
+        while (hero.Level < Curve.HeroLevels - 1 && hero.Exp > data.GetHeroDataLevel(0, hero.Level).NextExp)
+        {
+            hero.Exp -= data.GetHeroDataLevel(0, hero.Level++).NextExp;
+            if (hero.Level <= bestLevel) continue;
+            bestLevel = hero.Level;
+            Earn(TypeResourcesValue.Soul, data.bonusLevelUp.gem);
+            Earn(TypeResourcesValue.Stamina, data.bonusLevelUp.stamina);
+        }
+    }
+
+    /// <summary>Everything that can be bought now: a piece of gear, or a node of the skill tree.</summary>
+    IEnumerable<(int Price, bool IsGear, int Which)> Offers
+    {
+        get
+        {
+            for (int piece = 0; piece < hero.Gear.Length; piece++)
+                if (hero.Gear[piece] < Min(hero.Level, Curve.GearLevels - 1))
+                    yield return (data.equipmentCollection.GetDataLevel(hero.Gear[piece])!.PriceGold, true, piece);
+            for (int i = 0; i < Habits.Path.Length && (i == 0 || hero.Skills.ContainsKey(Habits.Path[i - 1])); i++)
+            {
+                int node = Habits.Path[i], level = hero.Skills.GetValueOrDefault(node);
+                if (level < Curve.SkillLevels - 1 && hero.Level + 1 >= hero.SkillOf(node).DataLevel[level].nextlv)
+                    yield return (data.GetTier(node, level).goldUpgrade, false, node);
+            }
+        }
+    }
+
+    /// <summary>Buys the cheapest upgrade as long as there is money for it, the way most people do.</summary>
+    void Shop()
+    {
+        if (Open(charmsFeature)) Forge();
+        while (Offers.Order().FirstOrDefault() is { Price: > 0 } offer && offer.Price <= Held(TypeResourcesValue.Gold))
+        {
+            Spend(TypeResourcesValue.Gold, offer.Price);
+            if (offer.IsGear) hero.Gear[offer.Which]++;
+            else hero.Skills[offer.Which] = hero.Skills.GetValueOrDefault(offer.Which) + 1;
+            Bought.Add((Minutes, offer.Price));
+            boughtToday++;
+            Minutes += 0.1;
+        }
+        Achieve();
+        SpendSoul();
+    }
+
+    /// <summary>Crafts what the recipes allow, combines copies, wears the two charms that help most.</summary>
+    void Forge()
+    {
+        bool crafted = false;
+        var tables = data.accessoriesData;
+        foreach (int id in recipes.Keys.Where(id => recipes[id] > 0).OrderByDescending(id => tables.AccessoriesDataDict[id].rarity).ToList())
+        {
+            var recipe = tables.RecipesDataDict[id];
+            if (Held(TypeResourcesValue.Gold) < recipe.craftPriceGold) continue;
+            if (recipe.materialsRequired.Exists(need => materials.GetValueOrDefault(need.idMat) < need.count)) continue;
+            crafted = true;
+            recipes[id]--;
+            Spend(TypeResourcesValue.Gold, recipe.craftPriceGold);
+            foreach (var need in recipe.materialsRequired) materials[need.idMat] -= need.count;
+            var rates = tables.DataUpgradeAccessoryDict[(int)tables.AccessoriesDataDict[id].rarity].combineRate;
+            if (!charms.TryGetValue(id, out int level)) charms[id] = 0;
+            else if (level < Curve.SkillLevels - 1) charms[id] = luck.NextDouble() < rates[level].rate ? level + 1 : Max(0, level - 1);
+        }
+        if (!crafted) return;
+        Array.Clear(hero.Worn);
+        var worn = charms.Select(charm => (charm.Key, charm.Value, Gains: Worth.Of(data, charm.Key, charm.Value))).OrderByDescending(charm => Worth.Liked(charm.Gains)).Take(2).ToList();
+        hero.Charms = [.. worn.SelectMany(charm => new[] { charm.Key, charm.Value })];
+        foreach (var (_, _, gains) in worn)
+            for (int i = 0; i < gains.Length; i++) hero.Worn[i] += gains[i];
+    }
+
+    void Achieve()
+    {
+        int mapGoal = 0;
+        foreach (var goal in data.listAchievement)
+        {
+            bool map = goal.type is >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain;
+            bool done = goal.type switch
+            {
+                AchievementType.Level => bestLevel + 1 >= goal.totalSteps,
+                AchievementType.Perfectionism => stars.Values.Sum() >= goal.totalSteps,
+                AchievementType.MonsterHunter => seen.Count >= goal.totalSteps,
+                AchievementType.Combative => kills >= goal.totalSteps,
+                _ => map && stars.ContainsKey(new(mapGoal++ % Curve.Difficulties,
+                    (goal.type - AchievementType.CavalrymanIsNothing) * Curve.Stages + StagePlan.Boss)),
+            };
+            if (done && gifts.Add(goal)) Receive(goal.reward);
+        }
+    }
+
+    /// <summary>Heroes first; with all of them at home, a costume or something from the black market now and then.</summary>
+    void SpendSoul()
+    {
+        if (data.inAppPurchaseHero.purchaseHeroDatas.Find(next => !Heroes.ContainsKey(next.heroId)) is { } wanted)
+        {
+            if (!stars.ContainsKey(new(0, wanted.idMapUnlock * Curve.Stages + wanted.idStageUnlock)) || Held(TypeResourcesValue.Soul) < wanted.gem) return;
+            Spend(TypeResourcesValue.Soul, wanted.gem);
+            Heroes[wanted.heroId] = Minutes;
+        }
+        else if (Held(TypeResourcesValue.Soul) >= 250)
+        {
+            Spend(TypeResourcesValue.Soul, 150);
+            Treats++;
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using Krelo.Combat;
+
+namespace Krelo.Balance;
+
+/// <summary>Which stage he tries next, and how it goes.</summary>
+sealed partial class Player
+{
+    MapLevel StageOf(Goal goal) => data.campaign.listAllMap[goal.Place / Curve.Stages].listMapState[goal.Place % Curve.Stages];
+    DataGameDifficult Difficulty(Goal goal) => data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(goal.Difficulty))];
+
+    bool Play(Goal goal)
+    {
+        var stage = StageOf(goal);
+        if (Held(TypeResourcesValue.Stamina) < stage.stamina)
+        {
+            Dry++;
+            EndSitting();                                                               // enough for today
+        }
+        Spend(TypeResourcesValue.Stamina, stage.stamina);
+        tries[goal] = tries.GetValueOrDefault(goal) + 1;
+        if (!stars.ContainsKey(goal)) Kits[goal] = (Kits.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
+        var shape = hero.Now;
+        var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit)
+            : new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
+        kills += match.Kills;
+        seen.UnionWith(stage.listEnemyId.Keys);
+        Learn(match.Exp);
+        Earn(TypeResourcesValue.Gold, match.Gold);
+        if (match.Won)
+        {
+            int won = FightRules.Stars((float)match.Left, stage.time3Star, stage.time2Star);
+            var (gold, exp) = Bonus(goal, won);
+            pay[goal] = (match.Gold, match.Exp);
+            lost = null;
+            if (!stars.ContainsKey(goal))
+                First[goal] = new(match, Minutes, tries[goal], hero.Level + 1, hero.Gear.Average(), hero.Now, gold, match.Gold + gold, match.Exp + exp,
+                    earned[(int)TypeResourcesValue.Soul]);
+            stars[goal] = Max(stars.GetValueOrDefault(goal), won);
+        }
+        else
+        {
+            lost = goal;
+            Defeats.Add((Minutes, goal));
+        }
+        Pass(match.Minutes + Habits.Menu);
+        return match.Won;
+    }
+
+    /// <summary>What the stage itself pays, and what it drops.</summary>
+    (int Gold, int Exp) Bonus(Goal goal, int won)
+    {
+        var (stage, difficulty) = (StageOf(goal), Difficulty(goal));
+        int gold = FightRules.StageBonus(stage.rwGold, difficulty.gold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.exp, won);
+        Earn(TypeResourcesValue.Gold, gold);
+        Learn(exp);
+        if (goal.Place > 0)                                                             // the very first stage drops nothing
+            foreach (var group in data.accessoriesData.allMapDropData[goal.Place].GetDataDropByTypeMap(StagePlan.TypeOf(goal.Difficulty))!)
+                if (group.totalRate >= 100 ? gifts.Add(group) : luck.NextDouble() * 100 < group.totalRate)
+                {
+                    double draw = luck.NextDouble() * group.totalRate;
+                    Receive(group.reward.Find(item => item.rate > draw) ?? group.reward[^1]);
+                }
+        return (gold, exp);
+    }
+
+    /// <summary>The next thing to do: the story first, then the harder difficulties, then old stages for gold.</summary>
+    void Step()
+    {
+        if (plans.Count > 0 && bestLevel > 8 && Held(TypeResourcesValue.Stamina) > 30 && luck.NextDouble() < 0.25)
+        {
+            Aside();
+            return;
+        }
+        double strength = hero.Now.Strength / newcomer;
+        for (int d = 0; d < Curve.Difficulties; d++)
+        {
+            int place = Enumerable.Range(0, StagePlan.Places).FirstOrDefault(place => !stars.ContainsKey(new(d, place)), -1);
+            if (place < 0) continue;
+            var goal = new Goal(d, place);
+            double caution = d > 0 ? Habits.Careful : Defeats.Count > 0 ? Habits.Wary : Habits.Bold;
+            if (strength < Max(caution * StagePlan.Demand(place, d), waitFor.GetValueOrDefault(goal))) continue;
+            var below = goal with { Difficulty = d - 1 };
+            if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // the harder door opens with three stars
+            {
+                if (!stars.ContainsKey(below)) continue;
+                Play(below);
+                return;
+            }
+            if (!Play(goal) && tries[goal] > 1) waitFor[goal] = strength * 1.08;        // comes back stronger
+            return;
+        }
+        var best = pay.Keys.MaxBy(goal => pay[goal].Gold + pay[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold);
+        if (Held(TypeResourcesValue.Skip) < 1 || stars[best] < 3 || Held(TypeResourcesValue.Stamina) < 10)
+        {
+            Play(best);
+            return;
+        }
+        Spend(TypeResourcesValue.Skip, 1);
+        Spend(TypeResourcesValue.Stamina, StageOf(best).stamina);
+        Earn(TypeResourcesValue.Gold, pay[best].Gold);
+        Learn(pay[best].Exp);
+        Bonus(best, 3);
+        Pass(0.2);
+    }
+
+    /// <summary>A raid, a run in the arena or a duel between the stages; the campaign can be finished without any of them.</summary>
+    void Aside()
+    {
+        var plan = plans[0];
+        plans.RemoveAt(0);
+        if (plan.StartsWith("raid") && Open(raidFeature))
+        {
+            var raid = data.campaign.listRaidMap[plan[^1] - '0'].listMapState.FindLast(stage => bestLevel + 1 >= stage.levelRequier)!;
+            Spend(TypeResourcesValue.Stamina, 10);
+            var match = new Match(data, hero.Now, raid, raid.typeMap, raid.timeInMap, luck, hand).Play();
+            Earn(TypeResourcesValue.Gold, match.Gold);
+            Learn(match.Exp);
+            if (match.Won) raid.reward.ForEach(Receive);
+            Pass(match.Minutes + Habits.Menu);
+        }
+        else if (plan == "arena" && Open(arenaFeature))
+        {
+            Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
+            double seconds = SidePlan.ArenaSeconds(hero.Now.Strength / newcomer), worth = 0.7 * seconds / 60 * Curve.Reward(Curve.HeroStrength(hero.Level));
+            var prize = data.survivalPrize.GetPrize((int)seconds);
+            Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
+            Earn(TypeResourcesValue.Soul, (int)prize.Y);
+            Learn(worth * Curve.ExpPerMinute);
+            Pass(seconds / 60 + Habits.Menu);
+        }
+        else if (plan == "ladder" && Open(ladderFeature))
+        {
+            Spend(TypeResourcesValue.Stamina, 15);
+            Pass(2 + Habits.Menu);
+        }
+    }
+}
