@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Online;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -13,10 +14,11 @@ public class MatchEndTests : MatchRoom
     sealed class Screen : IMatchHud
     {
         public readonly List<DataWinLosePVE> Results = [];
-        public int Offers, Opened, Price;
+        public int Offers, Opened, Price, Met;
 
         void IMatchHud.SetValueWinLose(DataWinLose data) => Results.Add((DataWinLosePVE)data);
         void IMatchHud.OpenWinLoseDialog() => Opened++;
+        void IMatchHud.OpenUnlockHero(int heroId) => Met++;
 
         bool IMatchHud.OpenContinue(string note, bool byGem, bool byVideo, int gem)
         {
@@ -68,6 +70,22 @@ public class MatchEndTests : MatchRoom
         for (int i = 0; i < 3; i++) Match.NextToMap();
         Match.BackMenu();
         Assert.Equal(gold + 7 + bonus, Wallet.GetResourceGold());
+    }
+
+    [Fact]
+    public void A_hero_who_is_met_waits_for_the_news_of_a_new_level()
+    {
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        var screen = Begin(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero is { isUnlock: false, IdMapUnlock: 0 })!.IdStageUnlock + 1);
+        Hub.UpdateLevelPlayer(5, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 1;
+        Decide(Win);
+        Until(() => !PopupManager.Instance.IsAllPopupClose, 5);
+        Wait(1);
+        Assert.Equal(0, screen.Met);
+        PopupManager.Instance.CloseAllPopups();
+        Wait(1);
+        Assert.Equal(1, screen.Met);
     }
 
     [Fact]

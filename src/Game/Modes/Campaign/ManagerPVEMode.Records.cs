@@ -1,3 +1,5 @@
+using System.Collections;
+using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -56,17 +58,18 @@ public partial class ManagerPVEMode
         ShowRate(stageId);
         GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
         GameCounter.Instance.AddWinBattle(1, TypeMode.PVEMode, 0, 0);
-        Hub.CheckLevelUp(UnlockHero);
+        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
         ShowAdmod();
     }
 
-    /// <summary>Some heroes can be had only after a certain stage; at most one a win.</summary>
-    void UnlockHero()
+    /// <summary>Some heroes can be had only after a certain stage; at most one a win. He waits until nobody else is talking.</summary>
+    IEnumerator MeetHero()
     {
-        if (IsGone) return;                                // the player has gone on meanwhile
+        do yield return Wait.FrameEnd;
+        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying);
         var hero = Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && Hub.listLockHero.Contains(hero.HeroId)
             && hero.IdMapUnlock == mapId && hero.IdStageUnlock == stageId && !Hub.dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
-        if (hero == null) return;
+        if (hero == null) yield break;
         Hub.listLockHero.Remove(hero.HeroId);
         controlUI.OpenUnlockHero(hero.HeroId);
     }
