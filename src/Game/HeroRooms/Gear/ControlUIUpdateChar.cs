@@ -7,12 +7,11 @@ using Krelo.Ui;
 namespace Krelo.HeroRooms;
 
 /// <summary>The window in which weapon, armour, ring and amulet grow, a level at a time, for gold or cinnabar.</summary>
-public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
+public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
 {
     static readonly string[] words = ["weapon", "armour", "ring", "amulet"];
 
     GearView view = null!;
-    bool isStale;
 
     static GameManager Hub => GameManager.Instance;
     static IReadOnlyList<EquipmentStat> Pieces => EquipmentStat.All;
@@ -28,27 +27,13 @@ public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
             view.Rows[i].RaiseForGold.Clicked += () => OnClickUpgrade(piece.Type, TypeResourcesValue.Gold);
             view.Rows[i].RaiseForSoul.Clicked += () => OnClickUpgrade(piece.Type, TypeResourcesValue.Soul);
         }
-        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp }) this.RegisterListener(change, (_, _) => isStale = true);
+        base.OnCreate();
     }
-
-    public override void OpenPanelOnly()
-    {
-        Fill();
-        base.OpenPanelOnly();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (isStale && IsOpened) Fill();
-    }
-
-    void ILocalized.OnLocalize() => isStale = true;
 
     // ---- what it shows
 
-    void Fill()
+    protected override void Fill()
     {
-        isStale = false;
         var slot = Hub.GetCurrDataPlayerCreated();
         view.ShowHero(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), HeroPieces.CostumeOf(slot), Pieces[0].Look, Pieces[1].Look, Strength());
         for (int i = 0; i < Pieces.Count; i++)
@@ -117,7 +102,7 @@ public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext, $"{TypeResources.Resources}_{(int)coin}");
         bool isNewLook = piece.Look != look;
         Stage.Service<Sound>().PlayOnce(isNewLook ? "special_appear" : "forge_claim");
-        Fill();
+        Renew();
         view.ShowRaised(index, isNewLook);
     }
 
@@ -126,6 +111,6 @@ public sealed class ControlUIUpdateChar : AnimatorPanel, ILocalized, IGearDoor
     {
         foreach (var piece in Pieces) piece.Level = level;
         Hub.SaveDataToLocal();
-        isStale = true;
+        IsStale = true;
     }
 }

@@ -8,13 +8,12 @@ using Krelo.Ui;
 namespace Krelo.HeroRooms;
 
 /// <summary>The window in which the hero learns. A level costs gold or cinnabar; the last skill of his way can be forgotten again.</summary>
-public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
+public sealed class ControlUISKillUpPlayer : GrowthPanel
 {
     const float RefundShare = 0.8f;
     const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul;
 
     SkillTreeView view = null!;
-    bool isStale;
 
     public int selectedSkillIndex { get; private set; }
 
@@ -32,7 +31,7 @@ public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
         view.RaiseForGold.Clicked += () => CheckUpgradeSkill(Gold);
         view.RaiseForSoul.Clicked += () => CheckUpgradeSkill(Soul);
         view.Forget.Clicked += ClickResetSkill;
-        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp }) this.RegisterListener(change, (_, _) => isStale = true);
+        base.OnCreate();
     }
 
     public override void Open()
@@ -41,24 +40,10 @@ public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
         base.Open();
     }
 
-    public override void OpenPanelOnly()
-    {
-        Fill();
-        base.OpenPanelOnly();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (isStale && IsOpened) Fill();
-    }
-
-    void ILocalized.OnLocalize() => isStale = true;
-
     // ---- what it shows
 
-    void Fill()
+    protected override void Fill()
     {
-        isStale = false;
         SkillTree.Now.Build();
         var slot = Hub.GetCurrDataPlayerCreated();
         var gear = HeroPieces.GearOf(slot);
@@ -123,7 +108,7 @@ public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
         Hub.SaveDataToLocal();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext, id == Gold ? "Gold" : "Soul");
         Stage.Service<Sound>().PlayOnce("skill_ready");
-        Fill();
+        Renew();
         view.Stand.Perform(node.SkillBase.TypeName.ToString());
     }
 
@@ -160,6 +145,6 @@ public sealed class ControlUISKillUpPlayer : AnimatorPanel, ILocalized
         Hub.SaveDataToLocal();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, node.Lv, "Soul");
         PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund), Text("gold_symbol")));
-        Fill();
+        Renew();
     }
 }
