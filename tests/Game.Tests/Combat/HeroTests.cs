@@ -76,6 +76,20 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
+    public void A_skill_that_is_asked_for_a_moment_too_early_comes_all_the_same()
+    {
+        stage.Build(() => ground = DojoGround.Build(1, skills: [1]));
+        Until(() => Hero.isControl);
+        var skill = Hero.skillController.GetSkill(0)!;
+        skill.UsedTime = stage.Clock.Now + 0.1f - skill.DataLevel.timeCoolDown;
+        Input.Tap(Key.D1);
+        stage.Update();
+        Assert.False(Hero.isSkill);
+        Run(0.15f);
+        Assert.True(Hero.isSkill);
+    }
+
+    [Fact]
     public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
     {
         Enter();

@@ -18,8 +18,8 @@ public abstract class PlayerAction(InputHandler input, PlayerController control)
     protected static bool IsForbidden(string action) => Battle.Now is { IsTutorialPlaying: true } battle && !battle.Allows(action);
 }
 
-/// <summary>Uses one of the four skills.</summary>
-public abstract class UseSkill(InputHandler input, PlayerController control) : PlayerAction(input, control)
+/// <summary>Uses one of the four skills. A press that comes a moment too early waits for it.</summary>
+public abstract class UseSkill(int slot, InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public static UseSkill GetInstance(int index, InputHandler input, PlayerController control) => index switch
     {
@@ -29,7 +29,7 @@ public abstract class UseSkill(InputHandler input, PlayerController control) : P
         _ => new UseSkillFirst(input, control),
     };
 
-    bool CanExecute => !Battle.Now.IsTutorialPlaying && !control.isSkill && !control.isAttack;
+    bool CanExecute => !Battle.Now.IsTutorialPlaying && control.skillController.CanUseSkill(slot);
 
     public override void Execute()
     {
@@ -42,23 +42,23 @@ public abstract class UseSkill(InputHandler input, PlayerController control) : P
     protected abstract void RunSkill();
 }
 
-public sealed class UseSkillFirst(InputHandler input, PlayerController control) : UseSkill(input, control)
+public sealed class UseSkillFirst(InputHandler input, PlayerController control) : UseSkill(0, input, control)
 {
     protected override void RunSkill() => control.skillController.UseSkillIndex(0);
 }
 
-public sealed class UseSkillSecond(InputHandler input, PlayerController control) : UseSkill(input, control)
+public sealed class UseSkillSecond(InputHandler input, PlayerController control) : UseSkill(1, input, control)
 {
     protected override void RunSkill() => control.skillController.UseSkillIndex(1);
 }
 
-public sealed class UseSkillThird(InputHandler input, PlayerController control) : UseSkill(input, control)
+public sealed class UseSkillThird(InputHandler input, PlayerController control) : UseSkill(2, input, control)
 {
     protected override void RunSkill() => control.skillController.UseSkillIndex(2);
 }
 
 /// <summary>The ultimate skill.</summary>
-public sealed class UseSkillFourth(InputHandler input, PlayerController control) : UseSkill(input, control)
+public sealed class UseSkillFourth(InputHandler input, PlayerController control) : UseSkill(3, input, control)
 {
     protected override void RunSkill() => control.skillController.UseUltiSkill();
 }
