@@ -6,8 +6,8 @@ namespace Krelo.Modes;
 /// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
 public sealed class TrapControl : Component, ITouched
 {
-    /// <summary>From how high it falls, how long nobody can strike it, and the seconds in which it flinches and fades away.</summary>
-    const float Height = 7, Grace = 2, Flinch = 0.16f, Goes = 0.5f;
+    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, and those in which it fades away.</summary>
+    const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Goes = 0.5f;
 
     Prop look = null!;
     int countAttack;
@@ -78,8 +78,8 @@ public sealed class TrapControl : Component, ITouched
     public void TakeDamge(Shape other)
     {
         countAttack++;
-        look.Soaked = 1;
-        Tween.Value(Object, 1, 0, Flinch, left => look.Soaked = left);
+        look.Soaked = Blush;
+        Tween.Value(Object, Blush, 0, Flinch, left => look.Soaked = left);
         Effects.Show("hit_small", other.Bounds.Centre);
         var sound = Stage.Service<Sound>();
         sound.PlayOnce(s_getHurt, Object.WorldPosition);
