@@ -30,14 +30,12 @@ public sealed class LoadingMenuView : Component
         PutHeroes();
         Put<Scenery>("front", s => s.IsFront = true);
         Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.KeepsTo = Edges.Top).WipeIn();
-        Object.PutOnPage<Label>("version", new(956, 681, 300, 24), l => (l.Style, l.KeepsTo) = (Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
+        Object.PutOnPage<Label>("version", new(956, 681, 300, 24), l => (l.Style, l.KeepsTo) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted meanwhile, on all other cores
         PaperGround.Warm(Stage);
     }
-
-    static TextStyle Tag(float size, Align align) => new(size, Face.Body, Pigment.White, Pigment.Ink, size * 0.16f, align, ShrinkToFit: true);
 
     /// <summary>A piece as large as the window.</summary>
     T Put<T>(string name, Action<T> setUp) where T : Widget, new() =>
@@ -68,7 +66,7 @@ public sealed class LoadingMenuView : Component
         Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.KeepsTo = Edges.Bottom);
         Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.Follows, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
         Loading.PutOnPage<LoadingBrush>("brush", new(360, 664, 560, 26), b => b.Bar = Bar);
-        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = Tag(19, Align.Centre)).Says("errand_" + RandNumber.Random(0, Errands));
+        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).Says("errand_" + RandNumber.Random(0, Errands));
     }
 
     public void SetProgress(float share)

@@ -5,12 +5,11 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Things for pumpkins, each only so often. Costumes and heroes also are gone when the player has them.</summary>
-/// <param name="Bought">The list in which purchases are counted, by the offer's place.</param>
 sealed class PumpkinStall
 {
     readonly record struct Offer(Item Reward, Item Price, int Most);
 
-    readonly Func<List<int>> bought;
+    readonly Func<List<int>> bought;                       // where purchases are counted, by the offer's place
     readonly Offer[] offers;
     Stall? stall;
 

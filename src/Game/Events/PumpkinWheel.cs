@@ -11,7 +11,7 @@ namespace Krelo.Events;
 abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int risesBy, int refund)
 {
     /// <summary>Where it stops, and what that gave.</summary>
-    /// <param name="Costume">The prize that the player had: he got pumpkins for it.</param>
+    /// <param name="IsRefund">The player had the costume already: he got pumpkins for it.</param>
     public readonly record struct Won(int Slot, ItemGroup Gift, bool IsRefund);
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;

@@ -107,10 +107,10 @@ public abstract partial class ControlUIModeBase
     void BuildHero()
     {
         SliderHpPlayer = Put<Bar>("health", new(104, 30, 264, 26), Edges.UpperLeft);
-        txtHealth = Put<Label>("health left", new(110, 30, 264, 26), Edges.UpperLeft, l => l.Style = HudText.Tag(17));
+        txtHealth = Put<Label>("health left", new(110, 30, 264, 26), Edges.UpperLeft, l => l.Style = MenuText.Tag(17));
         SliderHpPlayer.Object.Add<EffectHealthBar>(e => (e.health, e.anima) = (SliderHpPlayer, () => Tween.Shake(SliderHpPlayer.Object, new(2, 0), 0.12f)));
         SliderEXPPlayer = Put<Bar>("experience", new(104, 61, 216, 14), Edges.UpperLeft, b => b.Colour = Pigment.Sky);
-        txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = HudText.Tag(14, Align.Left));
+        txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = MenuText.Tag(14, Align.Left));
         IconFaceChar = Put<Portrait>("face", new(24, 20, 92, 92), Edges.UpperLeft);
         var plate = Put<Picture>("level", new(51, 98, 38, 28), Edges.UpperLeft, p => p.Sprite = Paper.Plate(38, 28, Pigment.Indigo, 12));
         txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.Word(18, 0));
@@ -166,7 +166,7 @@ public abstract partial class ControlUIModeBase
             a.Build();
             a.DeActiveAuto();
         });
-        timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = HudText.Tag(15));
+        timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = MenuText.Tag(15));
         timeAutoRemaining.Object.Hide();
         imgWind = PutTop<WindSign>("wind", new(520, 127, 240, 34), w => w.Object.Hide());
         goNext = Put<OnwardArrow>("onward", new(856, 280, 148, 100), Edges.Right, o => o.Build());

@@ -171,6 +171,19 @@ public abstract partial class ControlUIModeBase
         else match.PauseGame();
     }
 
+    // ---- the wind
+
+    float wind;
+
+    protected override void OnUpdate()
+    {
+        float now = ManagerMapBase.IsNull ? 0 : ManagerMapBase.Instance.mapSpeed;
+        if (now == wind) return;
+        wind = now;
+        if (now == 0) imgWind.Object.Hide();
+        else ChangeWind(now < 0);
+    }
+
     public void ShowWind() => imgWind.Object.Show();
     public void ChangeWind(bool isLeft) => imgWind.Show(isLeft);
 }

@@ -10,7 +10,6 @@ public sealed class ControlUIPVE : ControlUIBossMode
 {
     public ControlUICheckPoint controlCheckPoint = null!;
     public Label txtStage = null!;
-    float wind;
 
     public Portrait iconSpawnPointChar => controlCheckPoint.iconSpawnPointChar;
 
@@ -18,7 +17,7 @@ public sealed class ControlUIPVE : ControlUIBossMode
     {
         base.BuildMode();
         controlCheckPoint = PutTop<ControlUICheckPoint>("road", new(480, 74, 320, 14), c => c.Build());
-        txtStage = PutTop<Label>("stage", new(460, 96, 360, 22), l => l.Style = HudText.Tag(16));
+        txtStage = PutTop<Label>("stage", new(460, 96, 360, 22), l => l.Style = MenuText.Tag(16));
         processBossHp.Beaten += () => ShowRoad(true);
     }
 
@@ -56,16 +55,5 @@ public sealed class ControlUIPVE : ControlUIBossMode
     {
         controlCheckPoint.Object.Show(show);
         txtStage.Object.Show(show);
-    }
-
-    // ---- the wind
-
-    protected override void OnUpdate()
-    {
-        float now = ManagerMapBase.IsNull ? 0 : ManagerMapBase.Instance.mapSpeed;
-        if (now == wind) return;
-        wind = now;
-        if (now == 0) imgWind.Object.Hide();
-        else ChangeWind(now < 0);
     }
 }

@@ -21,7 +21,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
     {
         SliderCountEnemies = PutTop<Bar>("enemies", new(480, 68, 320, 24), b => b.Colour = Pigment.Plum);
         PutTop<Group>("crowd", new(458, 58, 44, 44)).PutBadge(new(0, 0, 44, 44), "three-friends", Pigment.Plum);
-        txtCountEnemies = PutTop<Label>("count", new(490, 68, 310, 24), l => l.Style = HudText.Tag(16));
+        txtCountEnemies = PutTop<Label>("count", new(490, 68, 310, 24), l => l.Style = MenuText.Tag(16));
         rankSigns = Put<RankSigns>("ranking", new(100, 178, 250, 98), Edges.UpperLeft, r => r.Build());
         rankingSurvival = new(rankSigns);
     }

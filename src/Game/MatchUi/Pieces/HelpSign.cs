@@ -1,5 +1,6 @@
 using System.Numerics;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -32,7 +33,7 @@ public sealed class HelpSign : Widget
         painter.Draw(paper ??= Paper.Plate(Width, Height, ground, 10, 3, 2.6f), corner, Tint);
         if (picture != "") painter.DrawInto(thing ??= Data.Atlas.Get(picture), HudArt.Inside(thing, Area.Centre, Inside), place, Tint);
         if (mark == "") return;
-        block ??= Stage.Service<Typesetter>().Set(mark, HudText.Tag(14, Align.BottomRight), new(Width, Height + 2));
+        block ??= Stage.Service<Typesetter>().Set(mark, MenuText.Tag(14, Align.BottomRight), new(Width, Height + 2));
         block.Draw(painter, corner, Tint);
     }
 }

@@ -8,10 +8,6 @@ static class HudText
     /// <summary>Large numbers are lit from above.</summary>
     static readonly Colour lit = "#fff3b0";
 
-    /// <summary>Small and white.</summary>
-    public static TextStyle Tag(float size, Align align = Align.Centre) =>
-        new(size, Face.Body, Pigment.White, Pigment.Ink, size * 0.16f, align, ShrinkToFit: true);
-
     public static TextStyle Word(float size, float rim, Align align = Align.Centre) =>
         new(size, Face.Display, Pigment.White, Pigment.Ink, rim, align, ShrinkToFit: true);
 

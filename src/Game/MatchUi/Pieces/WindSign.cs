@@ -1,5 +1,6 @@
 using System.Numerics;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
@@ -20,9 +21,9 @@ public sealed class WindSign : Widget
         this.left = left;
         string text = HudText.Of(left ? "headwind" : "tailwind");
         var setter = Stage.Service<Typesetter>();
-        float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, HudText.Tag(TextSize)).X + Beside) / 8) * 8;
+        float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, MenuText.Tag(TextSize)).X + Beside) / 8) * 8;
         Frame = new(middle - width / 2, Frame.Y, width, High);
-        (ground, words) = (null, setter.Set(text, HudText.Tag(TextSize, Align.Left), new(width - 68, High)));
+        (ground, words) = (null, setter.Set(text, MenuText.Tag(TextSize, Align.Left), new(width - 68, High)));
         if (Object.IsShown) return;
         Object.Show();
         this.SlideIn(new(0, -24), seconds: 0.2f);

@@ -63,7 +63,7 @@ public sealed class ControlUIBonus : AnimatorPanel
             var (picture, rarity) = looks[i];
             var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p => (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
             offer.Put<Picture>("gift", new(20, 10, 96, 96), p => p.Name = "items/currency/" + picture);
-            amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = HudText.Tag(26) with { OutlineWidth = 3.6f });
+            amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = MenuText.Tag(26) with { OutlineWidth = 3.6f });
         }
         resetButton = showGift.Put<Button>("again", new(220, 280, 240, 48), b => (b.Colour, b.Icon) = (Pigment.Indigo, "again"));
         resetButton.Clicked += OnClickResetGift;
