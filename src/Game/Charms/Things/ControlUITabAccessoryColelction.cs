@@ -52,7 +52,7 @@ public sealed class ControlUITabAccessoryColelction : Component
     {
         view.Charms.Choose(index);
         shown = (TypeResources.Accessory, charms[index].id);
-        view.Show(ThingBook.Facts(shown.Kind, shown.Id) with { Notice = ThingBook.Needs(charms[index]) });
+        view.Show(ThingBook.FactsOfNew(charms[index]));
     }
 
     void SelectMaterial(int index)

@@ -16,16 +16,16 @@ public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
         view.Card.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
     }
 
-    public void InitIAccessory(AccessoryData data) => Show(TypeResources.Accessory, data.id, true, ThingBook.Needs(data));
+    public void InitIAccessory(AccessoryData data) => Show(TypeResources.Accessory, data.id, true, ThingBook.FactsOfNew(data));
     public void InitMaterial(MaterialData data, bool activeOptain) => Show(TypeResources.Materials, data.id, activeOptain);
     public void InitFragmentAccessoryInfo(FragmentAccessoryData dataFragment) => Show(TypeResources.FragmentAccessory, dataFragment.id, false);
     public void InitFragmentAccessoryRandomInfo(FragmentRarityData data) => Show(TypeResources.FragmentRarityAccessory, data.id, false);
 
-    void Show(TypeResources kind, int id, bool hasSources, string notice = "")
+    void Show(TypeResources kind, int id, bool hasSources, ThingFacts? facts = null)
     {
         shown = (kind, id);
         view.Card.ShowCorners(hasSources, null);
-        view.Show(ThingBook.Facts(kind, id) with { Notice = notice }, false);
+        view.Show(facts ?? ThingBook.Facts(kind, id), false);
     }
 }
 

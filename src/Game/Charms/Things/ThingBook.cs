@@ -66,7 +66,10 @@ static class ThingBook
         _ => charm != null ? Props.Text("charm_of", charm.GetLocalizeRarity()) : Props.Text("consumable"),
     };
 
-    /// <summary>What somebody must know who doesn't own the charm yet.</summary>
-    public static string Needs(AccessoryData charm) => charm.heroIDRequired is [>= 0 and var hero, ..]
+    /// <summary>With what somebody must know who doesn't own the charm yet.</summary>
+    public static ThingFacts FactsOfNew(AccessoryData charm) =>
+        Facts(TypeResources.Accessory, charm.id) with { Notice = Needs(charm), IsMet = Wearing.WhyNot(charm) == null };
+
+    static string Needs(AccessoryData charm) => charm.heroIDRequired is [>= 0 and var hero, ..]
         ? Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(hero).Name) : UtilityGame.LevelRequired(charm.levelRequired);
 }
