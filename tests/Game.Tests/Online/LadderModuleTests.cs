@@ -88,6 +88,7 @@ public class LadderModuleTests : ServerTest
             Assert.InRange(Ladder.GetSkill(level).Count, 0, skills);
             Assert.Equal((2, 0), (place.rk, place.wa));                           // in a young Ladder nobody is higher, and nobody has marks
             Assert.True(hero.po > 0);
+            Assert.All(hero.sl.Chunk(2), skill => Assert.InRange(skill[1], 1, level < 100 ? 4 : 10));          // no strokes that only the highest may learn
             Assert.All(hero.al.Chunk(2), pair => Assert.True(AccessoriesHelper.GetAccessoryData(pair[0]).levelRequired < hero.l && pair[1] <= 10));
         }
     }

@@ -82,6 +82,7 @@ public sealed partial class ServerModuleLadder
             sl = GetSkill(hero.l),
             n = NameOf(name) ?? id,
         };
+        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(bot.sl[i + 1], MostOf(bot.h, bot.sl[i] / 100, hero.l + 1));
         bot.al = GetRandomAccessories(hero.al, bot.l, bot.h);
         bot.po = Hub.GetBattlePoint(bot);
         return new()
@@ -112,6 +113,14 @@ public sealed partial class ServerModuleLadder
             if (skill.next.Count > 0) skill = skill.next[Draw(0, skill.next.Count)];
         }
         return skills;
+    }
+
+    /// <summary>How far somebody of a shown level can have learned a skill: the highest ones strike some hundred times as hard as the first.</summary>
+    internal static int MostOf(int hero, int skill, int level)
+    {
+        var tables = ObjectDataManager.Instance;
+        if (skill >= tables.GetSkillsConnection(hero).listSkills.Count || tables.GetSkill<Skill>(hero, skill) is not { } learned) return 1;
+        return Math.Max(1, learned.DataLevel.TakeWhile(step => step.nextlv <= level).Count());
     }
 
     /// <summary>A charm as good as each of the player's; -1 for an empty place.</summary>
