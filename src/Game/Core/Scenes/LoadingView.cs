@@ -46,7 +46,8 @@ public sealed class LoadingView : Component
         percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.Top);
 
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
-        runner = new SceneObject("runner", land.Object).Add<Figure>(f => (f.Name, f.Skin) = ("hero" + hero, Clothes.SkinOf(hero, costume)));
+        var (weapon, armour) = Journey.Hero != null ? default : SceneManager.Instance.HisGear();
+        runner = new SceneObject("runner", land.Object).Add<Figure>(f => f.Dress(hero, costume, weapon, armour));
         runner.Set(0, "run", true);
         runner.Object.Hide();
         dust.Object.Hide();
