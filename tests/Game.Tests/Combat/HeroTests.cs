@@ -90,6 +90,25 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
+    public void A_skill_that_is_asked_for_in_the_middle_of_another_comes_after_it()
+    {
+        stage.Build(() => ground = DojoGround.Build(1, skills: [1, 5]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        var next = Hero.skillController.GetSkill(1)!;
+        double before = next.UsedTime;
+        Input.Tap(Key.D1);
+        Until(() => Hero.isSkill);
+        Run(0.1f);
+        Input.Tap(Key.D2);
+        Run(0.2f);
+        Assert.Equal(before, next.UsedTime);
+        Until(() => !Hero.isSkill);
+        Run(0.1f);
+        Assert.NotEqual(before, next.UsedTime);
+    }
+
+    [Fact]
     public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
     {
         Enter();
