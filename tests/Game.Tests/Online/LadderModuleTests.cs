@@ -93,6 +93,18 @@ public class LadderModuleTests : ServerTest
         }
     }
 
+    /// <summary>One step more, and a skill strikes more than twice as hard.</summary>
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(0, 1)]
+    public void Made_up_rivals_have_practised_no_more_than_the_player(int best, int most)
+    {
+        SignIn();
+        var template = new DataUser { dt = new() { l = 55, w = 15, sl = best > 0 ? [0, 1, 1000, best, 400, 2] : [] }, dtl = new() };
+        var levels = Enumerable.Range(0, 50).SelectMany(i => Ladder.GetBotRandom(template, "r1", i, season: 2).dt.sl.Chunk(2)).Select(skill => skill[1]);
+        Assert.Equal(most, levels.Max());
+    }
+
     /// <summary>What others send may be anything.</summary>
     [Fact]
     public void Impossible_members_are_made_possible()

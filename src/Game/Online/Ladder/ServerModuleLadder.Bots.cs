@@ -82,7 +82,8 @@ public sealed partial class ServerModuleLadder
             sl = GetSkill(hero.l),
             n = NameOf(name) ?? id,
         };
-        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(bot.sl[i + 1], MostOf(bot.h, bot.sl[i] / 100, hero.l + 1));
+        int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());          // a step further strikes more than twice as hard, and no power shows it
+        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(bot.sl[i + 1], Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1)));
         bot.al = GetRandomAccessories(hero.al, bot.l, bot.h);
         bot.po = Hub.GetBattlePoint(bot);
         return new()
