@@ -69,6 +69,7 @@ public sealed class CombineAccessoryController : Component
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
         item3 = dataHelpers.Find(known => helper != null && known.type == helper.type && known.idItem == helper.idItem);
         view.Charms.Count = Math.Max(dataAccessory.Count, LeastPlaces);
+        view.Charms.ToStart();
         view.Helpers.Count = Math.Max(dataHelpers.Count, LeastPlaces);
         ShowPot();
     }

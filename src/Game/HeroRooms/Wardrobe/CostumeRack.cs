@@ -84,7 +84,7 @@ public sealed class CostumeRack
     {
         int price = (int)skin.Soul;
         if (!CanPay(skin)) HeroPieces.OfferMissing(TypeResourcesValue.Soul, price);
-        else PopupManager.Instance.OpenNotification($"{UtilityGame.NotificationWantToBuySkin} {skin.SkinName}", () =>
+        else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationWantToBuySkin, skin.SkinName), () =>
         {
             if (CanPay(skin) && !IsOwned(skin)) Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));
         }, true);
