@@ -17,7 +17,7 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
     protected override void OnCreate()
     {
         view = Object.Add<RetentionGiftView>(v => v.Build());
-        view.Claim.Clicked += Close;
+        view.Claim.Clicked += OnClickReceiveAll;
         view.Window.CloseButton.Clicked += Close;
     }
 
@@ -43,25 +43,15 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
         view.Show(row, [.. data.allItem.Select(Reward.Of)]);
     }
 
-    // it comes only once: whichever way the window is closed, the present is taken along
-    public override void ClosePanelOnly()
-    {
-        ReceiveAll();
-        base.ClosePanelOnly();
-    }
-
-    public override void CloseNotPlayAnimation()
-    {
-        ReceiveAll();
-        base.CloseNotPlayAnimation();
-    }
-
     /// <summary>Takes everything, once.</summary>
-    void ReceiveAll()
+    void OnClickReceiveAll()
     {
-        if (data is not { } gift) return;
-        data = null;
-        ResourcesUtil.Instance.ReceiveItem(gift);
-        GameManager.Instance.SaveDataPlayerCreated();
+        if (data is { } gift)
+        {
+            data = null;
+            ResourcesUtil.Instance.ReceiveItem(gift);
+            GameManager.Instance.SaveDataPlayerCreated();
+        }
+        Close();
     }
 }
