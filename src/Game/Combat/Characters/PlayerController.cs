@@ -42,6 +42,8 @@ public partial class PlayerController : BaseCharacterController, ITouched
     /// <summary>A dash is over; where he stands now is found out at the end of the update.</summary>
     public bool isOutOfGate;
     public float timeToNextDash;
+    /// <summary>Cups that have healed him in this match.</summary>
+    public int cupsOfHealth;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 

@@ -22,7 +22,7 @@ public sealed class ControlUIWinLoseLadder : Component
         var fight = (ManagerPVPMode)ManagerModeBase.Instance!;
         View.ShowNames(fight.namePlayer, fight.dataHero.l + 1, fight.nameEnemy, fight.levelEnemy);
         View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, GameManager.Instance.currentDataPlayer?.NumberTurnLadderAvailable ?? 0,
-            fight.isDraw ? HudText.Of("duel_draw") : ControlUIWinLosePVP.WordsFor(isWin));
+            ControlUIWinLosePVP.WordsFor(fight, isWin));
         GameCounter.Instance.allTimeCounterData.JoinedBattesArena++;
         GameCounter.Instance.SaveAllTimeCounterData();
     }

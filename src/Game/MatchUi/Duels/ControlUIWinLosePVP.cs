@@ -8,7 +8,7 @@ namespace Krelo.MatchUi;
 /// <summary>Fills the result of a duel, and keeps what was never reached before.</summary>
 public sealed class ControlUIWinLosePVP : Component
 {
-    const int Words = 6;
+    const int Words = 6, WordOfCups = 4;
 
     public DuelResultView View { get; private set; } = null!;
 
@@ -24,13 +24,22 @@ public sealed class ControlUIWinLosePVP : Component
     /// <summary>One of the things that are said at the end.</summary>
     public static string WordsFor(bool isWin) => HudText.Of((isWin ? "victory_" : "defeat_") + RandNumber.Random(0, Words));
 
+    /// <summary>Of a defeat it tells the reason, if the other one has had more to drink: five cups are a whole health.</summary>
+    public static string WordsFor(ManagerPVPMode duel, bool isWin)
+    {
+        if (duel.isDraw) return HudText.Of("duel_draw");
+        if (isWin) return WordsFor(true);
+        if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);
+        return HudText.Of("defeat_" + (WordOfCups + RandNumber.Random(1, Words)) % Words);
+    }
+
     public void UpdateWinLose(DataWinLosePVP data)
     {
         var duel = (ManagerPVPMode)ManagerModeBase.Instance!;
         bool isWin = data.isWin;
         int before = Math.Max(0, data.currentElo + (isWin ? -data.rewardElo : data.rewardElo));
         View.ShowNames(data.name, data.level + 1, duel.nameEnemy, duel.levelEnemy);
-        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), duel.isDraw ? HudText.Of("duel_draw") : WordsFor(isWin));
+        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), WordsFor(duel, isWin));
         ShowBet(data);
         View.ShowRecord(HudText.Of("duels_record", data.battleCount, (data.winRating * 100).ToString("0.0", System.Globalization.CultureInfo.InvariantCulture)));
         View.ShowStreak(StreakWords(data, duel.streakBefore));

@@ -94,6 +94,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         Halt();
         var row = RowOf(typeBonus);
         buff.Execute(row?.duration ?? 0, row?.percent ?? 0);
+        if (buff is BuffHealth && taker is PlayerController hero) hero.cupsOfHealth++;
         Please();
         StopSequences();
         if (!cantShowEffect && text != "") Numbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);

@@ -54,6 +54,16 @@ public class DuelHudTests : DuelRoom
         }
     }
 
+    [Theory]
+    [InlineData(2, 1, true)]
+    [InlineData(1, 1, false)]
+    public void A_defeat_tells_who_drank_more(int theirs, int mine, bool isTold)
+    {
+        var match = Begin();
+        (match.eController!.cupsOfHealth, match.mController.cupsOfHealth) = (theirs, mine);
+        Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.WordsFor(match, false) == HudText.Of("defeat_4")));
+    }
+
     [Fact]
     public void A_result_keeps_what_was_never_reached_before_and_leads_on_once()
     {

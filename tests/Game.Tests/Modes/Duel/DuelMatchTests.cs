@@ -155,6 +155,7 @@ public class DuelMatchTests : DuelRoom
         Until(() => !cup.isTake, 1);
         Until(() => cup.isTake, 2);
         Assert.Equal(isMine, match.mController.stat.health.GetPercent() > match.eController.stat.health.GetPercent());
+        Assert.Equal(isMine ? (1, 0) : (0, 1), (match.mController.cupsOfHealth, match.eController.cupsOfHealth));
     }
 
     [Fact]
