@@ -25,6 +25,18 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     /// <summary>The last copy that the game made by itself is not of today. Without the time nobody can tell, so none is made.</summary>
     public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != DayNumber(now);
 
+    /// <summary>When the last copy was made, by the player or by the game itself; null if there is none.</summary>
+    public TimeInGame? LastCopy
+    {
+        get
+        {
+            var asked = Hub.dataPlayerCreated.timeBackupData is { IsNever: false } time ? time : null;
+            int day = Settings.GetInt(KeyTimeAutoBackup);
+            var daily = day > 0 ? new TimeInGame(day / 10000, day / 100 % 100, day % 100, 0, 0, 0) : null;
+            return asked != null && asked.CompareTo(daily) >= 0 ? asked : daily ?? asked;
+        }
+    }
+
     static int DayNumber(DateTime day) => day.Year * 10000 + day.Month * 100 + day.Day;
 
     /// <summary>Makes a copy because the player wants one, and tells him how it went.</summary>

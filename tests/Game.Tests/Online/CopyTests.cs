@@ -166,6 +166,7 @@ public class CopyTests : ServerTest
         Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         Assert.False(SaveCloudManager.Instance.IsAutoBackupDue);
         Assert.Equal(said, needs.Said.Count);
+        Assert.True(SaveCloudManager.Instance.LastCopy!.IsSameDay(now));
         UtilityGame.currentTimeServerTimeZoneZero = now.AddMonths(1);             // the same day of another month
         Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
     }

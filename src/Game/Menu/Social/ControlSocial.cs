@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -48,7 +49,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
         if (this is not { IsGone: false }) return;
         var hub = GameManager.Instance;
         var player = hub.dataPlayerCreated;
-        var copied = player.timeBackupData is { IsNever: false } time ? time.ToString() : Localize.GetLocalizedString("no_copy_yet");
+        var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
         bool canRestore = hub.isTest || Stage.Service<Settings>().GetInt(UtilityGame.KeyEnableRestore) == UtilityGame.FALSE;
         view.Hero = hub.selectedHeroId;
         view.Show(player.isLoggedGoogle ? TypedText.Guard(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
