@@ -52,7 +52,7 @@ static partial class Leftovers
             foreach (Match name in Word().Matches(text)) words.Add(name.Value[(name.Value.LastIndexOf('.') + 1)..]);     // names of kinds are names of files, too
         }
         string[] kinds = [".csv", ".txt", ".json"];
-        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages")))
+        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages") && Path.GetFileName(file) != "mix.txt"))
         {
             var text = File.ReadAllText(file);
             foreach (Match word in Word().Matches(text)) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);

@@ -21,8 +21,13 @@ sealed unsafe class Mouse(Input input, Engine.Screen screen)
     static int Hear(nint listener, byte* deed)
     {
         if (*(uint*)deed is >= Moved and <= Turned) ((Mouse)GCHandle.FromIntPtr(listener).Target!).Feed(deed);
+        // a layout without Latin letters names the key after its own letter: then its place counts
+        if (*(uint*)deed is 0x300 or 0x301 && *(int*)(deed + 20) is > 127 and < 0x40000000 && *(int*)(deed + 16) is >= 4 and <= 29 and var place)
+            ((Mouse)GCHandle.FromIntPtr(listener).Target!).Press((Key)('A' + place - 4), *(uint*)deed == 0x300);
         return 0;
     }
+
+    void Press(Key key, bool press) => input.Press(key, press);
 
     void Feed(byte* deed)
     {

@@ -5,6 +5,7 @@ using Krelo.Engine;
 
 bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
 if (!measured && !Display.IsThere) return NoDisplay();
+if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
 Memory.GiveBackLargeBlocks();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });

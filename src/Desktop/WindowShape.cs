@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Desktop;
 
@@ -18,9 +19,17 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     public void Restore()
     {
         graphics.HardwareModeSwitch = false;               // the desktop keeps its resolution
-        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, settings.GetInt(Wide, graphics.PreferredBackBufferWidth));
-        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, settings.GetInt(High, graphics.PreferredBackBufferHeight));
+        TakeSize();
         graphics.IsFullScreen = settings.GetInt(Full) == 1;
+    }
+
+    /// <summary>The size that the player left; at first two thirds of the screen.</summary>
+    void TakeSize()
+    {
+        var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+        int high = Math.Max(720, Math.Min(screen.Height, screen.Width * 9 / 16) * 2 / 3);
+        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, settings.GetInt(Wide, high * 16 / 9));
+        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, settings.GetInt(High, high));
     }
 
     /// <summary>From now on remembers what the player does to the window.</summary>
@@ -43,7 +52,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     {
         bool full = !graphics.IsFullScreen;
         settings.SetInt(Full, full ? 1 : 0);
-        if (!full) (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (settings.GetInt(Wide, 1280), settings.GetInt(High, 720));
+        if (!full) TakeSize();
         graphics.IsFullScreen = full;
         graphics.ApplyChanges();
     }

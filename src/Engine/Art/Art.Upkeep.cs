@@ -15,7 +15,9 @@ public sealed partial class Art
     internal void Fetch(List<Sprite> wanted, GraphicsDevice device)
     {
         pages ??= new(device);
-        var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)), s));
+        const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
+        float all = wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)), thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
+        var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
         PaperGrain.Prepare();
         Parallel.ForEach(painted, p => Paint(p));
         Place(painted);

@@ -108,13 +108,14 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
             if (room.Group == group && room != first && !room.IsLeaving && room.Packer.TryPlace(width, height, out x, out y)) return room;
-        var fresh = Open(group, resolution);
+        var fresh = Open(group, resolution, least: (width, height + Page.Reserved + 1));
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }
 
-    Room Open(ArtGroup group, float resolution, long need = 0)
+    Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
     {
         var size = SizeOf(group, resolution, need);
+        size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));      // a picture that was painted for another window, or is larger than all others
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
         var fresh = new Room(group, kept < 0 ? new(device, size.Width, size.Height) : spare[kept]);
         if (kept >= 0) spare.RemoveAt(kept);

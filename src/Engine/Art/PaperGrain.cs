@@ -68,11 +68,13 @@ static class PaperGrain
 
     static SKImage Tile(Grain grain, float scale)
     {
-        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : 512, height = 512;      // half a sheet of a land
+        int side = (int)MathF.Round(512 * MathF.Max(1, scale));
+        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
         var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];
-        for (int y = 0; y < height; y++) Row(pixels, width, height, y, layers);
+        int band = (int)MathF.Round(64 * MathF.Max(1, scale));
+        for (int y = 0; y < height; y++) Row(pixels, width, height, band, y, layers);
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try { return SKImage.FromPixelCopy(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), handle.AddrOfPinnedObject()); }
         finally { handle.Free(); }
@@ -80,9 +82,8 @@ static class PaperGrain
 
     /// <summary>Towards its right and lower edge the tile turns into what comes before its other edges.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static void Row(byte[] pixels, int width, int height, int y, Lens[] layers)
+    static void Row(byte[] pixels, int width, int height, int band, int y, Lens[] layers)
     {
-        const int band = 64;
         float down = Math.Max(0, (y - height + band) / (float)band);
         for (int x = 0, at = y * width * 4; x < width; x++, at += 4)
         {

@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>The window, measured in units: 1280 x 720 at least, more where the window is wider or higher than that shape.</summary>
 public sealed class Screen
 {
-    public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1680, MostHeight = 960;
+    public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1728, MostHeight = 960;
 
     public int PixelWidth { get; private set; } = (int)LeastWidth;
     public int PixelHeight { get; private set; } = (int)LeastHeight;

@@ -16,6 +16,17 @@ public static class WindowLibrary
         return 0;
     }
 
+    /// <summary>The language that this machine's user chose for it, as in "pt_BR"; "" if nobody knows.</summary>
+    public static unsafe string Language
+    {
+        get
+        {
+            var ask = (delegate* unmanaged[Cdecl]<nint*>)Find("SDL_GetPreferredLocales");
+            nint* first = ask == null ? null : ask();      // a language and its country, then the next; some bytes that nobody takes back
+            return first == null ? "" : Marshal.PtrToStringUTF8(first[0]) + "_" + Marshal.PtrToStringUTF8(first[1]);
+        }
+    }
+
     /// <summary>A function of the graphics driver; there must be a graphics device.</summary>
     public static unsafe nint FindGraphics(string function)
     {

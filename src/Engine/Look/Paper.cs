@@ -52,7 +52,13 @@ public static partial class Paper
         using var stain = SkiaSharp.SKColorFilter.CreateColorMatrix(
             [0, 0, 0, 0, wash.R / 255f, 0, 0, 0, 0, wash.G / 255f, 0, 0, 0, 0, wash.B / 255f, 3.2f * wash.Alpha, 0, 0, 0, -1.2f * wash.Alpha]);
         using var paint = new SkiaSharp.SKPaint { Shader = clouds, ColorFilter = stain };
-        canvas.DrawPaint(paint);
+        const int coarse = 6;                              // washes have no edges: painted small, they look the same
+        using var small = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)w / coarse + 2, (int)h / coarse + 2));
+        small.Canvas.Clear(new(paper.R, paper.G, paper.B));
+        small.Canvas.Scale(1f / coarse);
+        small.Canvas.DrawPaint(paint);
+        using var image = small.Snapshot();
+        canvas.DrawImage(image, SkiaSharp.SKRect.Create(0, 0, image.Width * coarse, image.Height * coarse), new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell));
     });
 
     /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>

@@ -11,9 +11,9 @@ public enum SoundGroup
     Interface, Combat, Steps, Voices, Loops,
 }
 
-/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), by how many decibels it presses the music down,
-/// and how many seconds lie between two of its kind.</summary>
-sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, float Pause, bool InTurn);
+/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), by how many decibels it presses the music down, and whether for
+/// as long as it sounds; how many seconds lie between two of its kind, and between two by the same owner.</summary>
+sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, float Pause, bool InTurn, bool Holds = false, float Rest = 0);
 
 /// <summary>How loud a piece of music is, and whether it is played once.</summary>
 sealed record MusicRule(string Pattern, float Level, bool Once);
@@ -60,6 +60,6 @@ sealed class Mix
 
         if (words[0] == "level") Levels[(int)Group(1)] = Number(2);
         else if (words[0] == "music") music.Add(new(words[1], Number(2), words.Contains("once")));
-        else rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), After("pause"), words.Contains("turn")));
+        else rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), After("pause"), words.Contains("turn"), words.Contains("hold"), After("rest")));
     }
 }

@@ -9,7 +9,7 @@ namespace Krelo.Engine;
 public sealed class Sound : IStageService, IDisposable
 {
     const int MostVoices = 24, MostOfOne = 4, Room = 16 << 20;
-    const float LeastPause = 0.04f, LoopFade = 0.08f, MostLate = 0.25f, Silence = -80;
+    const float LeastPause = 0.04f, LoopFade = 0.08f, LastStep = 1.15f, MostLate = 0.25f, Silence = -80;
     const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f, ReturnFade = 3;
 
     readonly Random random = new();                        // its own, so that sound changes no game
@@ -75,7 +75,9 @@ public sealed class Sound : IStageService, IDisposable
 
         double now = stage.Clock.RealNow;
         var rule = kind.Rule;
+        if (rule.Group == SoundGroup.Steps && at is { } spot && !InWindow(owner) && Away(spot) is var away && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > LastStep) return null;
         if (!loop && now - kind.LastStart < MathF.Max(LeastPause, rule.Pause)) return null;
+        if (!loop && kind.Rests(owner, now)) return null;
         kind.LastStart = now;
         if (group == SoundGroup.Effects) group = rule.Group;
         voice.Begin(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now);
@@ -150,6 +152,9 @@ public sealed class Sound : IStageService, IDisposable
 
     public float GetLevel(string group) => levels.GetValueOrDefault(group);
 
+    /// <summary>What a level between -80 and 0 does to the ear: half way down is 12 dB less, a quarter left 24, so that every part of a slider is of use.</summary>
+    internal static float Felt(float level) => level <= Silence ? 2 * Silence : 40 * MathF.Log10(1 - level / Silence);
+
     internal static float GainOf(float decibels) => decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);
 
     // ---- how it works
@@ -212,7 +217,7 @@ public sealed class Sound : IStageService, IDisposable
         {
             var voice = voices[i];
             if (voice.Loops && IsAway(voice.Owner)) voice.Ending = true;
-            if (voice.Loops) voice.Fade = Math.Clamp(voice.Fade + (voice.Ending ? -1 : 1) * Clock.Tick / LoopFade, 0, 1);
+            if (voice.Loops) voice.Fade = Math.Clamp(voice.Fade + (voice.Ending || IsHeld(voice) ? -1 : 1) * Clock.Tick / LoopFade, 0, 1);
             if (voice.Ending && (!voice.Loops || voice.Fade == 0 || voice.Source == 0)) { End(i); continue; }
             if (!on) continue;
             Place(voice);
@@ -230,7 +235,7 @@ public sealed class Sound : IStageService, IDisposable
         if (device == null) return;
         if (afterwards is { } next && player!.IsQuiet) Music(next, ReturnFade);
         Duck();
-        player!.Update(Clock.Tick, levels["audioBGM"] + levels["audioTrans"] - duck);
+        player!.Update(Clock.Tick, Felt(levels["audioBGM"]) + Felt(levels["audioTrans"]) - duck);
         if (stage.Clock.Frame % 120 == 0) device.Revive();
     }
 
@@ -242,8 +247,13 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>Loops end with their owner, and when it is hidden.</summary>
     static bool IsAway(object? owner) => owner is Component { IsGone: true } || ThingOf(owner) is { } thing && (thing.IsGone || !thing.IsShownInScene);
 
+    /// <summary>What goes on in the world is quiet while the game is paused.</summary>
+    static bool IsHeld(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
+
     void Duck()
     {
+        foreach (var voice in voices)
+            if (voice.Kind.Rule is { Holds: true } rule && voice.Source != 0) duckTo = MathF.Max(duckTo, rule.Duck);
         if (duck < duckTo)
         {
             duck = Math.Min(duck + duckTo * Clock.Tick / DuckSeconds, duckTo);
@@ -254,10 +264,13 @@ public sealed class Sound : IStageService, IDisposable
         duck = Math.Max(0, duck - unduck * Clock.Tick);
     }
 
+    /// <summary>Where in the picture something is: 1 is its edge.</summary>
+    Vector2 Away(Vector2 at) => Renderer.Of(stage).Camera is { IsGone: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
+
     /// <summary>Up to 60 % to one side by its place on the screen, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)
     {
-        float decibels = levels["audioSE"] + voice.Trim;
+        float decibels = Felt(levels["audioSE"]) + voice.Trim;
         voice.Pan = 0;
         if (voice.Loops && voice.At != null && ThingOf(voice.Owner) is { } thing) voice.At = thing.WorldPosition;
         if (voice.At is { } at && Renderer.Of(stage).Camera is { IsGone: false } camera)

@@ -28,7 +28,7 @@ sealed class SettingsFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            claim = Claim();
+            Insist(() => claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -36,12 +36,12 @@ sealed class SettingsFile : IDisposable
         }
     }
 
-    /// <summary>A game that was closed a moment ago may still be writing: this one waits for it.</summary>
-    FileStream Claim()
+    /// <summary>A game that was closed a moment ago may still be writing; and on Windows a virus scanner that looks into a file keeps others out of it. This one waits for them.</summary>
+    static void Insist(Action deed)
     {
         for (int tries = 20; ; tries--)
         {
-            try { return new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            try { deed(); return; }
             catch (IOException) when (tries > 0) { Thread.Sleep(50); }
         }
     }
@@ -92,9 +92,10 @@ sealed class SettingsFile : IDisposable
     bool Read(string file, Dictionary<string, Setting> values)
     {
         if (!File.Exists(file)) return false;
-        Span<byte> bytes;
-        try { bytes = File.ReadAllBytes(file); }
+        byte[] all = [];
+        try { Insist(() => all = File.ReadAllBytes(file)); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+        var bytes = all.AsSpan();
         if (bytes.Length < Head + 4 || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != ~Sum(uint.MaxValue, bytes[..^4])) return false;
         save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
         int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
@@ -144,8 +145,8 @@ sealed class SettingsFile : IDisposable
                 file.Write(BitConverter.GetBytes(~sum.Sum));
                 file.Flush(flushToDisk: true);
             }
-            if (File.Exists(path)) File.Move(path, path + ".old", true);
-            File.Move(path + ".new", path);
+            if (File.Exists(path)) Insist(() => File.Move(path, path + ".old", true));
+            Insist(() => File.Move(path + ".new", path));
             failed = false;
             return true;
         }

@@ -38,7 +38,7 @@ public sealed class Patina : HeroKind
 
     public override PlayerSoundController MakeSounds() => new GunnerSoundController
     {
-        s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise", s_skill_bullet_rain_explode = "confetti",
+        s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise", s_skill_bullet_rain_explode = "firework_pop",
         s_skill_laser = "laser_shot", s_skill_mega_bomb = "rocket_launch", s_skill_mega_bomb_fly = "firework_rise", s_walk = "step_earth", s_bullet_shell = "tube_drop",
     };
 }

@@ -34,6 +34,8 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public DataPlayerInGamePlay? dataEnemy;
     public string nameEnemy = "", namePlayer = "";
     public int levelEnemy;
+    /// <summary>How well he fights, from 0 to 1: his points say it, or his step on the Ladder.</summary>
+    public float? practiceEnemy;
     /// <summary>The arena, 0 to 3.</summary>
     public int typeMap;
     public int goldBet, soulBet;

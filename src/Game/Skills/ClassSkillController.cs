@@ -35,6 +35,7 @@ public abstract class ClassSkillController : SkillController
         StartCoolDown(index, item);
         stateAnimSkill = StatusAnimState.Start;
         (control.isSkill, control.isSkillLoop, control.isAttack, control.skillIndexUsed) = (true, false, true, index);
+        control.spineController.ClearTrack(2);             // a skill hides the pain
         control.Arm();
         control.isDamageFall = skill.IsFallAll;
         if (isGhostSkill = skill.IsUseGhost) ShowGhosts(skill.GhostColor);

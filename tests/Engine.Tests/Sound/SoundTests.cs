@@ -212,8 +212,10 @@ public sealed class SoundTests : IDisposable
         Listen(1);
         var voice = sound.Play("boss_appear")!;
         Listen(0.05);
-        Assert.Equal(5, sound.Ducked, 0.4);
-        Listen(0.6);
+        Assert.Equal(8, sound.Ducked, 0.4);
+        Listen(1);
+        Assert.Equal(8, sound.Ducked, 0.4);                // its blow comes late
+        Listen(2.8);
         Assert.Equal(0, sound.Ducked);
         sound.SetLevel("audioTrans", -80);
         Listen(0.1);

@@ -45,6 +45,27 @@ public sealed class SettingsTests : IDisposable
         }
     }
 
+    /// <summary>Virus scanners and backups do; elsewhere than on Windows nobody notices.</summary>
+    [Theory, InlineData(FileShare.None), InlineData(FileShare.Read)]
+    public void A_program_that_looks_into_the_file_for_a_moment_harms_nothing(FileShare share)
+    {
+        SaveTwice();
+        Look();
+        using (Open(out var settings))
+        {
+            Assert.Equal((2, SettingsHealth.Good), (settings.GetInt("number"), settings.Health));
+            settings.SetInt("number", 3);
+            Look();
+        }
+        using (Open(out var settings)) Assert.Equal(3, settings.GetInt("number"));
+
+        void Look()
+        {
+            var open = File.Open(Main, FileMode.Open, FileAccess.Read, share);
+            _ = Task.Delay(200).ContinueWith(_ => open.Dispose());
+        }
+    }
+
     sealed class Bag
     {
         public string name = "bag";

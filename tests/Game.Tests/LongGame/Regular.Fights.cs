@@ -72,6 +72,7 @@ sealed partial class Regular
         float share = (float)Hub.GetBattlePoint() / place.Power;
         SetOut(place);
         bool isWon = Fight();
+        Assert.Equal(place.Name, new Place(DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId).Name);
         seen.Fights++;
         if (isWon) seen.Wins++;
         if (isNew) Diary.Tried(place.Name, isWon);
@@ -110,6 +111,11 @@ sealed partial class Regular
         stage.Find<MainMenuView>()!.Onward.Click();
         Pass(1);
         Attend();
+        if (Menu.currentWindow == MapRequest)              // the button has led him to another stage, whose sheet lies over the map
+        {
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.5f);
+        }
         var map = Menu.GetPanelControl<ControlMapLevel>(MapSelect)!;
         map.LoadMap(place.Map);
         Pass(0.3f);
@@ -191,6 +197,14 @@ sealed partial class Regular
         Until(() => PanelController.Now != null, "the street");
         Pass(0.7f);
         Attend();
+        if (Menu.currentWindow == MapRequest) Judge(Menu.GetPanelControl<ControlRequestMap>(MapRequest)!);
         GoHome();
+    }
+
+    /// <summary>What the game offers him next shouldn't be hopeless, as long as there is something easier.</summary>
+    void Judge(ControlRequestMap offer)
+    {
+        var place = new Place(offer.typeMap, offer.indexMap, offer.stageId);
+        if (place.Difficulty > TypeLevelMap.Normal && Hub.GetBattlePoint() < Dares * place.Power) Complain($"{Hero.Name} with {Hub.GetBattlePoint()} is led to {place.Name}, which asks for {place.Power}.");
     }
 }

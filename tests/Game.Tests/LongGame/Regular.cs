@@ -118,6 +118,7 @@ sealed partial class Regular : IDisposable
     {
         GoHome();
         Claim();
+        if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) Complain($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
         CloseBooks();
         Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
         if (mood.Next(4) == 0) BreakOff();

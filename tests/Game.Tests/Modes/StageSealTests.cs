@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Tests;
 
@@ -12,6 +13,7 @@ public class StageSealTests : MatchRoom
     [Fact]
     public void A_click_asks_about_the_stage_as_it_was_won_last()
     {
+        GameManager.Instance.currentDataPlayer!.Level = 40;
         var maps = MapLevelManager.Instance;
         maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 6, 3, 60, 60, 0, 0);
         maps.DoneLevelStateGame(TypeLevelMap.Hard, 0, 6, 1, 60, 60, 0, 0);
@@ -30,5 +32,22 @@ public class StageSealTests : MatchRoom
         Assert.Equal(new(TypeLevelMap.Hard, 0, 6, Localize.GetLocalizedString("map_name_0"), Localize.GetLocalizedString("stage_description_map_0_group_1"),
             stage.rwGold * pay, stage.rwExp * ObjectDataManager.Instance.listDataGameDifficult[2].bonusExp, stage.stamina), asked.Single());
         Assert.Equal((0, 6), (maps.mapIdSelected, maps.stageIdSelected));
+    }
+
+    [Fact]
+    public void What_only_a_stronger_hero_could_win_is_offered_to_nobody_else()
+    {
+        var maps = MapLevelManager.Instance;
+        foreach (var level in UtilityGame.listTypeMap) maps.DoneLevelStateGame(level, 0, 6, 3, 60, 60, 0, 0);
+        var seal = new SceneObject("seal").Add<LevelMapSelect>();
+        var asked = new List<TypeLevelMap>();
+        seal.Requested += request => asked.Add(request.Difficulty);
+        seal.UpdateInfo(TypeLevelMap.Hell, 0, 6, 3, true, false, false);
+        foreach (int level in (int[])[0, 40, 400])
+        {
+            GameManager.Instance.currentDataPlayer!.Level = level;
+            seal.ClickStart();
+        }
+        Assert.Equal([TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Hell], asked);
     }
 }

@@ -29,7 +29,12 @@ public sealed class ReportTests : ServerTest
         }
         finally { folder.Delete(true); }
 
-        static string[] Lines(string file) => File.Exists(file) ? File.ReadAllLines(file) : [];
+        static string[] Lines(string file)
+        {
+            if (!File.Exists(file)) return [];
+            using var open = new StreamReader(File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));      // the server may be writing
+            return open.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        }
     }
 
     [Fact]

@@ -61,7 +61,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
             for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);      // a slow machine gets as far
             Thread.Sleep(dice.Next(10));
             game.Kill();
-            told.AddRange(game.StandardOutput.ReadToEnd().Split('\n'));
+            told.AddRange(game.StandardOutput.ReadToEnd().Split(Environment.NewLine));
             game.WaitForExit();
             Assert.True(words is ["found", _, _, _, "Good", "Good"], string.Join(' ', words));
             int turn = int.Parse(words[1]);

@@ -30,8 +30,12 @@ static class Customer
             return open;
         }
 
-        static IEnumerable<string[]> Lines(string path) =>
-            File.Exists(path) ? File.ReadAllText(path).Split('\n').Where(line => line.EndsWith(';')).Select(line => line.TrimEnd(';').Split(' ')) : [];
+        static IEnumerable<string[]> Lines(string path)
+        {
+            if (!File.Exists(path)) return [];
+            using var open = new StreamReader(File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));       // the book lies open
+            return open.ReadToEnd().Split('\n').Where(line => line.EndsWith(';')).Select(line => line.TrimEnd(';').Split(' '));
+        }
 
         public static IEnumerable<string> Paid(string path) => Lines(path).Where(line => line[0] == "paid").Select(line => line[2]);
 

@@ -184,6 +184,7 @@ public class StatTests : DataTest
     public void Only_Gamboge_has_a_last_stand_and_only_one(int id, bool saved)
     {
         var hero = Enter(id);
+        hero.isPlaying = true;
         var health = hero.stat.health;
         hero.statPlayer.healthInvincialTime.Time = 3;
         health.Minus(health.GetFinal() * 0.95f);

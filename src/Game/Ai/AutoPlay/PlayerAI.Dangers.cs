@@ -6,8 +6,8 @@ namespace Krelo.Ai;
 /// <summary>What it sees coming. Nobody sees everything: the more experienced its hero, the more.</summary>
 public abstract partial class PlayerAI
 {
-    /// <summary>Seconds until it believes its eyes, and before a blow lands that it moves. So long it goes on once it has begun.</summary>
-    const float Reaction = 0.16f, Soon = 0.42f, Leaves = 0.3f;
+    /// <summary>Seconds before a blow lands that it moves. So long it goes on once it has begun.</summary>
+    const float Soon = 0.42f, Leaves = 0.3f;
     /// <summary>The share of strikes that a newcomer sees, and a master.</summary>
     const float Newcomer = 0.5f, Master = 0.85f;
 
@@ -95,7 +95,10 @@ public abstract partial class PlayerAI
 
     static TrackEntry? AttackOf(BaseCharacterController one) => one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1);
 
-    float Attention => Newcomer + (Master - Newcomer) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
+    /// <summary>Seconds until it believes its eyes.</summary>
+    protected virtual float Reaction => 0.16f;
+    /// <summary>The share that it sees of what comes.</summary>
+    protected virtual float Attention => Newcomer + (Master - Newcomer) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
 
     int Find(BaseCharacterController one)
     {

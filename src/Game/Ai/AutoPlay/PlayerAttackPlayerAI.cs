@@ -11,12 +11,62 @@ public class PlayerAttackPlayerAI : PlayerAI
         public float time;
     }
 
+    /// <summary>What somebody can do: the share of dangers that he sees; seconds until he believes his eyes, until he has noticed a cup, and of his rest
+    /// between two chains of blows; and how much farther he goes for a cup.</summary>
+    readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther)
+    {
+        public static readonly Ability Beginner = new(0.15f, 0.4f, 1.5f, 1.8f, -0.5f), Master = new(0.95f, 0.1f, 0, 0, 1);
+
+        public static Ability At(float practice)
+        {
+            float Between(float first, float last) => float.Lerp(first, last, practice);
+            var (from, to) = (Beginner, Master);
+            return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.Notices, to.Notices), Between(from.Rests, to.Rests),
+                Between(from.Farther, to.Farther));
+        }
+    }
+
+    /// <summary>Points in duels with which somebody is a beginner, and from which on he is a master.</summary>
+    const float FirstPoints = 1000, MasterPoints = 1300;
+    /// <summary>Who has struck so long needs a rest.</summary>
+    const float Tiring = 0.6f;
+
+    public static float PracticeOf(int points) => Math.Clamp((points - FirstPoints) / (MasterPoints - FirstPoints), 0, 1);
+
     IdleData idleData;
+    Ability? ability;
+    IBonusItem? cup;
+    double cupSince, restsUntil;
+    float struck;
+
+    /// <summary>How much a rival has practised, from 0 to 1. Nobody says it of those who only fight each other: they know no rest.</summary>
+    public float? Practice { set => ability = value is { } practice ? Ability.At(practice) : null; }
+
+    protected override float Attention => ability?.Attention ?? base.Attention;
+    protected override float Reaction => ability?.Reaction ?? base.Reaction;
+
+    /// <summary>He has struck for a while and takes a breath.</summary>
+    public bool IsResting => mController.Stage.Clock.Now < restsUntil;
+
+    /// <summary>A cup has fallen, and he has seen it.</summary>
+    public bool SeesCup
+    {
+        get
+        {
+            double now = mController.Stage.Clock.Now;
+            if (!HasBonusItem) cup = null;                 // the next one may be the same object again
+            else if (cup != itemBonus) (cup, cupSince) = (itemBonus, now);
+            return cup != null && now >= cupSince + (ability?.Notices ?? 0);
+        }
+    }
 
     public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, Minds.Now.Find(GetAI(pController)));
 
     /// <summary>One of his ways to fight a duel.</summary>
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];
+
+    /// <summary>He has seen a cup, and it lies so near. Masters go farther.</summary>
+    public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
 
     public override void EnableAI() { }
 
@@ -30,6 +80,8 @@ public class PlayerAttackPlayerAI : PlayerAI
         }
         UpdateRuning(time);
         UpdateJumping();
+        if (Busy == 0 && struck > Tiring) restsUntil = mController.Stage.Clock.Now + (ability?.Rests ?? 0);
+        struck = Busy;
         if (!IsIdling)
         {
             stateController.UpdateAI();

@@ -16,6 +16,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
         if (!control.isEnemy && !twice.Enable) Battle.Now.SetCoolDownInputDash(input.timeNextDash);
+        if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
         if (!control.isEnemy && control.transformPosAnim) Battle.Now.SetTarget(control.transformPosAnim);
         input.isDash = control.isAttack = true;

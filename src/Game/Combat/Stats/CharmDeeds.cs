@@ -19,11 +19,13 @@ public sealed class DoubleDash(PlayerController hero)
     public bool Enable { get; private set; }
     public bool CanDash { get; set; }
     public bool IsDashed { get; set; }
+    public bool IsSecond { get; set; }
     /// <summary>The moment for the second one has begun.</summary>
     public bool IsRunning { get; private set; }
 
     public void SetDoubleDash()
     {
+        if (IsSecond) { IsSecond = false; return; }
         if (!Enable || IsDashed || IsRunning) return;
         (IsDashed, CanDash, IsRunning, _isCountClock) = (true, true, true, false);
         Effects.Show("again", default, on: hero.Object);

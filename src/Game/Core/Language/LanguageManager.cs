@@ -71,5 +71,5 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>
-        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? "";
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? WindowLibrary.Language;
 }

@@ -35,6 +35,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         hands.Clicked += Click;
         hands.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
         hands.Focus.Moved += () => PlayAudioFile("focus");
+        var screen = Stage.Service<Screen>();
+        screen.PutAway += Mute;
+        screen.Returned += UnMute;
     }
 
     /// <summary>What goes on sounds higher than what goes off.</summary>
@@ -113,6 +116,13 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     public void SetMinVolume() => Sound.SetLevel("audioBGM", minVolume);
     public void SetCurrentVolume() => SetLevels();
+
+    /// <summary>The music that was silenced stays so until the next scene's begins.</summary>
+    public void StaySilent()
+    {
+        SetTransition(minVolume);
+        SetLevels();
+    }
 
     public void Mute() => Mute(true);
     public void UnMute() => Mute(false);

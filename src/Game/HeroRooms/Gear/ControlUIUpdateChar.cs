@@ -101,7 +101,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         GameCounter.Instance.AddUpgradeItemTime(type, 1);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext, $"{TypeResources.Resources}_{(int)coin}");
         bool isNewLook = piece.Look != look;
-        Stage.Service<Sound>().PlayOnce(isNewLook ? "special_appear" : "forge_claim");
+        Stage.Service<Sound>().PlayOnce(isNewLook ? "gilded" : "forge_claim");
         Renew();
         view.ShowRaised(index, isNewLook);
     }

@@ -107,7 +107,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         node.Level.IncreaseCurrentLevel();
         Hub.SaveDataToLocal();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext, id == Gold ? "Gold" : "Soul");
-        Stage.Service<Sound>().PlayOnce("skill_ready");
+        Stage.Service<Sound>().PlayOnce("skill_up");
         Renew();
         view.Stand.Perform(node.SkillBase.TypeName.ToString());
     }

@@ -136,7 +136,7 @@ public sealed class SceneMainMenu : Component
         var match = DataSceneManager.Instance;
         var (map, stage) = match.stageId < Maps.listAllMap[match.mapId].listMapState.Count - 1 ? (match.mapId, match.stageId + 1) : (match.mapId + 1, 0);
         var window = OpenMap(map);
-        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(level, map, stage);
+        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
     }
 
     /// <summary>A raid is paid for where its prize can be looked at.</summary>

@@ -11,8 +11,6 @@ namespace Krelo.Menu;
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int StarsOfAll = 3, MostPeople = 4;
-    /// <summary>With so much of the power that a stage asks for, it is still won more often than not.</summary>
-    const float Enough = 0.75f;
     const float BeforeStart = 0.2f, PieceOfLand = 230;
 
     StageRequestView view = null!;
@@ -98,7 +96,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         {
             var level = Difficulties[i];
             int needed = StagePower.Of(level, indexMap, stageId);
-            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed * Enough));
+            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed * NextFight.Enough));
         }
     }
 

@@ -53,7 +53,7 @@ public sealed class LevelMapSelect : Widget
     /// <summary>What is pressed.</summary>
     public Button Seal => seal;
 
-    /// <summary>The player wants to know more about the stage; it opens on the hardest difficulty that he has won.</summary>
+    /// <summary>The player wants to know more about the stage; it opens on the hardest difficulty that was won there and suits his hero.</summary>
     public event Action<StageRequest>? Requested;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -124,7 +124,7 @@ public sealed class LevelMapSelect : Widget
         if (!isUnlock && !Profile.GameManager.Instance.isTest) return;
         (Maps.mapIdSelected, Maps.stageIdSelected) = (mapId, stageId);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
-        RequestSelectMap(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId);
+        RequestSelectMap(NextFight.Suited(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId), mapId, stageId);
     }
 
     public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId) => Requested?.Invoke(StageRequest.Of(typeMap, level, stageId));

@@ -1,4 +1,5 @@
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -10,7 +11,18 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     /// <summary>Somebody with less of the power that a stage asks for has no chance there.</summary>
     const float Least = 0.5f;
 
+    /// <summary>With so much of it, it is still won more often than not.</summary>
+    internal const float Enough = 0.75f;
+
     static MapLevelManager Maps => MapLevelManager.Instance;
+
+    /// <summary>On which difficulty a stage is offered to the hero: the hardest one that was won or opened there, but none that only another hero is strong enough for.</summary>
+    public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
+    {
+        float power = GameManager.Instance.GetBattlePoint();
+        while (hardest > TypeLevelMap.Normal && power < Enough * StagePower.Of(hardest, map, stageId)) hardest--;
+        return hardest;
+    }
 
     static NextFight At(TypeLevelMap level, int map, int stageId) => new(level, map, stageId, StagePower.Of(level, map, stageId));
 

@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Profile;
@@ -81,6 +82,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         eController.UpdateInfo();
         eController.RecoveryFullHP();
         eController.autoController.SetAutoPlayer(!Hub.isTest);
+        if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = HandOver.practiceEnemy;
         Enter(eController, "Enemy", mapController.posStartEnemy);
         SetEXPPlayer(eController.GetPercentEXP, true);
         this.PostEvent(EventID.SpawnEnemy, eController);

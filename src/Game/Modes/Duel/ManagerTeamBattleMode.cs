@@ -18,6 +18,7 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
         var rival = Hub.GetBotFindMatching($"{names.firstName[0]} {names.lastName[0]}");
         ModeManager.Instance.CurrentModePlay = TypeMode.TeamBattle;
         HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt)));
+        HandOver.practiceEnemy = null;
         (HandOver.nameEnemy, HandOver.levelEnemy, HandOver.goldBet, HandOver.soulBet) = (rival.na, rival.lv + 1, 0, 0);
         SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
     }

@@ -9,6 +9,9 @@ public sealed partial class GameManager
 {
     const int UnlockOfDuels = 6, LevelOfDuels = 30;
 
+    /// <summary>So much stronger than the hero a made-up rival may be.</summary>
+    const float MostAbove = 1.08f;
+
     static int RequireLevelToUnlockPVP => Data.generalGameData.dictionaryDataUnlock.TryGetValue(UnlockOfDuels, out var row) ? row.levelRequired : LevelOfDuels;
 
     /// <summary>The selected hero as he goes into a match.</summary>
@@ -44,15 +47,24 @@ public sealed partial class GameManager
             wr = RandNumber.Random(0.3f, 1f),
         };
         var hero = GetDataPlayerInGamePlay();
-        (hero.h, hero.l) = (RandNumber.Random(0, 4), rival.lv);
-        (hero.w, hero.a, hero.r, hero.v) = (Near(hero.w), Near(hero.a), Near(hero.r), Near(hero.v));
+        var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
+        float most = GetBattlePoint(hero) * MostAbove;
+        hero.h = RandNumber.Random(0, 4);
+        var more = (l: rival.lv - own.l, w: RandNumber.Random(0, 30), a: RandNumber.Random(0, 30), r: RandNumber.Random(0, 30), v: RandNumber.Random(0, 30));
         for (int i = 1; i < hero.sl.Count; i += 2) hero.sl[i] = Math.Clamp(hero.sl[i] + RandNumber.Random(-2, 2), 1, UtilityGame.MAX_SKILL_LEVEL);
+        // Thirty levels of gear make a hero several times as strong: of all that was drawn he gets as much as leaves him an equal.
+        for (float share = 1; share == 1 || share > 0.02f && GetBattlePoint(hero) > most; share *= 0.8f)
+        {
+            hero.l = Math.Clamp(own.l + (int)(more.l * share), Math.Min(rival.lv, RequireLevelToUnlockPVP), UtilityGame.MAX_HERO_LEVEL);
+            (hero.w, hero.a, hero.r, hero.v) = (Gear(own.w, more.w), Gear(own.a, more.a), Gear(own.r, more.r), Gear(own.v, more.v));
+
+            int Gear(int level, int above) => Math.Clamp(level + (int)(above * share), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
+        }
+        rival.lv = hero.l;
         hero.sn = RandNumber.Random(0, 8);
         hero.al = RandomAccessories(hero.l, hero.h);
         rival.dt = StringCompressor.CompressString(Record.Write(hero));
         return rival;
-
-        static int Near(int level) => Math.Clamp(level + RandNumber.Random(0, 30), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
     }
 
     /// <summary>Two charms with their levels, as heroes of that level wear them.</summary>

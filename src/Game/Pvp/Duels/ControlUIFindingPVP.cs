@@ -9,21 +9,28 @@ public sealed class ControlUIFindingPVP : Component
     public Action? eventAnimFinishCloseGate, eventAnimFinishOpenGate;
 
     GateView gate = null!;
+    bool isShut;
 
     protected override void OnCreate() => gate = Object.Add<GateView>(g => g.Build());
 
     /// <summary>Whoever leaves while it is shut hears the next scene's music.</summary>
-    protected override void OnDestroy() => SoundManager.Instance?.SetCurrentVolume();
+    protected override void OnDestroy()
+    {
+        if (isShut) SoundManager.Instance?.StaySilent();
+        else SoundManager.Instance?.SetCurrentVolume();
+    }
 
     public void OnCloseGate()
     {
         gate.Show();
+        isShut = true;
         SoundManager.Instance.SetMinVolume();
         gate.Shut(() => Run(ref eventAnimFinishCloseGate));
     }
 
     public void OnOpenGate() => gate.Open(() =>
     {
+        isShut = false;
         SoundManager.Instance.SetCurrentVolume();
         Run(ref eventAnimFinishOpenGate);
     });

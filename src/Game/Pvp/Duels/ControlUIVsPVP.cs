@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -52,6 +53,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating, battleCount = Record.BattleCount };
         enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };
         (DataSceneManager.Instance.nameEnemy, DataSceneManager.Instance.levelEnemy) = (data.na, data.lv + 1);
+        DataSceneManager.Instance.practiceEnemy = PlayerAttackPlayerAI.PracticeOf(data.el);
         if (isFindNext) PayFindNext();
         ResetBet();
         UpdateFindNextSoul();

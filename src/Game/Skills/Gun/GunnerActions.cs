@@ -9,7 +9,7 @@ public sealed class GunnerNormalMove(InputHandler input, GunnerController gunner
 {
     protected override void MovePlayer(float x)
     {
-        if (gunner.isCanMove) base.MovePlayer(x);
+        if (gunner.isCanMove || gunner is { isAttack: false, isChangeGun: false }) base.MovePlayer(x);
         else gunner.MoveHorizontal(0);
     }
 }

@@ -20,19 +20,26 @@ public sealed class SkillWind : InkField
         mage.stat.moveSpeed.AddBonus(faster);
         mage.stat.moveSpeed.DelayRemoveBonus(wind.timeBonusSpeed, faster);
         bonusSpeedEnemy = new(0, -wind.slow);
+        Stage.Service<Sound>().PlayOnce("wind_gust", Object.WorldPosition);
+        howl = Stage.Service<Sound>().Play("wind_loop", at: Object.WorldPosition, loop: true, owner: this);
         gusts = Effects.Show("draught_murex", default, flipped: Object.IsFlipped, on: Object);
         Effects.Show("swift_murex", default, on: mage.Object);
         After(wind.duration - Leaves, Calm);
     }
 
     EffectPlay gusts;
+    Voice? howl;
 
-    void Calm() => gusts.Stop();
+    void Calm()
+    {
+        gusts.Stop();
+        howl?.Stop();
+    }
 
     protected override void OnDisable()
     {
         CancelTimers();
-        gusts.Stop();
+        Calm();
         base.OnDisable();
     }
 

@@ -38,8 +38,14 @@ public sealed class Portrait : Widget
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
-        (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-0.98f, -0.5f), Drawn(-0.98f, -0.8f), Drawn(-0.7f, -1.12f));
-        (above[4], above[5], above[6], above[7]) = (Drawn(0.8f, -1.12f), Drawn(1.1f, -0.8f), Drawn(1.1f, -0.5f), Drawn(0.78f, 0));
+        (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-1.6f, -0.3f), Drawn(-2.2f, -1.2f), Drawn(-1.6f, -2.2f));
+        (above[4], above[5], above[6], above[7]) = (Drawn(1.6f, -2.2f), Drawn(2.2f, -1.2f), Drawn(1.6f, -0.3f), Drawn(0.78f, 0));
+        if (kind?.Manner("tail") > 0)                      // hair so long that it would reach over what stands beside the sign
+            for (int i = 0; i < above.Length; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.PI / (above.Length - 1));
+                above[i] = Drawn(-0.8f * cos, -0.8f * sin);
+            }
         for (int i = 0; i < Bow; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / (Bow - 1));

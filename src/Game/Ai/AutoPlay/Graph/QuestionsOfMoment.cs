@@ -39,6 +39,12 @@ public sealed class IsBusy : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
+/// <summary>Its hero takes a breath between two chains of blows. Masters need none.</summary>
+public sealed class IsResting : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { IsResting: true };
+}
+
 /// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>
 public sealed class IsRunning : AIDecision
 {

@@ -10,6 +10,20 @@ public sealed class HasBonusItem : AIDecision
     public override bool Decide(AIStateController controller) => PlayerAI.HasBonusItem;
 }
 
+/// <summary>There is a cup, and its hero has seen it.</summary>
+public sealed class SeesCup : AIDecision
+{
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { SeesCup: true };
+}
+
+/// <summary>Its hero has seen a cup, and it is near enough for him.</summary>
+public sealed class IsCupNear : AIDecision
+{
+    public float distance = 2;
+
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsCupNear(distance);
+}
+
 /// <summary>How far away something is: "if InMultipleRangeAttack minValue 3 multipleValue 8".</summary>
 public sealed class InMultipleRangeAttack : AIDecision
 {
