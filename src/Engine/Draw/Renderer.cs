@@ -1,3 +1,4 @@
+using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
@@ -101,7 +102,7 @@ public sealed class Renderer
                     painter.Divide();
                     painter.KeepsApart = land;
                 }
-                drawn.Draw(painter, view * drawn.Place(stage.Clock.Between) * look);
+                Draw(drawn, painter, view * drawn.Place(stage.Clock.Between) * look);
             }
         }
         painter.Divide();
@@ -132,13 +133,25 @@ public sealed class Renderer
         order.Sort(static (a, b) => a.Key.CompareTo(b.Key));
     }
 
-    static void Walk(SceneObject thing, Painter painter)
+    /// <summary>Who can't be drawn is missing from the picture; all others are there.</summary>
+    void Draw(Drawn drawn, Painter painter, in Matrix3x2 place)
+    {
+        int marks = painter.Marks;
+        try { drawn.Draw(painter, place); }
+        catch (Exception error)
+        {
+            painter.Restore(marks);
+            stage.Slips.Tell($"Drawing {drawn.GetType().Name} of {drawn.Object}", error);
+        }
+    }
+
+    void Walk(SceneObject thing, Painter painter)
     {
         if (!thing.IsShown || thing.IsGone) return;
         var components = thing.Components;
         int marks = painter.Marks;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Drawn { IsActing: true } drawn) drawn.Draw(painter, drawn.Object.World);
+            if (components[i] is Drawn { IsActing: true } drawn) Draw(drawn, painter, drawn.Object.World);
         var children = thing.Children;
         for (int i = 0; i < children.Count; i++) Walk(children[i], painter);
         painter.Restore(marks);

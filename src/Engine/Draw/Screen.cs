@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>The window, measured in units: 1280 x 720 at least, more where the window is wider or higher than that shape.</summary>
-public sealed class Screen
+public sealed class Screen : IStageService
 {
     public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1728, MostHeight = 960;
 
@@ -26,8 +26,12 @@ public sealed class Screen
     /// <summary>The player has turned to this window again.</summary>
     public event Action? Returned;
 
-    public void TellPutAway() => PutAway?.Invoke();
-    public void TellReturned() => Returned?.Invoke();
+    Slips slips = new();
+
+    void IStageService.Join(Stage stage) => slips = stage.Slips;
+
+    public void TellPutAway() => slips.Call(PutAway, "A listener to the window being put away");
+    public void TellReturned() => slips.Call(Returned, "A listener to the window coming back");
 
     public void Resize(int width, int height)
     {
@@ -36,7 +40,7 @@ public sealed class Screen
         Scale = MathF.Min(width / LeastWidth, height / LeastHeight);
         Size = new(MathF.Min(width / Scale, MostWidth), MathF.Min(height / Scale, MostHeight));
         Margin = new((width - Size.X * Scale) / 2, (height - Size.Y * Scale) / 2);
-        Resized?.Invoke();
+        slips.Call(Resized, "A listener to the size of the window");
     }
 
     public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;

@@ -76,6 +76,7 @@ sealed class NumberLayer : Drawn
 
     public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle)
     {
+        if (!float.IsFinite(at.X + at.Y)) return;          // somebody who stands nowhere: the others would make room for ever
         if (shown.Count == Most) Drop(0);
         if (idle.Count == 0)
         {

@@ -92,7 +92,7 @@ public sealed class Sound : IStageService, IDisposable
         }
         Place(voice);
         voices.Add(voice);
-        Begin(voice);
+        if (IsOpen()) Begin(voice);
         return voice;
     }
 
@@ -200,10 +200,10 @@ public sealed class Sound : IStageService, IDisposable
 
     void Begin(Voice voice)
     {
-        if (!IsOpen() || !voice.Clip!.Ready(device!)) return;
+        if (device == null || !voice.Clip!.Ready(device)) return;
         voice.Clip.LastUse = stage.Clock.Frame;
-        voice.Source = sources.TryPop(out uint free) ? free : device!.NewSource();
-        device!.SetPitch(voice.Source, voice.Pitch);
+        voice.Source = sources.TryPop(out uint free) ? free : device.NewSource();
+        device.SetPitch(voice.Source, voice.Pitch);
         device.SetPan(voice.Source, voice.Pan);
         device.SetGain(voice.Source, voice.Gain, voice.Clip.IsStereo);
         device.Play(voice.Source, voice.Clip.Buffer, voice.Loops);

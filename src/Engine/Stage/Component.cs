@@ -100,4 +100,4 @@ public abstract class Component
 }
 
 [Flags]
-enum ComponentState { None = 0, Created = 1, On = 2, Started = 4, Gone = 8 }
+enum ComponentState { None = 0, Created = 1, On = 2, Started = 4, Gone = 8, InCreation = 16 }

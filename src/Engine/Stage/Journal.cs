@@ -19,7 +19,8 @@ public static class Journal
 
     static void Write(Weight weight, string text, string before)
     {
-        (weight == Weight.Error ? Console.Error : Console.Out).WriteLine(before + text);
+        try { (weight == Weight.Error ? Console.Error : Console.Out).WriteLine(before + text); }
+        catch (IOException) { }                            // a closed terminal, or a log on a full disk
         Written?.Invoke(weight, text);
     }
 }

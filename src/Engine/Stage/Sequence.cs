@@ -78,11 +78,11 @@ public sealed class Sequence : IWaitable
     internal bool Advance(Stage stage, Wait.Kind moment)
     {
         if (IsDone) return false;
-        if (!Ready(stage, moment)) return true;
-        awaited = null;
-        running = true;
         try
         {
+            if (!Ready(stage, moment)) return true;
+            awaited = null;
+            running = true;
             while (!IsDone)
             {
                 var call = calls.Peek();

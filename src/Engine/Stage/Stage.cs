@@ -37,6 +37,7 @@ public sealed class Stage : IDisposable
     public Templates Templates { get; } = new();
     public Scenes Scenes { get; }
     internal WorkRunner Work { get; }
+    internal Slips Slips { get; } = new();
     public List<SceneObject> Roots { get; } = [];
     public bool IsQuitting { get; private set; }
 
@@ -99,13 +100,13 @@ public sealed class Stage : IDisposable
 
         for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard("Posted action", action);
         Scenes.Advance();
-        Beginning?.Invoke();
+        Slips.Call(Beginning, "A listener to the beginning of a frame");
         Start();
         Walk(updates, Step.Update);
         Work.Advance(Wait.Kind.Game);
         Start();
         Walk(lateUpdates, Step.LateUpdate);
-        Ending?.Invoke();
+        Slips.Call(Ending, "A listener to the end of a frame");
         Work.Advance(Wait.Kind.FrameEnd);
 
         physicsDue += Clock.Delta;
@@ -113,7 +114,7 @@ public sealed class Stage : IDisposable
         {
             physicsDue -= Clock.PhysicsTick;
             Walk(physics, Step.Physics);
-            PhysicsStepping?.Invoke(Clock.PhysicsTick);
+            Slips.Call(PhysicsStepping, Clock.PhysicsTick, "The step of the bodies");
         }
         Bury();
     }
@@ -178,15 +179,17 @@ public sealed class Stage : IDisposable
         if (component.IsGone || !component.Object.IsShownInScene) return;
         if ((component.State & ComponentState.Created) == 0)
         {
-            component.State |= ComponentState.Created;
+            component.State |= ComponentState.Created | ComponentState.InCreation;
             Guard($"Create step of {component.GetType().Name}", component.OnCreate);
+            component.State &= ~ComponentState.InCreation;
         }
         if (component.Enabled && component.Object.IsShownInScene && !component.IsGone) Switch(component, true);
     }
 
     internal void Switch(Component component, bool on)
     {
-        if ((component.State & ComponentState.Created) == 0 || on == component.IsActing || on && component.IsGone) return;
+        // what hides and shows itself while it is created begins to act when that is over
+        if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created || on == component.IsActing || on && component.IsGone) return;
         var steps = Steps.Of(component.GetType());
         if (on)
         {
@@ -298,12 +301,13 @@ public sealed class Stage : IDisposable
         return all;
     }
 
-    /// <summary>Ends the game: tells everyone, then destroys everything.</summary>
+    /// <summary>Ends the game: tells everyone, and keeps what they then earned and changed. What comes afterwards, such as taking down the graphics, may fail.</summary>
     public void Quit()
     {
         if (IsQuitting) return;
         IsQuitting = true;
-        Quitting?.Invoke();
+        Slips.Call(Quitting, "A listener to the end of the game");
+        Known<Settings>()?.Flush();
     }
 
     public void Dispose()

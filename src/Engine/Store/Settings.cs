@@ -44,8 +44,7 @@ public sealed class Settings : IStageService, IDisposable
         file = new(folder);
         file.Load(values);
         if (!file.IsOurs) return;
-        stage.Ending += Write;
-        stage.Quitting += () => Flush();
+        stage.Ending += Write;                             // and at the end of the game the stage sees to it
     }
 
     public bool Has(string key) => values.ContainsKey(key) || due.ContainsKey(key);

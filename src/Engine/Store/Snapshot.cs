@@ -20,6 +20,7 @@ static class Snapshot
     {
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Row(nameof(CopyList), type.GenericTypeArguments[0]);
         if (type.IsArray) return Row(nameof(CopyArray), type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return Row(nameof(CopyTable), type.GenericTypeArguments);
         var parts = FieldsOf(type).Where(field => IsShared(field.FieldType) && !field.IsDefined(typeof(NonSerializedAttribute))).ToArray();
         if (parts.Length == 0) return shallow;
         return record =>
@@ -40,8 +41,8 @@ static class Snapshot
             foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)) yield return field;
     }
 
-    static Func<object, object> Row(string method, Type item) =>
-        typeof(Snapshot).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(item).CreateDelegate<Func<object, object>>();
+    static Func<object, object> Row(string method, params Type[] items) =>
+        typeof(Snapshot).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(items).CreateDelegate<Func<object, object>>();
 
     static object CopyList<T>(object list)
     {
@@ -54,6 +55,17 @@ static class Snapshot
     {
         var copy = (T[])((T[])array).Clone();
         CopyItems<T>(copy);
+        return copy;
+    }
+
+    // Not field by field: a table whose keys were ever asked for knows them, and they know the table.
+    static object CopyTable<TKey, T>(object table) where TKey : notnull
+    {
+        var from = (Dictionary<TKey, T>)table;
+        var copy = new Dictionary<TKey, T>(from, from.Comparer);
+        if (!IsShared(typeof(T))) return copy;
+        foreach (var (key, value) in from)
+            if (value != null) copy[key] = (T)Of(value);
         return copy;
     }
 

@@ -45,6 +45,35 @@ public sealed class SettingsTests : IDisposable
         }
     }
 
+    /// <summary>What comes after the end, such as taking down the graphics, may fail.</summary>
+    [Fact]
+    public void What_is_earned_at_the_very_end_is_on_the_disk_before_anything_is_taken_down()
+    {
+        using var stage = Open(out var settings);
+        stage.Quitting += () => settings.SetInt("number", 5);
+        stage.Quit();
+        File.Copy(Main, Main + ".copy");
+        stage.Dispose();
+        File.Move(Main + ".copy", Main, true);
+        using (Open(out settings)) Assert.Equal(5, settings.GetInt("number"));
+    }
+
+    sealed class Shelf { public Dictionary<string, List<int>> books = new() { ["red"] = [1, 2] }; }
+
+    [Fact]
+    public void A_table_whose_keys_were_asked_for_can_be_kept_like_any_other()
+    {
+        var shelf = new Shelf();
+        Assert.Single(shelf.books.Keys);
+        using (Open(out var settings))
+        {
+            settings.SetRecord("shelf", shelf);
+            settings.Flush();
+            shelf.books["red"].Add(3);                     // too late for this save
+        }
+        using (Open(out var settings)) Assert.Equal([1, 2], Record.Read<Shelf>(settings.GetText("shelf")).books["red"]);
+    }
+
     /// <summary>Virus scanners and backups do; elsewhere than on Windows nobody notices.</summary>
     [Theory, InlineData(FileShare.None), InlineData(FileShare.Read)]
     public void A_program_that_looks_into_the_file_for_a_moment_harms_nothing(FileShare share)
