@@ -3,8 +3,8 @@ namespace Krelo.Server;
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
 sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Office office, Facts facts)
 {
-    const int Start = 1000, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20;
-    static readonly TimeSpan Present = TimeSpan.FromDays(30);
+    const int Start = 1000, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
+    static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
 
     readonly Queue<int> named = new();
 
@@ -113,7 +113,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
 
     // ---- reports
 
-    /// <summary>A report is believed as far as it can be true. The same one may come twice.</summary>
+    /// <summary>A report is believed as far as it can be true. The same one may come twice. Duels are counted anew every week; the rating for life goes on.</summary>
     Answer Report(Question ask)
     {
         var id = ask["id"];
@@ -126,13 +126,15 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         int duels = Math.Max(ask.Whole("bc"), 0);
         players.Keep(id, hero);
         store.Do($"""
-            update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, Start + duels * facts.eloWin)}
+            update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, MostRating)}
             where id={id}
             """);
-        // what was fought at midnight still counts for the week that he hasn't seen the end of
-        int now = clock.WeekOf(ask.Now).Number;
-        int number = (int?)store.One<long?>($"select max(number) from week where id={id} and place is null") ?? now;
-        int more = duels == before.Duels ? 0 : 1;
+        // a duel over midnight still counts for the week that he hasn't seen the end of; whoever begins a new game has no old week
+        var week = clock.WeekOf(ask.Now);
+        bool isOfLastWeek = ask.Now - week.Start < Late && duels >= before.Duels && store.One<long>($"select count(*) from week where number={week.Number - 1} and id={id} and place is null") > 0;
+        int number = isOfLastWeek ? week.Number - 1 : week.Number;
+        bool isKnown = duels == (store.One<long>($"select count(*) from week where number={number} and id={id}") > 0 ? before.Duels : 0);
+        int more = isKnown ? 0 : 1;
         store.Do($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
         store.Do($"update week set points=min({Math.Max(ask.Whole("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
         return Code.Good;
@@ -153,6 +155,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             place = PlaceOf(week.Number, week.Points, neighbours.Last(clock.Week(week.Number)));
             store.Do($"update week set place={place}, told={now} where number={week.Number} and id={id}");
             store.Do($"update week set place={NotPlaced}, told=0 where id={id} and place is null and number<{week.Number}");
+            store.Do($"update player set duels=0, won=0, quits=0 where id={id}");             // with this answer his game begins to count anew
         }
         return Answer.Of(new { er = Code.Good, rk = place });
     }

@@ -36,7 +36,7 @@ public class DuelServerTests : ServerTest
         Assert.All(heroes, hero => Assert.NotEqual("", hero.n));
         if (mine.rk < 3) Assert.Equal((id, 499, 149), (heroes[mine.rk].id, heroes[mine.rk].l, heroes[mine.rk].w));
 
-        now = now.AddDays(7);
+        now = new(2027, 3, 8, 0, 1, 0);
         Assert.Equal((200, true), Report(Duel(id, 22, 1440)));                    // begun before midnight
         var first = Answer<int, int>(done => client.GetLastRank(id, done));
         Assert.Equal(200, first.Item1);
@@ -44,6 +44,34 @@ public class DuelServerTests : ServerTest
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
         now = now.AddDays(7);
         Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
+    }
+
+    [Fact]
+    public void A_rating_for_life_outlives_its_week_and_every_duel_counts_for_its_own()
+    {
+        var id = SignIn();
+        int PointsOfWeek()
+        {
+            client.cooldownLeaderBoardRequest = 0;
+            return Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done)).Item2!.l7!.Rows.SingleOrDefault(row => row.id == id)?.el ?? 0;
+        }
+        EndBattleData Rated(int number, int week, int life)
+        {
+            var duel = Duel(id, number, week);
+            duel.lel = life;
+            return duel;
+        }
+        Report(Rated(1, 1020, 1820));
+        now = new(2027, 3, 8, 0, 5, 0);                                           // the first minutes of a week: whoever has any points is among the first
+        Answer<int, int>(done => client.GetLastRank(id, done));
+        Report(Rated(1, 1020, 1840));                                             // his first duel of this week, as it was of the last one
+        Assert.Equal(1020, PointsOfWeek());
+        Assert.InRange(Answer<int, FindMatchingData?>(done => client.FindMatching(id, done)).Item2!.el, 1780, 1900);
+
+        now = new(2027, 3, 22, 2, 0, 0);                                          // he lost his save and begins again: nobody asks about an old week
+        Report(Rated(1, 1020, 1020));
+        Report(Rated(2, 1040, 1040));
+        Assert.Equal(1040, PointsOfWeek());
     }
 
     [Fact]
