@@ -199,6 +199,42 @@ public class HeroTests : DojoBase
         Assert.True(Hero.inputHandler.isDash);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void A_dash_breaks_off_his_own_blow_and_goes_where_he_points(int hero)
+    {
+        Enter(hero);
+        Input.Press(Key.J);
+        Run(0.1f);
+        Input.Press(Key.J, false);
+        Assert.NotEqual("", Blow);
+        float from = Hero.positionX;
+        Input.Press(Key.A);
+        Input.Tap(Key.L);
+        stage.Update();
+        Assert.Equal((true, true, ""), (Hero.inputHandler.isDash, Hero.flipChar, Blow));
+        Until(() => !Hero.inputHandler.isDash);
+        Assert.True(Hero.positionX < from - 1.5f);
+        Input.Press(Key.A, false);
+        Input.Tap(Key.J);
+        Run(0.05f);
+        Assert.NotEqual("", Blow);
+    }
+
+    [Fact]
+    public void A_plunge_is_seen_to_its_end()
+    {
+        Enter();
+        Input.Tap(Key.K);
+        Run(0.3f);
+        Input.Tap(Key.J);
+        Until(() => Hero.isJumpAttackLand);
+        Input.Tap(Key.L);
+        stage.Update();
+        Assert.False(Hero.inputHandler.isDash);
+        Until(() => !Hero.isAttack);
+    }
+
     [Fact]
     public void Who_is_confused_walks_the_other_way()
     {

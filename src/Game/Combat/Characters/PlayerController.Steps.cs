@@ -71,6 +71,16 @@ public partial class PlayerController
         if (!isAttack && !isSkill && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
     }
 
+    /// <summary>Leaves off in the middle of a plain blow. What he has thrown himself into, a skill or a plunge, he must see to its end.</summary>
+    internal virtual bool BreakOffBlow()
+    {
+        if (isSkill || isJumpAttackLand || inputHandler.isDash) return false;
+        spineController.ClearTrack(1);
+        isAttack = false;
+        SetSpeed(SpeedType.DefaultSpeed, 0);
+        return true;
+    }
+
     /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
     protected override float PaceInAttack => skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;

@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Rushes ahead, out of harm's way. The clip itself carries him.</summary>
+/// <summary>Rushes ahead, out of harm's way, even in the middle of a blow. The clip itself carries him.</summary>
 public sealed class Dash(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public override void Execute()
     {
-        if (IsForbidden(InputHandler.DashActionName) || control.isAttack || input.isDash || !input.CanDash) return;
+        if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.BreakOffBlow()) return;
         input.SkillAnswered();
         control.TurnByHand();
         var twice = control.statPlayer.doubleDash;

@@ -25,6 +25,13 @@ public abstract class ShooterController : PlayerController
 
     protected float Side => flipChar ? -1 : 1;
 
+    internal override bool BreakOffBlow()
+    {
+        if (!base.BreakOffBlow()) return false;
+        isCanMove = true;
+        return true;
+    }
+
     /// <summary>Takes his marks to the end of his weapon, and turns them to whoever is nearest ahead.</summary>
     protected void Aim(string mark = "tip")
     {
