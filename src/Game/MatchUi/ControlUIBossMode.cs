@@ -11,7 +11,7 @@ public abstract class ControlUIBossMode : ControlUIModeBase
 
     protected override void BuildMode()
     {
-        processBossHp = PutTop<ControlUIBossHP>("boss", new(410, 50, 458, 80), b =>
+        processBossHp = PutTop<ControlUIBossHP>("boss", new(410, 50, 458, 60), b =>
         {
             b.Pivot = new(0.5f, 0);
             b.Build();

@@ -60,6 +60,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     public virtual void OnChangeHP(PlayerController sender, PlayerHealth health)
     {
         float percent = health.GetPercent();
+        bloodHurt.Feel(SliderHpPlayer.Value - percent);
         SliderHpPlayer.Value = percent;
         bloodHurt.IsWeak = percent is > 0 and < NearlyBeaten;
         Span<char> text = stackalloc char[32];

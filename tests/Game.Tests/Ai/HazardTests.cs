@@ -45,6 +45,20 @@ public class HazardTests : ArenaTest
         Assert.InRange(Hero.stat.health.Hp, 0.9f, 2);
     }
 
+    /// <summary>Ink, gas and fire are worth a share of their owner's blow.</summary>
+    [Fact]
+    public void Armour_softens_what_is_worth_a_share_of_a_blow()
+    {
+        var spider = Arena.Spawn(46, 6);
+        float Costs(float armour)
+        {
+            Hero.stat.physicalDefense.BaseValue = armour;
+            return Harm.OfBlow(spider, Hero, 0.5f).damage;
+        }
+        float blow = spider.stat.physicalDamage.GetFinal();
+        Assert.Equal([blow / 2, blow / 4, 0], [Costs(0), Costs(blow / 2), Costs(2 * blow)]);
+    }
+
     [Fact]
     public void What_slows_him_adds_up_and_each_ends_by_itself()
     {

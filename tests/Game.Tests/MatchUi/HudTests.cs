@@ -151,11 +151,39 @@ public sealed class HudTests : MatchRoom
         road.SetPoint(0);
         Wait(1);
         Assert.InRange(road.sdCheckPoint.Value, 0.5f, 0.52f);
+    }
+
+    [Fact]
+    public void The_road_comes_back_whole_after_somebody_big()
+    {
+        var road = Hud.controlCheckPoint;
+        road.Init(3);
+        road.SetPoint(1);
+        Wait(0.3f);                                        // he comes while it still grows
         road.Object.Hide();
-        road.SetPoint(3);
+        Wait(0.2f);
         road.Object.Show();
+        Assert.Equal(0.5f, road.sdCheckPoint.Value);
+        road.Object.Hide();
+        road.SetPoint(2);
+        road.Object.Show();
+        Assert.Equal(0.75f, road.sdCheckPoint.Value);
+    }
+
+    [Fact]
+    public void The_red_edge_grows_with_what_a_blow_costs()
+    {
+        float Edge(float share)
+        {
+            Hero.stat.SetFullHp();
+            Wait(1);
+            Hero.takeDamage!.Execute(DamageAttack.Spell(null, share * Hero.stat.health.GetFinal()));
+            return Hud.bloodHurt.Reach;
+        }
+        float scratch = Edge(0.01f), blow = Edge(0.08f), worst = Edge(0.3f);
+        Assert.True(0 < scratch && scratch < blow && blow < worst, $"{scratch} {blow} {worst}");
         Wait(1);
-        Assert.InRange(road.sdCheckPoint.Value, 0.5f, 0.52f);
+        Assert.Equal(0, Hud.bloodHurt.Reach);
     }
 
     EnemyController Boss(int id, bool special = false)

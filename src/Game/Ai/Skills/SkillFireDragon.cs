@@ -14,7 +14,7 @@ public sealed class SkillFireDragon : Component, ITouched
     public SkillObjectController skillController = null!;
     public FireDragonDamageController damageControl = null!;
     /// <summary>Shares of a blow: of each gust, and of each second afterwards.</summary>
-    public float gust = 0.16f, tick = 0.05f;
+    public float gust = 0.35f, tick = 0.11f;
     /// <summary>How far before its caster its middle is.</summary>
     public float ahead = 1.66f;
 

@@ -11,7 +11,7 @@ public sealed class BigMushroomPassive : Component
     /// <summary>The clip of its sulking, and the moment in which it lets go.</summary>
     public string a_Passive = "sulk", e_Gas = "fx_sulk";
     /// <summary>Of its blow, each second.</summary>
-    public float share = 0.12f;
+    public float share = 0.28f;
 
     EnemyController controller = null!;
     SceneObject colliderSkill = null!;
@@ -36,8 +36,7 @@ public sealed class BigMushroomPassive : Component
     void Poison(Shape who)
     {
         if (who.Object.Tag != "Player" || Battle.Now.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
-        float blow = MathF.Max(1, controller.stat.physicalDamage.GetFinal() - hero.stat.physicalDefense.GetFinal(0));
-        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(new() { canHurt = true, isSkill = true, reduceDamage = 1, damage = share * blow }, timeRedure, "Effect/Poison", null);
+        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(Harm.OfBlow(controller, hero, share), timeRedure, "Effect/Poison", null);
     }
 
     protected override void OnDisable() => colliderSkill.Hide();

@@ -26,7 +26,8 @@ public sealed class ControlUIBossHP : Widget
         sldBossHp = this.Put<Bar>("health", new(54, 18, 404, 26));
         iconBoss = PutFace(Pigment.Plum);
         iconEnemy = PutFace(Pigment.Slate);
-        txtBosName = this.Put<Label>("name", new(48, 52, 400, 26), l => l.Style = HudText.Word(22, 3.4f));
+        // On the bar, not below it: there are the faces of the tallest.
+        txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.Word(18, 3));
     }
 
     FaceSign PutFace(Colour ground) => this.Put<FaceSign>("face", new(0, 0, 60, 60), f =>

@@ -28,6 +28,7 @@ public sealed class ControlUICheckPoint : Widget
     public int typePoint;
     public Bar sdCheckPoint = null!;
     public Portrait iconSpawnPointChar = null!;
+    float goal;
 
     public void Build()
     {
@@ -41,7 +42,7 @@ public sealed class ControlUICheckPoint : Widget
     public void Init(int typeCheck)
     {
         typePoint = Math.Clamp(typeCheck, 0, checkPoint.Length - 1);
-        sdCheckPoint.Jump(0);
+        sdCheckPoint.Jump(goal = 0);
         var stops = checkPoint[typePoint].perPoint;
         for (int i = 0; i < stops.Length; i++)
         {
@@ -56,10 +57,19 @@ public sealed class ControlUICheckPoint : Widget
     /// <summary>The hero has reached a stop.</summary>
     public void SetPoint(int indexPoint)
     {
-        if (!IsActing) return;
         StopSequences();
         var stops = checkPoint[typePoint].perPoint;
-        Run(Grow(stops[Math.Clamp(indexPoint, 0, stops.Length - 1)].perPoint));
+        goal = stops[Math.Clamp(indexPoint, 0, stops.Length - 1)].perPoint;
+        if (IsActing) Run(Grow(goal));
+    }
+
+    /// <summary>Somebody big had its place meanwhile: it comes back as long as it has become.</summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (sdCheckPoint == null || sdCheckPoint.Value >= goal) return;
+        sdCheckPoint.Jump(goal);
+        Walk();
     }
 
     IEnumerator Grow(float to)

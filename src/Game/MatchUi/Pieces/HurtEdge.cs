@@ -4,24 +4,34 @@ using SkiaSharp;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Pain comes in from the edges of the picture, never over the figures. It stays while the hero is nearly beaten.</summary>
+/// <summary>Pain comes in from the edges of the picture, never over the figures: a scratch a little, a bad blow all the way. It stays while the hero is
+/// nearly beaten.</summary>
 public sealed class HurtEdge : Widget
 {
     const float In = 0.06f, Out = 0.4f, Strength = 0.9f;
+    /// <summary>How much of it a scratch shows, and being nearly beaten; and the share of his health that shows all of it.</summary>
+    const float Least = 0.3f, Weak = 0.6f, Worst = 0.15f;
     const int Deep = 72;
 
     readonly Sprite?[] sides = new Sprite?[4];
-    float shown;
+    float shown, pain;
 
     /// <summary>He has just been hit.</summary>
     public bool IsHit { get; set; }
     /// <summary>Little is left of him.</summary>
     public bool IsWeak { get; set; }
 
+    /// <summary>How far it comes in just now, from 0 to 1.</summary>
+    public float Reach => MathF.Max(IsHit ? MathF.Max(Least, pain) : 0, IsWeak ? Weak : 0);
+
+    /// <summary>What a blow has cost, as a share of his health.</summary>
+    public void Feel(float share) => pain = MathF.Max(pain, MathF.Min(1, share / Worst));
+
     protected override void OnUpdate()
     {
-        bool on = IsHit || IsWeak;
-        shown = Math.Clamp(shown + Time.RealDelta / (on ? In : -Out), 0, 1);
+        float goal = Reach;
+        if (!IsHit) pain = 0;
+        shown = shown < goal ? MathF.Min(goal, shown + Time.RealDelta / In) : MathF.Max(goal, shown - Time.RealDelta / Out);
     }
 
     protected override void OnResized() => Array.Clear(sides);
@@ -29,10 +39,12 @@ public sealed class HurtEdge : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (shown <= 0) return;
+        float outside = (1 - shown) * Deep / 2;            // what isn't felt stays behind the edge
+        var grown = Matrix3x2.CreateScale(1 + 2 * outside / Width, 1 + 2 * outside / Height, Area.Centre) * place;
         for (int i = 0; i < sides.Length; i++)
         {
             var part = Side(i);
-            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * place, Tint.Fade(shown * Strength));
+            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * grown, Tint.Fade(MathF.Min(1, shown * 1.4f) * Strength));
         }
     }
 
