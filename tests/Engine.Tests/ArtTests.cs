@@ -171,15 +171,19 @@ public sealed class ArtTests : IDisposable
         Assert.Null(cache.Read("heroes/hero0", 1.5f, ArtCache.Stamp([drawing])));
     }
 
-    [Fact]
-    public void A_torn_cache_file_is_painted_anew()
+    [Theory]
+    [InlineData(200, false)]                               // torn off
+    [InlineData(200, true)]                                // one byte of it is another
+    public void A_damaged_cache_file_is_painted_anew(int at, bool whole)
     {
         var cache = new ArtCache(folder);
         var painted = new Painted("a", new(0, 0, 9, 9), 1);
         painted.Rasters.Add(new(new byte[400], 0, 10, 10, new(0, 0, 9, 9)));
         cache.Write("ui", 1, 7, [painted]);
         var file = Directory.GetFiles(folder).Single();
-        File.WriteAllBytes(file, File.ReadAllBytes(file)[..200]);
+        var bytes = File.ReadAllBytes(file);
+        bytes[at]++;
+        File.WriteAllBytes(file, whole ? bytes : bytes[..at]);
         Assert.Null(cache.Read("ui", 1, 7));
     }
 

@@ -58,6 +58,22 @@ public sealed class LandLifeTests
         Assert.True(grass.At(950) < 0 && grass.At(1050) > 0);
     }
 
+    /// <summary>A game may be left alone for days: its clouds still go on with every picture.</summary>
+    [Fact]
+    public void The_air_moves_as_evenly_after_days()
+    {
+        using var stage = new Stage();
+        stage.Clock.Now = 5 * 24 * 3600;
+        for (int i = 0; i < 20; i++)
+        {
+            var before = Air.Fair(stage.Clock);
+            stage.Update();
+            var after = Air.Fair(stage.Clock);
+            Assert.Equal(Clock.Tick, after.Time - before.Time, 1e-6);
+            Assert.Equal(Clock.Tick * Air.Calm * Air.Speed, after.Way - before.Way, 1e-4);
+        }
+    }
+
     /// <summary>At pause the clock doesn't go on, and neither does anything in the land.</summary>
     [Fact]
     public void The_air_stands_still_at_pause()

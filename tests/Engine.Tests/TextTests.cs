@@ -85,12 +85,15 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("a\uE123b", "ab")]                         // nobody owns it
-    [InlineData("Ho\uD83D\uDC10g", "Hog")]                 // a goat outside the first plane
-    public void Leaves_out_glyphs_that_no_face_has(string text, string same)
+    [InlineData("Hog", 0)]
+    [InlineData("Ho\uD83D\uDC10g", 1)]                     // a goat outside the first plane
+    [InlineData("محمد", 4)]
+    [InlineData("שׁלום Li", 4)]                            // the dot belongs to its letter
+    [InlineData("👨‍👩‍👧", 1)]
+    public void Shows_a_box_for_each_sign_that_no_face_has(string text, int boxes)
     {
-        Assert.Equal(Setter.Measure(same, body).X, Setter.Measure(text, body).X, 3f);
-        Assert.DoesNotContain(Lay(text, body, default).Marks.ToArray(), m => m.Face != null && m.Glyph == 0);
+        Assert.Equal(boxes, Lay(text, body, default).Marks.ToArray().Count(m => m.Face != null && m.Glyph == 0));
+        Assert.True(Setter.Measure(text, body).X > boxes * body.Size / 2);
     }
 
     [Fact]

@@ -69,6 +69,7 @@ int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
         if (weight != Weight.Error) return;
         lock (errors) errors.Add($"{now}: {text}");
     };
+    const int small = 480;
     var sheet = new List<(SKBitmap, string)>();
     var groups = (Option("--only") ?? "").Split(',');
     foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(Asked))
@@ -76,16 +77,16 @@ int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
         now = exhibit.Name;
         try
         {
-            var picture = Pictures.Take(device, exhibit, size: size)[0];
+            using var picture = Pictures.Take(device, exhibit, size: size)[0];
             Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
-            sheet.Add((picture, exhibit.Name));
+            sheet.Add((Pictures.Shrink(picture, small), exhibit.Name));       // a thousand large ones take more memory than most machines have
         }
         catch (Exception error)                            // the others can be drawn all the same
         {
             lock (errors) errors.Add($"{now}: {error}");
         }
     }
-    Pictures.Save(Pictures.Sheet(sheet, 5, 480), Path.Combine(file, "sheet.png"));
+    Pictures.Save(Pictures.Sheet(sheet, 5, small), Path.Combine(file, "sheet.png"));
 });
 
 if (args.Length == 0 || args[0].StartsWith('-'))

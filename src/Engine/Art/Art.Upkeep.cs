@@ -16,7 +16,7 @@ public sealed partial class Art
     {
         pages ??= new(device);
         const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
-        float all = wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)), thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
+        float all = IsHasty ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)) : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
         PaperGrain.Prepare();
         Parallel.ForEach(painted, p => Paint(p));
@@ -32,7 +32,12 @@ public sealed partial class Art
         {
             var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
-            pages.Put(group, [.. set], Resolution, others);
+            try { pages.Put(group, [.. set], Resolution, others); }
+            catch (Exception error)                        // the graphics card may refuse a page
+            {
+                Journal.Error($"There is no room for {set.First().Name} and {set.Count() - 1} more pictures", error);
+                foreach (var one in set) pages.GoWithout(one.Sprite!);
+            }
             if (others != null && set.First().Sprite!.Page != others) (torn ??= []).Add(set.Key);
         }
         foreach (var one in painted) one.Sprite!.IsBusy = false;
@@ -95,7 +100,6 @@ public sealed partial class Art
             if (next.Last is not { } load) continue;
             load.IsDone = true;
             comes.Remove(load);
-            if (load.Pixels > 2_000_000) GC.Collect(2, GCCollectionMode.Forced, blocking: false);      // they are not needed any more
         }
     }
 

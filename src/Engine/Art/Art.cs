@@ -36,6 +36,9 @@ public sealed partial class Art : IDisposable
     /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
     internal string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
 
+    /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody plays, this can be turned off.</summary>
+    public bool IsHasty { get; set; } = true;
+
     /// <summary>Names that were asked for and have no drawing, or one that can't be read.</summary>
     public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];
 
@@ -45,7 +48,7 @@ public sealed partial class Art : IDisposable
         if (sprites.TryGetValue(name, out var known)) return known;
         var canvas = Marker.Canvas;
         try { canvas = Drawing.ReadCanvas(FileOf(name)); }
-        catch (Exception error) when (error is IOException or FormatException) { Miss(name, ""); }
+        catch (Exception error) { Miss(name, error is IOException ? "" : $" ({error.Message})"); }
         return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this, Style = StyleOf(name) };
     }
 
@@ -152,7 +155,6 @@ public sealed partial class Art : IDisposable
             job.Run();
             Interlocked.Increment(ref load.Done);
         });
-        load.Pixels = sets.Sum(s => s.Result!.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height)));
         foreach (var set in sets.GroupBy(s => s.Style.Group == ArtGroup.Figures ? s.Name : s.Style.Group.ToString()))
             ready.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
         if (cache == null || cold.Count == 0) return;
@@ -186,9 +188,10 @@ public sealed partial class Art : IDisposable
                 lock (into.Rasters) into.Rasters.AddRange(tiles);
             }
         }
-        catch (Exception error) when (sprite?.Brush != null || error is IOException or FormatException)
+        catch (Exception error)                            // whatever it is: one picture less is no reason to end the game
         {
             Miss(name, $" ({error.Message})");
+            if (error is OutOfMemoryException or OverflowException) return;                       // for a marker of this size there is no room either
             lock (into.Rasters) into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale));
         }
     }

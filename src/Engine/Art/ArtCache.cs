@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>Painted folders kept on disk from one start to the next: one file for each folder and resolution. Any change of a drawing makes it stale.</summary>
 sealed class ArtCache(string folder)
 {
-    const ulong Version = 4;                               // of the painting itself: count it up when sprites come out differently
+    const ulong Version = 5;                               // of the painting itself: count it up when sprites come out differently
     const long Most = 400L << 20;
 
     /// <summary>A fingerprint of the names, sizes and times of some files.</summary>
@@ -32,7 +32,7 @@ sealed class ArtCache(string folder)
             var file = FileOf(name, scale);
             if (!File.Exists(file)) return null;
             var bytes = File.ReadAllBytes(file);
-            if (bytes.Length < 24 || BitConverter.ToUInt64(bytes) != stamp || BitConverter.ToUInt64(bytes, bytes.Length - 8) != stamp) return null;
+            if (bytes.Length < 24 || BitConverter.ToUInt64(bytes) != stamp || BitConverter.ToUInt32(bytes, bytes.Length - 4) != SummingStream.SumOf(bytes.AsSpan(0, bytes.Length - 4))) return null;
             using var reader = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
             int pixels = 16;
             reader.BaseStream.Position = BitConverter.ToInt64(bytes, 8);
@@ -62,8 +62,10 @@ sealed class ArtCache(string folder)
         {
             Directory.CreateDirectory(folder);
             var aside = Path.Combine(folder, $"{Guid.NewGuid():n}.new");
-            using (var writer = new BinaryWriter(File.Create(aside, 1 << 16), Encoding.UTF8))
+            using (var file = File.Create(aside, 0))
             {
+                var sum = new SummingStream(file);
+                using var writer = new BinaryWriter(new BufferedStream(sum, 1 << 16), Encoding.UTF8, leaveOpen: true);
                 writer.Write(stamp);
                 writer.Write(16 + all.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height * 4)));
                 foreach (var raster in all.SelectMany(p => p.Rasters)) writer.Write(raster.Pixels, raster.Start, raster.Width * raster.Height * 4);
@@ -83,7 +85,8 @@ sealed class ArtCache(string folder)
                         writer.Write(raster.Opaque);
                     }
                 }
-                writer.Write(stamp);                       // whole to the end
+                writer.Flush();
+                file.Write(BitConverter.GetBytes(sum.Sum));
             }
             File.Move(aside, FileOf(name, scale), true);
         }

@@ -5,7 +5,6 @@ public sealed class ArtLoad : IWaitable
 {
     readonly Art art;
     internal int Total, Done;                              // pieces of painting
-    internal long Pixels;
 
     internal ArtLoad(Art art) => this.art = art;
 

@@ -27,6 +27,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         }
     }
 
+    readonly Page nothing = new(device, Page.Reserved, Page.Reserved);
     readonly List<Room> rooms = [];
     readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
 
@@ -96,6 +97,12 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             sprite.Source = whole ? parts[0].Source : default;
             sprite.Bounds = whole ? parts[0].Bounds : sprite.Canvas;
         }
+    }
+
+    /// <summary>A sprite that can't be laid down is seen as it was before, and otherwise not at all.</summary>
+    public void GoWithout(Sprite sprite)
+    {
+        if (sprite.Page == null) (sprite.Page, sprite.Pieces) = (nothing, []);
     }
 
     /// <summary>Half of the empty rim is enough for a smooth edge; the other half would let in whatever lies, or once lay, beside it.</summary>
@@ -200,6 +207,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
 
     public void Dispose()
     {
+        nothing.Dispose();
         foreach (var room in rooms) room.Page.Dispose();
         foreach (var page in spare) page.Dispose();
         rooms.Clear();

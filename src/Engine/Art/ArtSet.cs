@@ -42,7 +42,7 @@ sealed class ArtSet
         {
             Painted painted;
             try { painted = new(name, Drawing.ReadCanvas(file.FullName), Scale); }
-            catch (Exception error) when (error is IOException or FormatException) { painted = new(name, Marker.Canvas, Scale); }
+            catch (Exception) { painted = new(name, Marker.Canvas, Scale); }
             Result.Add(painted);
             int strips = isWide ? LandTiles.Strips(painted.Canvas, Scale) : 0;
             if (strips == 0) jobs.Add(new(file.Length, () => painter.Paint(painted)));

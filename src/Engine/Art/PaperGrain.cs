@@ -32,8 +32,8 @@ static class PaperGrain
     {
         var place = canvas.TotalMatrix;
         // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
-        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
-        var tile = tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
+        float scale = FollowsWindow(grain) ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
+        var tile = TileFor(grain, scale);
         using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
         canvas.Save();
         canvas.ResetMatrix();
@@ -42,6 +42,17 @@ static class PaperGrain
         for (int y = top; y < room.Bottom; y += tile.Height)             // tile by tile: a shader that repeats takes three times as long
             for (int x = left; x < room.Right; x += tile.Width) canvas.DrawImage(tile, x, y, paint);
         canvas.Restore();
+    }
+
+    static bool FollowsWindow(Grain grain) => grain is Grain.Land or Grain.Sky;
+
+    static SKImage TileFor(Grain grain, float scale)
+    {
+        if (tiles.TryGetValue((grain, scale), out var known)) return known.Value;
+        if (FollowsWindow(grain))                          // that of the size before isn't needed any more
+            foreach (var old in tiles.Keys)
+                if (old.Item1 == grain) tiles.TryRemove(old, out _);
+        return tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
     }
 
     /// <summary>The last tile that begins no later than there.</summary>
@@ -69,15 +80,14 @@ static class PaperGrain
     static SKImage Tile(Grain grain, float scale)
     {
         int side = (int)MathF.Round(512 * MathF.Max(1, scale));
-        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
+        int width = FollowsWindow(grain) ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
         var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
-        var pixels = new byte[width * height * 4];
+        var pixels = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
         int band = (int)MathF.Round(64 * MathF.Max(1, scale));
         for (int y = 0; y < height; y++) Row(pixels, width, height, band, y, layers);
-        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
-        try { return SKImage.FromPixelCopy(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), handle.AddrOfPinnedObject()); }
-        finally { handle.Free(); }
+        using var data = SKData.Create(Marshal.UnsafeAddrOfPinnedArrayElement(pixels, 0), pixels.Length, static (_, kept) => GC.KeepAlive(kept), pixels);      // lives as long as the image
+        return SKImage.FromPixels(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), data, width * 4);
     }
 
     /// <summary>Towards its right and lower edge the tile turns into what comes before its other edges.</summary>

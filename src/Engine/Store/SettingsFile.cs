@@ -1,7 +1,5 @@
 using System.Buffers;
 using System.Buffers.Binary;
-using System.Numerics;
-using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Krelo.Engine;
@@ -96,7 +94,7 @@ sealed class SettingsFile : IDisposable
         try { Insist(() => all = File.ReadAllBytes(file)); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
         var bytes = all.AsSpan();
-        if (bytes.Length < Head + 4 || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != ~Sum(uint.MaxValue, bytes[..^4])) return false;
+        if (bytes.Length < Head + 4 || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != SummingStream.SumOf(bytes[..^4])) return false;
         save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
         int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
         values.EnsureCapacity(count);
@@ -142,7 +140,7 @@ sealed class SettingsFile : IDisposable
                     else Write(writer, value.Content!);
                 }
                 writer.Flush();
-                file.Write(BitConverter.GetBytes(~sum.Sum));
+                file.Write(BitConverter.GetBytes(sum.Sum));
                 file.Flush(flushToDisk: true);
             }
             if (File.Exists(path)) Insist(() => File.Move(path, path + ".old", true));
@@ -173,40 +171,9 @@ sealed class SettingsFile : IDisposable
         writer.Write(words.WrittenSpan);
     }
 
-    static uint Sum(uint sum, ReadOnlySpan<byte> bytes)
-    {
-        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
-        foreach (ulong word in words) sum = BitOperations.Crc32C(sum, word);
-        foreach (byte rest in bytes[(words.Length * 8)..]) sum = BitOperations.Crc32C(sum, rest);
-        return sum;
-    }
-
     public void Dispose()
     {
         claim?.Dispose();
         claim = null;
-    }
-
-    /// <summary>Passes everything on and sums it up.</summary>
-    sealed class SummingStream(Stream to) : Stream
-    {
-        public uint Sum { get; private set; } = uint.MaxValue;
-
-        public override void Write(ReadOnlySpan<byte> bytes)
-        {
-            Sum = SettingsFile.Sum(Sum, bytes);
-            to.Write(bytes);
-        }
-
-        public override void Write(byte[] bytes, int offset, int count) => Write(bytes.AsSpan(offset, count));
-        public override void Flush() { }
-        public override bool CanRead => false;
-        public override bool CanSeek => false;
-        public override bool CanWrite => true;
-        public override long Length => throw new NotSupportedException();
-        public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
-        public override int Read(byte[] bytes, int offset, int count) => throw new NotSupportedException();
-        public override long Seek(long offset, SeekOrigin from) => throw new NotSupportedException();
-        public override void SetLength(long length) => throw new NotSupportedException();
     }
 }

@@ -5,6 +5,7 @@ static class Breaks
 {
     const string NeverFirst = "、。，．・：；？！ー゛゜ヽヾゝゞ々）］｝」』】〉》〕〗〙ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥～％,.!?)]}:;%”’";
     const string PhraseEnds = "、。，！？…）」』を";
+    const char Joiner = '\u200D', Variant = '\uFE0F';      // make one sign of several
     const string NeverLast = "（［｛「『【〈《〔〖〘￥＄([{“‘";
 
     /// <summary>Blanks at which a line may end; the no-break space is none.</summary>
@@ -13,7 +14,7 @@ static class Breaks
     /// <summary>Whether a line may end between two characters that stand side by side.</summary>
     public static bool Between(char a, char b)
     {
-        if (char.IsLowSurrogate(b) || NeverFirst.Contains(b) || NeverLast.Contains(a)) return false;
+        if (char.IsLowSurrogate(b) || b is Joiner or Variant || a == Joiner || NeverFirst.Contains(b) || NeverLast.Contains(a)) return false;
         if (a == '-' && char.IsLetter(b)) return true;
         // Japanese words end in hiragana: a phrase is kept whole, and a number stays with what it counts
         if (IsHiragana(b) && !PhraseEnds.Contains(a) || IsKatakana(a) && IsKatakana(b) || a is 'お' or 'ご' || char.IsAsciiDigit(a)) return false;

@@ -12,6 +12,7 @@ sealed class FontFace : IDisposable
     public readonly record struct Shaped(ushort Glyph, int Character, float Pen, float X, float Y, float Advance);
 
     const int MostWords = 4096;
+    const float BoxWidth = 0.6f, BoxHeight = 0.7f;
 
     readonly SKStreamAsset file;
     readonly Blob blob;
@@ -47,7 +48,20 @@ sealed class FontFace : IDisposable
         return glyphs[character] = (ushort)(font.TryGetNominalGlyph(character, out uint found) ? found : 0);
     }
 
-    /// <summary>Appends the glyphs of a word; ones that the face lacks are left out. Answers its width.</summary>
+    /// <summary>What a glyph looks like. Number 0 stands for all that the face lacks: an empty box, so that a name in a foreign script isn't invisible.</summary>
+    public static SKPath? Outline(SKFont font, ushort glyph)
+    {
+        if (glyph != 0) return font.GetGlyphPath(glyph);
+        float em = font.Size, line = em * 0.075f;
+        var frame = SKRect.Create(em * 0.06f, -em * BoxHeight, em * (BoxWidth - 0.12f), em * BoxHeight);
+        var box = new SKPath { FillType = SKPathFillType.EvenOdd };
+        box.AddRoundRect(frame, line, line);
+        frame.Inflate(-line, -line);
+        box.AddRect(frame);
+        return box;
+    }
+
+    /// <summary>Appends the glyphs of a word, with a box for each sign that the face lacks. Answers its width.</summary>
     public float Shape(ReadOnlySpan<char> word, List<Shaped> into)
     {
         if (!word.ContainsAnyExcept(Figures)) return Count(word, into);
@@ -90,8 +104,9 @@ sealed class FontFace : IDisposable
         float pen = 0;
         for (int i = 0; i < infos.Length; i++)
         {
-            if (infos[i].Codepoint == 0) continue;
-            float advance = places[i].XAdvance / em;
+            bool lacks = infos[i].Codepoint == 0;
+            if (lacks && row.Count > 0 && row[^1].Character == infos[i].Cluster) continue;      // parts of the same sign
+            float advance = lacks ? BoxWidth : places[i].XAdvance / em;
             row.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, pen, pen + places[i].XOffset / em, -places[i].YOffset / em, advance));
             pen += advance;
         }

@@ -41,10 +41,10 @@ sealed class GlyphSheet(Art art, Screen screen)
         return pictures.TryGetValue(key, out var known) ? known : pictures[key] = Draw(device, key, size, rim);
     }
 
-    GlyphPicture Draw(GraphicsDevice device, in Key key, float size, float rim)
+    GlyphPicture Draw(GraphicsDevice device, Key key, float size, float rim)
     {
         using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Normal };
-        using var path = font.GetGlyphPath(key.Glyph);
+        using var path = FontFace.Outline(font, key.Glyph);
         if (path == null || path.IsEmpty) return new(null, default, 0, 0);
         var bounds = path.Bounds;
         // the rim is heavier below, as if light fell on it
@@ -62,13 +62,19 @@ sealed class GlyphSheet(Art art, Screen screen)
         if (rim > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim * 2, SKStrokeJoin.Round);
-            canvas.DrawText(letter, 0, 0, paint);
+            Write();
             canvas.Translate(-rim * 0.2f, rim * 0.7f);
         }
-        canvas.DrawText(letter, 0, 0, paint);
+        Write();
         if (pages == null) (pages = art.Pages(device)).LettersLost += Forget;
         var (page, x, y) = pages.PutLetter(width, height, White(bitmap), screen.Scale);
         return new(page, new Box(x, y, width, height).Grow(-Inset), left + Inset, top + Inset);
+
+        void Write()
+        {
+            if (key.Glyph == 0) canvas.DrawPath(path, paint);
+            else canvas.DrawText(letter, 0, 0, paint);
+        }
     }
 
     static byte[] White(SKBitmap mask)

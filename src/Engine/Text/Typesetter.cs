@@ -51,7 +51,7 @@ public sealed class Typesetter : IDisposable
         var line = new SKPath();
         foreach (var letter in row)
         {
-            using var outline = font.GetGlyphPath(letter.Glyph);
+            using var outline = FontFace.Outline(font, letter.Glyph);
             if (outline != null) line.AddPath(outline, (letter.X - width / 2) * size, letter.Y * size);
         }
         return line;

@@ -9,7 +9,8 @@ sealed class Breeze : Component
     const float Near = 0.15f, Walk = 0.8f, Fall = 4, Heavy = 1600;     // units, units a second, and a fall times the width of who falls, in px
 
     readonly Trodden grass = new();
-    float wind = Air.Calm, way;
+    float wind = Air.Calm;
+    double way;
 
     /// <summary>The wind that is rising: -1 to 1.</summary>
     public float Wind { get; set; } = Air.Calm;

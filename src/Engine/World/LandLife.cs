@@ -60,8 +60,8 @@ public sealed class LandLife
             if (part.Motion is Motion.Drift or Motion.Fly) move += Along(move.X, own);
             var place = Matrix3x2.CreateTranslation(move) * where;
             if (!IsSeen(place)) return;
-            float swing = part.Every <= 0 ? 0 : air.Time / part.Every * Round + own, x = Start + move.X + box.Centre.X;
-            switch (part.Motion)
+            float swing = part.Every <= 0 ? 0 : (float)(air.Time / part.Every % 100) * Round + own, x = Start + move.X + box.Centre.X;
+            switch (part.Motion)                           // whatever swings below comes back to its beginning in a hundred rounds
             {
                 case Motion.Still or Motion.Drift: painter.Draw(sprite, place, tint); break;
                 case Motion.Swing:
@@ -88,10 +88,9 @@ public sealed class LandLife
         Vector2 Along(float from, float own)
         {
             float span = IsAlone ? width + 2 * box.Width : width, start = IsAlone ? -box.Width : 0, first = box.X + from;
-            float x = first + part.Speed * air.Time;
-            if (part.Motion == Motion.Fly) x += 9 * MathF.Sin(air.Time * 0.21f + own);
-            x = start + (x - start) % span;
-            return new(x - first, part.Motion == Motion.Fly ? 5 * MathF.Sin(air.Time * 0.33f + own * 2) : 0);
+            double x = first + part.Speed * air.Time;
+            if (part.Motion == Motion.Fly) x += 9 * Wave(0.21f, own);
+            return new((float)(start + (x - start) % span) - first, part.Motion == Motion.Fly ? 5 * Wave(0.33f, own * 2) : 0);
         }
 
         bool IsSeen(in Matrix3x2 place)
@@ -142,7 +141,7 @@ public sealed class LandLife
                     float along = by < 0 ? 1 - at.X : at.X, loose = along * MathF.Sqrt(along), slack = 0.5f * MathF.Max(0, 1 - gust);
                     return new(-by * 0.5f * loose * slack, MathF.Abs(by) * loose * ((0.35f + 0.4f * gust) * MathF.Sin(swing - along * 7) + slack));
                 case Motion.Fly:
-                    float tip = MathF.Abs(at.X - 0.5f) * 2, rest = Math.Clamp(MathF.Sin(air.Time * 0.45f + own * 1.9f) * 2 + 0.7f, 0, 1);
+                    float tip = MathF.Abs(at.X - 0.5f) * 2, rest = Math.Clamp(Wave(0.45f, own * 1.9f) * 2 + 0.7f, 0, 1);
                     float wing = (0.35f + MathF.Sin(swing)) * rest;
                     return new((0.5f - at.X) * MathF.Abs(wing) * by * 0.5f, by * wing * (tip - 0.35f));
                 default:
@@ -178,15 +177,17 @@ public sealed class LandLife
                 float shown = Math.Clamp((0.25f + 0.9f * MathF.Abs(air.Wind)) * part.Count - i, 0, 1);
                 if (shown == 0) return;
                 float fall = Fraction(chance + air.Time * part.Speed * (0.7f + 0.6f * other) / (part.Between.Bottom - part.Between.Top));
-                float x = width * Fraction(other + air.Way * (0.45f + 0.3f * chance) / width + 0.012f * MathF.Sin(air.Time * 0.9f + i * 2));
-                float y = part.Between.Top + (part.Between.Bottom - part.Between.Top) * fall + 12 * MathF.Sin(air.Time * 1.3f + i * 1.7f);
-                float turn = air.Time * (0.8f + other) + i * 2, flat = MathF.Sin(air.Time * (1.7f + chance) + i);
+                float x = width * Fraction(other + air.Way * (0.45f + 0.3f * chance) / width + 0.012f * Wave(0.9f, i * 2));
+                float y = part.Between.Top + (part.Between.Bottom - part.Between.Top) * fall + 12 * Wave(1.3f, i * 1.7f);
+                float turn = (float)(air.Time * (0.8f + other) % Round) + i * 2, flat = Wave(1.7f + chance, i);
                 shown *= Math.Clamp(MathF.Min(fall, 1 - fall) * 8, 0, 1) * (IsAlone ? Math.Clamp(MathF.Min(x, width - x) / 80, 0, 1) : 1);
                 painter.Draw(sprite, Matrix3x2.CreateTranslation(-box.Centre) * Matrix3x2.CreateScale(1, 0.25f + 0.75f * MathF.Abs(flat)) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(x, y) * where,
                     tint.Fade(shown));
             }
         }
 
-        static float Fraction(float value) => value - MathF.Floor(value);
+        float Wave(float pace, float from) => (float)Math.Sin(air.Time * pace + from);
+
+        static float Fraction(double value) => (float)(value - Math.Floor(value));
     }
 }

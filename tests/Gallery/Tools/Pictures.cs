@@ -41,6 +41,7 @@ static class Pictures
         var stage = new Stage(new() { Seed = 7, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
         if (device != null) stage.Provide(device);
         stage.Service<Screen>().Resize(width, height);
+        stage.Service<Art>().IsHasty = false;
         Localize.CurrentLanguage = LanguageManager.OfDevice;
         stage.Build(exhibit.Build);
         return stage;
@@ -61,6 +62,9 @@ static class Pictures
         picture.ExtractSubset(part, new(x, y, x + width, y + height));
         return part;
     }
+
+    public static SKBitmap Shrink(SKBitmap picture, int width) =>
+        picture.Resize(new SKImageInfo(width, width * picture.Height / picture.Width), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 
     /// <summary>Puts pictures side by side, each scaled to a width, with an optional name below.</summary>
     public static SKBitmap Sheet(IReadOnlyList<(SKBitmap Picture, string Name)> pictures, int columns, int width)

@@ -41,6 +41,6 @@ public sealed class ParadeDragon : Component
     {
         if (skillObject.characterController is not { IsGone: false } caster) return;
         Object.WorldPosition = caster.skeletonAnimation.Mark("tip");
-        Object.Angle = MathF.Sin((float)Stage.Clock.Now * 9) * Sway;
+        Object.Angle = (float)Math.Sin(Stage.Clock.Now * 9) * Sway;
     }
 }
