@@ -28,6 +28,7 @@ public sealed class Host : Game
     int frameRate, pictures;
     double watched;
     Painter? painter;
+    Keyboard? keyboard;
     readonly WindowShape? shape;
     readonly FrameTimes? times;
     bool opened, putAway;
@@ -64,7 +65,8 @@ public sealed class Host : Game
         var screen = stage.Service<Engine.Screen>();
         screen.Resize(options.Width, options.Height);
         if (options.Hidden) return;
-        shape?.Watch();
+        Measure(screen);                                   // the first picture fills its window, too
+        shape?.Watch(screen);
         Listen(stage.Service<Input>(), screen);
         stage.Service<Sound>().TurnOn();
     }
@@ -73,15 +75,8 @@ public sealed class Host : Game
     {
         new Mouse(input, screen).Listen();
         SystemClipboard.Connect(stage.Service<Clipboard>());
-        Window.KeyDown += (_, pressed) =>
-        {
-            var key = (Key)pressed.Key;
-            var keys = Microsoft.Xna.Framework.Input.Keyboard.GetState();
-            bool alt = keys.IsKeyDown(Microsoft.Xna.Framework.Input.Keys.LeftAlt) || keys.IsKeyDown(Microsoft.Xna.Framework.Input.Keys.RightAlt);
-            if (shape != null && (key == Key.F11 || key == Key.Enter && alt)) shape.ToggleFullScreen();
-            else input.Press(key);
-        };
-        Window.KeyUp += (_, key) => input.Press((Key)key.Key, false);
+        keyboard = new(input) { First = TakeKey };
+        keyboard.Listen();
         Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };
         Deactivated += (_, _) => input.ReleaseAll();
         Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().TellReturned);
@@ -102,15 +97,28 @@ public sealed class Host : Game
         }
         else stage.Advance(time.ElapsedGameTime.TotalSeconds);
         NoticePutAway();
+        if (putAway) SuppressDraw();
+        shape?.Follow(stage.Service<Engine.Screen>());
+        keyboard?.LetType(stage.Service<Hands>().Focus.IsTyping);
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
+    }
+
+    bool TakeKey(Key key, bool alt)
+    {
+        if (shape == null || key != Key.F11 && !(key == Key.Enter && alt)) return false;
+        var screen = stage.Service<Engine.Screen>();
+        screen.IsFull = !screen.IsFull;
+        return true;
     }
 
     void NoticePutAway()
     {
         bool before = putAway;
         putAway = !IsActive && shape is { IsPutAway: true };
-        if (putAway && !before) stage.Service<Engine.Screen>().TellPutAway();
+        if (putAway == before) return;
+        InactiveSleepTime = TimeSpan.FromMilliseconds(putAway ? 50 : 20);      // nobody looks: the game goes on in longer steps
+        if (putAway) stage.Service<Engine.Screen>().TellPutAway();
     }
 
     void KeepPace(int wanted)
@@ -138,9 +146,11 @@ public sealed class Host : Game
 
     protected override void Draw(GameTime time)
     {
-        if (!options.Hidden) stage.Service<Engine.Screen>().Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
+        if (!options.Hidden) Measure(stage.Service<Engine.Screen>());
         Renderer.Of(stage).Draw(painter!);
     }
+
+    void Measure(Engine.Screen screen) => screen.Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
 
     protected override void EndDraw()
     {

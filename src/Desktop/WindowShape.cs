@@ -33,8 +33,9 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     }
 
     /// <summary>From now on remembers what the player does to the window.</summary>
-    public void Watch()
+    public void Watch(Engine.Screen screen)
     {
+        screen.IsFull = graphics.IsFullScreen;
         var limit = (delegate* unmanaged[Cdecl]<nint, int, int, void>)WindowLibrary.Find("SDL_SetWindowMinimumSize");
         if (limit != null) limit(window.Handle, LeastWidth, LeastHeight);
         flags = (delegate* unmanaged[Cdecl]<nint, uint>)WindowLibrary.Find("SDL_GetWindowFlags");
@@ -48,9 +49,11 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         };
     }
 
-    public void ToggleFullScreen()
+    /// <summary>Fills the screen or gives it free, if somebody wishes so.</summary>
+    public void Follow(Engine.Screen screen)
     {
-        bool full = !graphics.IsFullScreen;
+        bool full = screen.IsFull;
+        if (full == graphics.IsFullScreen) return;
         settings.SetInt(Full, full ? 1 : 0);
         if (!full) TakeSize();
         graphics.IsFullScreen = full;

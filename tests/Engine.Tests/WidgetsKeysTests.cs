@@ -157,6 +157,14 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("dderMaMaMa", field.Text);
         Tap(Key.Backspace, Key.Home, Key.Delete);
         Assert.Equal("derMaMaM", field.Text);
+        input.Press(Key.LeftControl);
+        input.Press(Key.RightAlt);                         // AltGr, as one system reports it
+        Frames();
+        input.Type("@");
+        input.Press(Key.RightAlt, false);
+        input.Press(Key.LeftControl, false);
+        Frames();
+        Assert.Equal("@derMaMaM", field.Text);
         field.Text = "e\u0301🐐";
         Tap(Key.Backspace);
         Assert.Equal("e\u0301", field.Text);

@@ -86,7 +86,9 @@ public sealed partial class Art
         PlaceReady(0.006);
         if (pages == null) return;
         if (stage.Clock.Frame % 16 == 0) Sharpen();
-        if (stage.Clock.Frame % 60 == 0) pages.Tidy(paintAgain ??= PaintAgain);
+        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().Pictures is var drawn && drawn == seen) return;      // while nobody looks, nothing grows old
+        seen = drawn;
+        pages.Tidy(paintAgain ??= PaintAgain);
     }
 
     internal void PlaceReady(double seconds)

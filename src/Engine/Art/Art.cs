@@ -23,6 +23,7 @@ public sealed partial class Art : IDisposable
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
+    long seen;                                                            // pictures of the screen at the last tidying
 
     /// <summary>A set that is painted and waits for its place on a page.</summary>
     sealed record Ready(List<Painted> Set, ArtLoad? Last);

@@ -57,6 +57,7 @@ public sealed class Painter : IDisposable
         window = new(0, 0, screen.Size.X, screen.Size.Y);
         (clip, alpha, shift, page) = (window, 1, default, null);
         (solid, unit, Rims) = (false, screen.Scale * screen.Scale, 0);
+        screen.Pictures++;
         states.Clear();
     }
 

@@ -19,6 +19,12 @@ public sealed class Screen : IStageService
     /// <summary>How often a second the picture is drawn at most; 0 follows the monitor. The game itself always takes 60 steps.</summary>
     public int FrameRate { get; set; }
 
+    /// <summary>The game fills the whole screen. The window follows, and says so here when it has changed by itself.</summary>
+    public bool IsFull { get; set; }
+
+    /// <summary>How many pictures of it were drawn: while the window is put away there are none.</summary>
+    internal long Pictures { get; set; }
+
     public event Action? Resized;
     /// <summary>The player has put the window away: nobody sees what happens now.</summary>
     public event Action? PutAway;

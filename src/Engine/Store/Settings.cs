@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Krelo.Engine;
 
@@ -83,11 +84,37 @@ public sealed class Settings : IStageService, IDisposable
         changed |= values.Remove(key);
     }
 
-    public void RemoveAll()
+    /// <summary>Removes all but some.</summary>
+    public void RemoveAll(Func<string, bool>? but = null)
     {
-        changed |= values.Count > 0;
-        values.Clear();
-        due.Clear();
+        TakeRecords();
+        foreach (var key in values.Keys)
+            if (but?.Invoke(key) != true) changed |= values.Remove(key);
+    }
+
+    // ---- all at once, for a copy that goes elsewhere: a letter for the kind, then the value
+
+    public Dictionary<string, string> Copy(Func<string, bool> wanted)
+    {
+        TakeRecords();
+        return values.Where(one => wanted(one.Key)).ToDictionary(one => one.Key, one => one.Value.Kind switch
+        {
+            SettingKind.Whole => "i" + one.Value.Number.ToString(CultureInfo.InvariantCulture),
+            SettingKind.Float => "f" + one.Value.AsFloat!.Value.ToString("R", CultureInfo.InvariantCulture),
+            _ => "t" + one.Value.Text,
+        });
+    }
+
+    /// <summary>Puts such a copy beside what is there. What makes no sense is left out.</summary>
+    public void Put(Dictionary<string, string> copy)
+    {
+        foreach (var (key, value) in copy)
+            switch (value)
+            {
+                case ['i', ..] when long.TryParse(value.AsSpan(1), CultureInfo.InvariantCulture, out long whole): SetInt(key, whole); break;
+                case ['f', ..] when float.TryParse(value.AsSpan(1), CultureInfo.InvariantCulture, out float number): SetFloat(key, number); break;
+                case ['t', ..]: SetText(key, value[1..]); break;
+            }
     }
 
     /// <summary>Runs a great change: if it fails, everything is as it was before.</summary>

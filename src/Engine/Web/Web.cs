@@ -9,12 +9,17 @@ public sealed class Web : IStageService, IDisposable
     /// <summary>Longer replies are refused.</summary>
     public const int MostBytes = 16 << 20;
 
-    readonly Lazy<HttpClient> client = new(() => new(new SocketsHttpHandler
-    {
-        UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-    }) { Timeout = Timeout.InfiniteTimeSpan });
+    readonly Lazy<HttpClient> client;
     readonly CancellationTokenSource end = new();
     Stage stage = null!;
+
+    public Web() => client = new(() => new(new SocketsHttpHandler
+    {
+        UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5), Proxy = new WayOut(Proxy ?? HttpClient.DefaultProxy),
+    }) { Timeout = Timeout.InfiniteTimeSpan });
+
+    /// <summary>Who carries requests out of this machine; null for whom its user has chosen.</summary>
+    internal IWebProxy? Proxy { get; set; }
 
     void IStageService.Join(Stage to) => stage = to;
 
@@ -89,6 +94,14 @@ public sealed class Web : IStageService, IDisposable
         {
             foreach (var (name, values) in from) received[name] = string.Join(", ", values);
         }
+    }
+
+    /// <summary>What is meant for this machine never leaves it.</summary>
+    sealed class WayOut(IWebProxy proxy) : IWebProxy
+    {
+        public ICredentials? Credentials { get => proxy.Credentials; set => proxy.Credentials = value; }
+        public Uri? GetProxy(Uri destination) => IsBypassed(destination) ? null : proxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || proxy.IsBypassed(host);
     }
 
     public void Dispose()

@@ -21,6 +21,8 @@ public sealed class Focus
 
     public Widget? On => on is { IsActing: true } ? on : null;
     public bool IsShown { get; private set; }
+    /// <summary>Somebody writes in a field.</summary>
+    public bool IsTyping => On is TextInput { IsTyping: true };
     /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
     public bool TookKeys { get; private set; }
 

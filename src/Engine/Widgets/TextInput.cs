@@ -98,7 +98,8 @@ public sealed class TextInput : Widget
     protected internal override bool OnKeys(Input input)
     {
         if (!IsTyping) return false;
-        bool shift = input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift), control = input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl);
+        bool shift = input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift),
+            control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);    // both together write "@" on some keyboards
         if (input.Typed != "" && !control) Insert(input.Typed);
         if (input.WasStruck(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
         if (input.WasStruck(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);

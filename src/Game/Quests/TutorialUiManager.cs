@@ -101,7 +101,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Reset("");                                     // over before he knew everything
             return;
         }
-        if (Stage.Service<Hands>().Focus.On is TextInput { IsTyping: true })
+        if (Stage.Service<Hands>().Focus.IsTyping)
         {
             Wait();                                        // nobody talks to him while he writes
             return;

@@ -4,6 +4,12 @@ namespace Krelo.Engine.Tests;
 
 public class InputTests
 {
+    [Theory]
+    [InlineData('a', "A"), InlineData('w', "W"), InlineData('ı', "I"), InlineData('ö', "Ö")]
+    [InlineData('ф', null), InlineData('ش', null), InlineData('1', null), InlineData(0, null), InlineData(0x4000_0050, null)]
+    public void Keys_are_shown_as_the_keyboard_has_them_unless_its_letters_are_no_latin_ones(int letter, string? shown) =>
+        Assert.Equal(shown, Input.PrintOf(letter));
+
     [Fact]
     public void A_click_between_two_updates_is_seen_as_press_and_release_where_it_happened()
     {

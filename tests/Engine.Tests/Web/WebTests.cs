@@ -81,6 +81,16 @@ public sealed class WebTests : IDisposable
         Assert.EndsWith("{\"a\":\"ơ\"}", asked);
     }
 
+    [Fact]
+    public void A_proxy_never_sees_what_is_meant_for_this_machine()
+    {
+        var web = stage.Service<Web>();
+        web.Proxy = new WebProxy("http://192.0.2.1:9");
+        var call = web.Get(Serve(Reply("200 OK", "at home")));
+        Finish(call);
+        Assert.Equal("at home", call.Text);
+    }
+
     public static TheoryData<string, string?, int, string, string> Failures => new()
     {
         { "server error", Reply("500 Internal Server Error", "oops"), 500, "oops", "500" },

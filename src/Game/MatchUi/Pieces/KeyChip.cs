@@ -30,7 +30,7 @@ public sealed class KeyChip : Widget
     {
         var keys = button.Stage.Service<Input>().KeysOf(action);
         if (keys.Count == 0) return null;
-        string name = keys[0].ToString();
+        string name = button.Stage.Service<Input>().NameOf(keys[0]);
         float width = name.Length > 1 ? 12 + name.Length * 8 : LeastWidth;
         return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - 11, width, High), chip =>
         {

@@ -1,0 +1,25 @@
+namespace Krelo.Engine.Tests;
+
+public sealed class FoldersTests
+{
+    [Theory]
+    [InlineData("/no/such/home", null, "/no/such/home/.local/share/brushkin-sagas")]
+    [InlineData("/no/such/home", "saves", "/no/such/home/.local/share/brushkin-sagas")]
+    [InlineData("/no/such/home", "/else/where", "/else/where/brushkin-sagas")]
+    public void Saves_never_lie_where_the_game_was_started(string home, string? data, string folder)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var (homeBefore, dataBefore) = (Environment.GetEnvironmentVariable("HOME"), Environment.GetEnvironmentVariable("XDG_DATA_HOME"));
+        try
+        {
+            Environment.SetEnvironmentVariable("HOME", home);
+            Environment.SetEnvironmentVariable("XDG_DATA_HOME", data);
+            Assert.Equal(folder, Folders.Data);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("HOME", homeBefore);
+            Environment.SetEnvironmentVariable("XDG_DATA_HOME", dataBefore);
+        }
+    }
+}
