@@ -144,7 +144,7 @@ public sealed class Stage : IDisposable
                     case Step.Physics: component.OnPhysicsStep(); break;
                 }
             }
-            catch (Exception error) { Journal.Error($"{component.GetType().Name} of {component.Object} failed in {step}", error); }
+            catch (Exception error) { Slips.Tell($"{component.GetType().Name} of {component.Object} in {step}", error); }
         }
         list.End();
     }

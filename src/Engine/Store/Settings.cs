@@ -16,6 +16,9 @@ public enum SettingsHealth
     NotKept,
 }
 
+/// <summary>Why nothing is saved at the moment.</summary>
+public enum SaveTrouble { None, DiskFull, Refused, OtherGame }
+
 /// <summary>Whole numbers, floats and texts by name, which outlive the program.</summary>
 /// <remarks>
 /// They are kept in memory and written by themselves a moment after they changed. What changed within one update is stored together or not at all.
@@ -34,6 +37,9 @@ public sealed class Settings : IStageService, IDisposable
 
     /// <summary>Whether the stored settings were readable, so that the player can be told.</summary>
     public SettingsHealth Health => file == null ? SettingsHealth.Good : file.IsOurs ? file.Health : SettingsHealth.NotKept;
+
+    /// <summary>What keeps the game from being saved just now. It goes on trying, so this may pass.</summary>
+    public SaveTrouble Trouble => file?.Trouble ?? SaveTrouble.None;
 
     /// <summary>False if nothing outlives the program: there is no folder, or another running game keeps it.</summary>
     public bool IsKept => file is { IsOurs: true };

@@ -18,7 +18,7 @@ sealed class SettingsFile : IDisposable
     readonly ArrayBufferWriter<byte> words = new();
     FileStream? claim;
     long save;
-    bool failed;
+    volatile SaveTrouble trouble;
 
     public SettingsFile(string folder)
     {
@@ -30,6 +30,7 @@ sealed class SettingsFile : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            trouble = TroubleOf(error);
             Journal.Warn($"Nothing will be saved, for the settings belong to another running game or can't be written: {error.Message}");
         }
     }
@@ -43,6 +44,16 @@ sealed class SettingsFile : IDisposable
             catch (IOException) when (tries > 0) { Thread.Sleep(50); }
         }
     }
+
+    static SaveTrouble TroubleOf(Exception error) => (error.HResult & 0xffff) switch
+    {
+        28 or 122 or 39 or 112 => SaveTrouble.DiskFull,    // the disk, or the player's share of it; the last two on Windows
+        11 or 35 or 32 or 33 => SaveTrouble.OtherGame,     // somebody holds it: Linux, macOS, Windows
+        _ => SaveTrouble.Refused,
+    };
+
+    /// <summary>Why the last save failed, if it did.</summary>
+    public SaveTrouble Trouble => trouble;
 
     /// <summary>No other running game writes here.</summary>
     public bool IsOurs => claim != null;
@@ -81,6 +92,7 @@ sealed class SettingsFile : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            trouble = TroubleOf(error);
             Journal.Error($"Nothing will be saved, for {file} can neither be read nor moved: {error.Message}");
             Dispose();
         }
@@ -145,13 +157,13 @@ sealed class SettingsFile : IDisposable
             }
             if (File.Exists(path)) Insist(() => File.Move(path, path + ".old", true));
             Insist(() => File.Move(path + ".new", path));
-            failed = false;
+            trouble = SaveTrouble.None;
             return true;
         }
         catch (Exception error)
         {
-            if (!failed) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            failed = true;
+            if (trouble == SaveTrouble.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
+            trouble = TroubleOf(error);
             return false;
         }
 

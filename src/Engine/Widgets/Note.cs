@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A small paper label that explains a widget. It stands above it, or below where there is no room.</summary>
+/// <summary>A small paper label that explains a widget. It stands above it, or below where there is no room, or on it if it is as high as the screen.</summary>
 sealed class Note : Widget
 {
     const float MostWidth = 320, Air = 12, Gap = 10, Edge = 16;
@@ -40,7 +40,8 @@ sealed class Note : Widget
         var place = Focus.PlaceOf(beside!);
         var screen = Stage.Service<Screen>().Size;
         float x = Math.Clamp(place.Centre.X, Edge + Width / 2, MathF.Max(Edge + Width / 2, screen.X - Edge - Width / 2)), y = place.Y - Gap - Height / 2;
-        Object.Position = new(x, y - Height / 2 < Edge ? place.Bottom + Gap + Height / 2 : y);
+        if (y - Height / 2 < Edge) y = place.Bottom + Gap + Height / 2;
+        Object.Position = new(x, y + Height / 2 > screen.Y - Edge ? place.Centre.Y : y);
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)

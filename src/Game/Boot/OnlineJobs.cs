@@ -9,7 +9,7 @@ namespace Krelo.Boot;
 /// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
 public static class OnlineJobs
 {
-    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6;
+    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6, Saving = 7;
 
     static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
 
@@ -20,6 +20,7 @@ public static class OnlineJobs
         Ticker.RegisterListener(Clock, new(1, LearnTime));
         Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
         Ticker.RegisterListener(LeftFights, new(15, ReportLeftFight));
+        Ticker.RegisterListener(Saving, new(2, new SaveWarning().Check));
     }
 
     static void FetchDataRemoteConfig()

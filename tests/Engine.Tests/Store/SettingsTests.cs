@@ -186,6 +186,7 @@ public sealed class SettingsTests : IDisposable
         using (Open(out var other))
         {
             Assert.Equal((2, true, SettingsHealth.NotKept), (other.GetInt("number"), own.IsKept, other.Health));
+            Assert.Equal((SaveTrouble.None, SaveTrouble.OtherGame), (own.Trouble, other.Trouble));
             other.SetInt("number", 99);
         }
         own.SetInt("more", 1);
@@ -202,8 +203,10 @@ public sealed class SettingsTests : IDisposable
             Directory.CreateDirectory(Main + ".new");      // the name is taken: no file can be written there
             settings.SetInt("number", 4);
             settings.Flush();
-            Assert.False(File.Exists(Main));
+            Assert.Equal((false, SaveTrouble.Refused), (File.Exists(Main), settings.Trouble));
             Directory.Delete(Main + ".new");
+            settings.Flush();
+            Assert.Equal(SaveTrouble.None, settings.Trouble);
         }
         using (Open(out var settings)) Assert.Equal(4, settings.GetInt("number"));
     }

@@ -145,8 +145,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         foreach (var slot in dataPlayerCreated.listPlayerCreated) RaiseFreeSlots(AccessoriesHelper.GetSlotInventoryUnlock(slot.LvPlayer + 1));
         SaveDataPlayerCreated();
         InitUnlockHero();
-        if (Settings.Health == SettingsHealth.NotKept) news = "profile_not_kept";
-        else if (shelf.Health == RecordHealth.Lost || Settings.Health == SettingsHealth.Lost) news = "profile_lost";
+        if (shelf.Health == RecordHealth.Lost || Settings.Health == SettingsHealth.Lost) news = "profile_lost";
         else if (shelf.Health == RecordHealth.Restored || Settings.Health == SettingsHealth.Restored) news = "profile_restored";
     }
 

@@ -1,0 +1,32 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Boot;
+
+/// <summary>Tells the player that nothing is saved, and why, as soon as no fight runs; again after a while if it lasts.</summary>
+public sealed class SaveWarning
+{
+    const double Reminder = 600;
+
+    SaveTrouble told;
+    double toldAt;
+
+    public void Check()
+    {
+        var stage = Stage.Current;
+        var trouble = stage.Service<Settings>().Trouble;
+        if (trouble == SaveTrouble.None) told = trouble;
+        if (trouble == told && (trouble == SaveTrouble.None || stage.Clock.RealNow - toldAt < Reminder)) return;
+        if (!IsCalm || !PopupManager.Instance.OpenNotification(TextOf(trouble))) return;
+        (told, toldAt) = (trouble, stage.Clock.RealNow);
+    }
+
+    static bool IsCalm => !PopupNeeds.Now.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
+
+    static string TextOf(SaveTrouble trouble) => trouble switch
+    {
+        SaveTrouble.OtherGame => Localize.GetLocalizedString("profile_not_kept"),
+        SaveTrouble.DiskFull => Localize.GetLocalizedString("disk_full"),
+        _ => UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), TypedText.Guard(Folders.Data)),
+    };
+}
