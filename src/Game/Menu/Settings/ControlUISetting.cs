@@ -28,7 +28,9 @@ public sealed class ControlUISetting : AnimatorPanel
         };
         view.Sounds.Changed += Sound.SetSoundSEUI;
         view.Quality.Clicked += StepDown;
+        view.ShowNotices(NotificationNativeManager.Instance is { IsHere: true });
         view.PlaysAlone.Changed += on => Hub.IsEnableAutoButton = on;
+        view.FullScreen.Changed += on => Stage.Service<Screen>().IsFull = on;
         view.FullTea.Changed += on => Hub.IsEnableNotiFullStamina = on;
         view.NewOffer.Changed += on => Hub.IsEnableNotiHaveLimitedOffer = on;
         view.OfferEnds.Changed += on => Hub.IsEnableNotiBeforeEndLimitedOffer = on;
@@ -71,6 +73,12 @@ public sealed class ControlUISetting : AnimatorPanel
         ShowQuality();
         community.Show();
         base.OpenPanelOnly();
+    }
+
+    /// <summary>A key changes it as well.</summary>
+    protected override void OnUpdate()
+    {
+        if (view.FullScreen.IsOn != Stage.Service<Screen>().IsFull) view.FullScreen.IsOn = Stage.Service<Screen>().IsFull;
     }
 
     // ---- quality
