@@ -42,7 +42,7 @@ static class Columns
         enemies/boss5_immortal            atkPercent:number defPercent:number atkspdPercent:number movspdPercent:number time:number
         enemies/dragon_breath             fireDamage:number poisonDamage:number slow:share durationFire:number durationFrozen:number durationPoison:number durationSlow:number
         enemies/dragon_pickups            moveSpeed:number atkSpeed:number damage:number multiRate:number
-        events/sale_#                     reward_*:item~? priorityType:TypeResources
+        events/sale_#                     reward_*:item~? priorityType:TypeResources overideSkin:item?
         events/ladder                     id:new winRequired:rising reward_*:item~?
         events/viral                      idDay:count idOnDay:count timeStart:time timeEnd:time reward_*:item~?
         events/stages                     id:new typeMap:TypeLevelMap map:map stage:stage reward_*:item~?

@@ -30,7 +30,7 @@ sealed class ProfileNeighbours : Neighbours
     public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ManagerFeatureMain.Instance.CheckEventStage(typeMap, mapId, stageId);
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
+    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { currentWindow: TypeWindowInMainMenu.ShowItems };
     public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
     public override bool isRestore => IAPManager.Instance.isRestore;

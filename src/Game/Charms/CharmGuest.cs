@@ -34,6 +34,19 @@ sealed class CharmGuest : MenuGuest
         Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
         Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));
         Answer<Profile.DataChooseItem, ControlUIChooseItem>(EventID.ChooseItem, TypeWindowInMainMenu.ChooseItem, (window, data) => window.Open(data));
+        EventDispatcher.Instance.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
+        {
+            if (row is ItemShopAccessoriesData { type: TypeResources.ChestItem } parcel) Unpack(parcel);
+        });
+    }
+
+    /// <summary>Who buys a parcel sees what is in it. Without room for that, it waits in the bag.</summary>
+    static void Unpack(ItemShopAccessoriesData bought)
+    {
+        var parcel = Profile.ResourcesUtil.Instance.GetItemsByIdItem(bought.type, bought.idItem).LastOrDefault();
+        var inside = parcel == null || Unpacking.FullKind != TypeResources.None ? null : Unpacking.Open(parcel, bought.count);
+        Profile.GameManager.Instance.PostEvent(EventID.ReceiveItemData, new ItemDataPost(inside ?? new() { allItem = [new(bought.type, bought.idItem, bought.count)] },
+            title: AccessoriesHelper.GetChestItemData(bought.idItem).NameLocalize, descriptions: inside == null ? UtilityGame.NotificationRecieved : UtilityGame.BuyPackageComplete, isKeepParent: true));
     }
 
     static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>

@@ -39,6 +39,10 @@ static class Payment
     public static bool IsOwned(ItemBase thing, int costume) =>
         thing.type == TypeResources.Skin && Hub.IsOwnedSkin(thing.id < 0 ? Hub.selectedHeroId : thing.id, costume);
 
+    /// <summary>The same gift, but with something else in place of costumes that he has.</summary>
+    public static ItemGroup WithoutOwned(ItemGroup gift, Item? other) => other == null ? gift
+        : new() { allItem = [.. gift.allItem.Select(item => IsOwned(item, item.value) ? other : item)], pu = gift.pu };
+
     /// <summary>For places that draw a picture themselves: a costume shows its head and hat.</summary>
     public static Reward Sign(Item item) => Reward.Of(item) is { Skin: { Length: > 0 } costume } look ? look with { Picture = costume } : Reward.Of(item);
 

@@ -163,6 +163,17 @@ public class BagTests : CharmsTest
         Assert.NotEqual("", Said);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_bought_parcel_is_unpacked_if_there_is_room(bool isFull)
+    {
+        OpenMenu();
+        Player.slotInventoryUnlockFree = 1;
+        if (isFull) Give(TypeResources.Crystals, 1);
+        var parcel = Data.generalGameData.listItemShopAccessories.Find(row => row.type == TypeResources.ChestItem)!;
+        Wallet.BuyItembyIngameMoneySuccess(parcel, parcel.price);
+        Assert.Equal((isFull ? 1L : 0, ShowItems), (Has(TypeResources.ChestItem, parcel.idItem), menu.currentWindow));
+    }
+
     [Fact]
     public void Parcels_and_torn_pieces_become_what_they_promise()
     {

@@ -44,8 +44,8 @@ public class GiftTests : OnePlayerTest
     public void The_longer_one_was_away_the_larger_the_gift(string last, string now, int row) =>
         Assert.Equal(row, ControlUIGiftRetention.RowFor(DateTime.Parse("2026-" + last), DateTime.Parse("2026-" + now)));
 
-    [Fact]
-    public void Who_was_away_is_welcomed_once_and_paid_once()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_was_away_is_welcomed_once_and_paid_once(bool isTaken)
     {
         GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
         ControlUIGiftRetention.TryToShow(noon);
@@ -53,7 +53,8 @@ public class GiftTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.GiftRetention, menu.currentWindow);
         long before = Owned(TypeResourcesValue.Soul);
         var take = menu.GetControllerUI(TypeWindowInMainMenu.GiftRetention)!.Get<RetentionGiftView>()!.Claim;
-        take.Click();
+        if (isTaken) take.Click();
+        else menu.BackGlobalWindow();
         take.Click();
         Assert.Equal(before + ObjectDataManager.Instance.listNotificationData[1].rewards.Where(gift => gift.id == (int)TypeResourcesValue.Soul).Sum(gift => gift.value), Owned(TypeResourcesValue.Soul));
         ControlUIGiftRetention.TryToShow(noon);

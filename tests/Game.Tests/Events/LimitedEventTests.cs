@@ -129,6 +129,19 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
+    public void Nobody_pays_with_a_bag_full_for_a_costume_that_he_has()
+    {
+        var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] }, prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
+        Wallet.AddResource(TypeResources.Resources, 0, 5, true);
+        Hub.SetSkinOwned(Hub.selectedHeroId, 9);
+        Assert.False(Swapping.Now.Swap(offer));
+        var last = Tables.allDataEventSale[0].DaysSaleData[^1];
+        Assert.Contains(last.dataItem.allItem, item => item.type == TypeResources.Skin);
+        Hub.SetSkinOwned(Hub.selectedHeroId, last.dataItem.allItem.Find(item => item.type == TypeResources.Skin)!.value);
+        Assert.DoesNotContain(Payment.WithoutOwned(last.dataItem, last.overrideSkin).allItem, item => item.type == TypeResources.Skin);
+    }
+
+    [Fact]
     public void What_was_picked_is_asked_for_again_when_it_is_gone()
     {
         var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] }, prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };

@@ -114,6 +114,26 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
+    public void Who_quits_before_he_hears_of_his_rise_is_told_next_time()
+    {
+        Play();
+        around.Busy = true;
+        Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
+        Pass(1);
+        var (told, due) = (Counter.LastPremiumUser, Counter.RiseToTell);
+        Restart();
+        Play();
+        (Counter.LastPremiumUser, Counter.RiseToTell) = (told, due);
+        around.Busy = false;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Hub.TrySetPremiumUser();
+            Pass(1);
+        }
+        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member")], around.Said);
+    }
+
+    [Fact]
     public void Limited_offers_follow_each_other_and_never_in_circles()
     {
         LimitedOfferData Offer(int id, int next) => new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };

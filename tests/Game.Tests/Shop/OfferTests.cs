@@ -102,6 +102,18 @@ public class OfferTests : ShopTest
         Assert.Empty(first.Intersect(LimitedOffers()));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Bargains_go_on_after_a_pack_that_was_sold_out_unseen_or_left_the_tables(bool isSoldOut)
+    {
+        Play();
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        var mine = Bargains.Mine;
+        mine.NextPack(now, isSoldOut ? 0 : 77);
+        foreach (var row in Bargains.Rows) mine.idsBought.Add(row.id);
+        var offered = Enumerable.Range(0, 10).Where(day => Bargains.Left(now.AddDays(day + 0.5)) != null).Select(_ => mine.idPackCurrent).First();
+        Assert.Equal(isSoldOut ? 1 : 0, offered);
+    }
+
     static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
 
     void CloseAll()

@@ -18,6 +18,8 @@ public class DayEventSaleData
     public ItemGroup dataItem = new();
     public TypeResources priorityType;
     public int priorityId;
+    /// <summary>Comes in place of a costume that the player has.</summary>
+    public Item? overrideSkin;
 
     public DayEventSaleData() { }
 
@@ -27,6 +29,7 @@ public class DayEventSaleData
         dataItem.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Continuous Spend", row, "reward_");
         priorityType = row.Name<TypeResources>("priorityType");
         priorityId = dataItem.allItem.Find(item => item.type == priorityType)?.id ?? 0;
+        if (row.Cell("overideSkin") != "") overrideSkin = row.Item("overideSkin");
     }
 }
 

@@ -115,7 +115,7 @@ public sealed partial class ManagerFeatureMain
         if (!sale.isEnable || sale.indexPackReward < 0 || sale.indexPackReward >= Tables.allDataEventSale.Count) return;
         var days = Tables.allDataEventSale[sale.indexPackReward].DaysSaleData;
         var unpaid = days.Take(sale.numberDaycomplete).Where(day => !sale.allRewardHasReceived.Contains(day.id)).ToList();
-        var gift = new ItemGroup { allItem = [.. unpaid.SelectMany(day => day.dataItem.allItem)] };
+        var gift = new ItemGroup { allItem = [.. unpaid.SelectMany(day => Payment.WithoutOwned(day.dataItem, day.overrideSkin).allItem)] };
         if (gift.allItem.Count == 0) return;
         sale.allRewardHasReceived.AddRange(unpaid.Select(day => day.id));
         ResourcesUtil.Instance.ReceiveItem(gift);

@@ -17,7 +17,7 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
     protected override void OnCreate()
     {
         view = Object.Add<RetentionGiftView>(v => v.Build());
-        view.Claim.Clicked += OnClickReceiveAll;
+        view.Claim.Clicked += Close;
         view.Window.CloseButton.Clicked += Close;
     }
 
@@ -43,15 +43,25 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
         view.Show(row, [.. data.allItem.Select(Reward.Of)]);
     }
 
-    /// <summary>Takes everything, once.</summary>
-    void OnClickReceiveAll()
+    // it comes only once: whichever way the window is closed, the present is taken along
+    public override void ClosePanelOnly()
     {
-        if (data is { } gift)
-        {
-            data = null;
-            ResourcesUtil.Instance.ReceiveItem(gift);
-            GameManager.Instance.SaveDataPlayerCreated();
-        }
-        Close();
+        ReceiveAll();
+        base.ClosePanelOnly();
+    }
+
+    public override void CloseNotPlayAnimation()
+    {
+        ReceiveAll();
+        base.CloseNotPlayAnimation();
+    }
+
+    /// <summary>Takes everything, once.</summary>
+    void ReceiveAll()
+    {
+        if (data is not { } gift) return;
+        data = null;
+        ResourcesUtil.Instance.ReceiveItem(gift);
+        GameManager.Instance.SaveDataPlayerCreated();
     }
 }

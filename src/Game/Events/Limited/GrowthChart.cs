@@ -41,8 +41,7 @@ static class GrowthChart
 
     /// <summary>What a mark pays. Something else comes in place of a costume that the player has.</summary>
     public static ItemGroup GiftOf(EventLevelChallengesRewardData mark, ChallengesEventSelected? challenge) =>
-        mark.overrideSkin is not { } other || challenge?.rewardedSkinIds.Contains(mark.id) == true ? mark.rewards
-            : new() { allItem = [.. mark.rewards.allItem.Select(item => Payment.IsOwned(item, item.value) ? other : item)], pu = mark.rewards.pu };
+        challenge?.rewardedSkinIds.Contains(mark.id) == true ? mark.rewards : Payment.WithoutOwned(mark.rewards, mark.overrideSkin);
 
     /// <summary>Nobody stands in the door, and somebody could.</summary>
     public static bool IsFree => Running == null && Enumerable.Range(0, UtilityGame.MAX_HERO).Any(CanChallenge);

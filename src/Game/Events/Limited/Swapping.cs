@@ -18,6 +18,8 @@ sealed class Swapping
 
     public static int Done(EventExchangeData offer) => State.NumberTimesClaim(offer.id);
     public static bool IsOpen(EventExchangeData offer) => Done(offer) < offer.maxClaim;
+    /// <summary>It gives nothing but costumes that the player has.</summary>
+    public static bool IsOwned(EventExchangeData offer) => offer.rewards.allItem.TrueForAll(gift => Payment.IsOwned(gift, gift.value));
     public static bool IsPicked(Item price) => UtilityGame.IsUnixWithSameId(price.type);
 
     // ---- picking
@@ -55,7 +57,7 @@ sealed class Swapping
     public bool Swap(EventExchangeData offer)
     {
         Tidy();
-        if (!IsOpen(offer) || Missing(offer) != null) return false;
+        if (!IsOpen(offer) || IsOwned(offer) || Missing(offer) != null) return false;
         foreach (var thing in All(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, false);
         foreach (var price in offer.prices.allItem)
             if (!IsPicked(price)) Wallet.SubResource(price, false);

@@ -50,7 +50,11 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         unlocks.Add(view.Rivals, Ladder, Duels);
         Object.Add<MenuWords>();
         Object.Add<PurseKeeper>(keeper => keeper.Own = view.Purses);
-        this.RegisterListener(EventID.LevelUp, (_, _) => ShowHero());
+        this.RegisterListener(EventID.LevelUp, (_, _) =>
+        {
+            ShowHero();
+            Hub.CheckLevelUp();                            // prizes lift him here, too
+        });
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
         this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // patrons rise
         Guests.Each(guest => guest.Street = Street);

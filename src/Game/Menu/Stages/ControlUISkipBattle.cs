@@ -92,7 +92,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         Hub.SubStatmina(value * stamina);
         Hub.SaveDataToLocal();
         ShowRest();
-        view.ShowFinds(found);
+        view.ShowFinds([.. found.Select(Reward.Of)]);
         view.Float("gold", Plus(allGold));
         view.Float("exp", Plus(allExp));
         view.Float("tea", "-" + UtilityGame.ConvertKMT((long)value * stamina));
@@ -100,22 +100,27 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayPVESkip, $"{typeMap}_{mapId * 1000 + stageId}_{value}");
         Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
         Neighbours.Now.AddValueToQuest(QuestType.UseSkip, value, 0);
+        if (value > 1) ShowAll([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold), new(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)Math.Min(int.MaxValue, allExp)), .. found]);
         Hub.CheckLevelUp();
     }
 
+    /// <summary>After many runs, all that they have brought in one list.</summary>
+    void ShowAll(List<Item> brought) =>
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = brought }, title: Text("run_ten_times"), descriptions: Text("shortcut_brought"), isKeepParent: true));
+
     // ---- what is found on the way
 
-    List<Reward> UpdateAccessory(int value)
+    List<Item> UpdateAccessory(int value)
     {
         var tally = new Dictionary<(TypeResources Kind, int Id), int>();
         for (int i = 0; i < value; i++) RandomAccessory(tally);
-        var found = new List<Reward>();
+        var found = new List<Item>();
         foreach (var ((kind, id), count) in tally)
         {
             int all = kind == TypeResources.Materials ? count * ManagerModeBase.MaterialsFactor : count;
             Wallet.AddResource(kind, id, all, false);
             int cells = kind == TypeResources.Recipes ? count : 1;
-            for (int i = 0; i < cells; i++) found.Add(Reward.Of(new Item(kind, id, all / cells)));
+            for (int i = 0; i < cells; i++) found.Add(new(kind, id, all / cells));
         }
         return found;
     }

@@ -28,7 +28,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         KeyEventWheelCounterData = "EventWheelCounterData",
         KeyAllTimeAllSlotFirstPlayGameTime = "FirstPlayGameTime",
         KeyAllTimeAllSlotLastPlayGameTime = "LastPlayGameTime",
-        KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel",
+        KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel", KeyRiseToTell = "PremiumLevelToTell",
         KeyDailyEachSlotCurrentDailyQuestKeys = "KeyDailyQuestPlayerPrefsKeys";
 
     // Since the game was started; never stored.
@@ -170,6 +170,13 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     {
         get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyAllTimeAllSlotLastPremiumLevel), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
         set => Settings.SetInt(KeyAllTimeAllSlotLastPremiumLevel, (int)value);
+    }
+
+    /// <summary>The tier that the player has reached and not heard of yet.</summary>
+    public TypePremiumUser RiseToTell
+    {
+        get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyRiseToTell), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
+        set => Settings.SetInt(KeyRiseToTell, (int)value);
     }
 
     // ---- keys of each hero

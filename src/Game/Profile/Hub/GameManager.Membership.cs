@@ -9,6 +9,8 @@ public sealed partial class GameManager
 {
     const float Moment = 0.3f;
 
+    Sequence? telling;
+
     // ---- films and bets
 
     public void RemoveAdInGame()
@@ -51,7 +53,11 @@ public sealed partial class GameManager
             DelayOpenNotiReachToVipMember((int)tier);
             dataPlayerCreated.timeGiftDailyRewardVip = TimeInGame.Never;
         }
-        else tier = told;
+        else
+        {
+            tier = told;
+            if (GameCounter.Instance.RiseToTell is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);      // the game ended before he heard of it
+        }
         if (Data.premiumUserDatas.Count == 0)
         {
             Log.Error("ObjectDataManager.Instance.premiumUserData is null!");
@@ -99,12 +105,17 @@ public sealed partial class GameManager
     }
 
     /// <summary>Tells the player of the new tier, as soon as no other message is open.</summary>
-    public void DelayOpenNotiReachToVipMember(int type) => Run(TellTier(type));
+    public void DelayOpenNotiReachToVipMember(int type)
+    {
+        GameCounter.Instance.RiseToTell = (TypePremiumUser)type;
+        if (telling is null or { IsDone: true }) telling = Run(TellTier());
+    }
 
-    IEnumerator TellTier(int tier)
+    IEnumerator TellTier()
     {
         do yield return Wait.Seconds(Moment);
-        while (!OpenNotiReachToVipMember(tier));
+        while (!OpenNotiReachToVipMember((int)GameCounter.Instance.RiseToTell));
+        GameCounter.Instance.RiseToTell = TypePremiumUser.None;
     }
 
     public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key

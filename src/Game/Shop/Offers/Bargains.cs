@@ -16,10 +16,11 @@ static class Bargains
     /// <summary>How long the pack on sale still stands; null while there is none.</summary>
     public static TimeSpan? Left(DateTime now)
     {
-        if (Mine.idPackCurrent < 0) Mine.NextPack(now.AddSeconds(Day), 0);         // the round begins, or begins anew
+        if (Rows.Count == 0) Mine.NextPack(now.AddSeconds(Day), 0);                // the round begins, or begins anew
+        if (Mine.GetTimeEnd() > now && !Mine.CanBuy) Mine.EndImidiately(now);      // sold out while nobody knew the time
         if (Mine.GetTimeEnd() <= now)
         {
-            if (Mine.isAutoShow) Begin(now);                                       // nobody has seen it: its day comes again
+            if (Mine.isAutoShow && Mine.CanBuy) Begin(now);                        // nobody has seen it: its day comes again
             else Mine.CheckNextPack(now);
         }
         var left = Mine.GetTimeEnd() - now;

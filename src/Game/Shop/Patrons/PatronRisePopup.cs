@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Says in any scene that somebody has become a better kind of patron.</summary>
+/// <summary>Says in the street that somebody has become a better kind of patron.</summary>
 public sealed class PatronRisePopup : SharedPopup
 {
     const int Most = 4;
@@ -21,10 +21,10 @@ public sealed class PatronRisePopup : SharedPopup
         };
     }
 
-    /// <summary>False while another popup is open, or the goods are being admired.</summary>
+    /// <summary>False outside the street, while another popup is open, and while the goods are being admired.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
-        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is { currentWindow: TypeWindowInMainMenu.ShowItems }) return false;
+        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is null or { currentWindow: TypeWindowInMainMenu.ShowItems }) return false;
         PopupManager.Instance.Popup<PatronRisePopup>().Show(tier);
         return true;
     }
@@ -33,7 +33,6 @@ public sealed class PatronRisePopup : SharedPopup
     {
         var before = tier == TypePremiumUser.Gold ? [] : PatronRights.Of(tier - 1);
         view.Show(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!), [.. PatronRights.Of(tier).Except(before).Take(Most)]);
-        view.More.Object.Show(PanelController.Now != null);
         Manager.Open(this);
     }
 }

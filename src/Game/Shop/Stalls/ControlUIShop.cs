@@ -32,7 +32,11 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         view.Savings.Picked += Choose;
         view.Savings.About.Clicked += Explain;
         foreach (var change in new[] { EventID.ChangeSoul, EventID.BuyMoneySuccess }) this.RegisterListener(change, (_, _) => isStale = true);
-        this.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, _) => PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete));
+        this.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
+        {
+            if (row is ItemShopAccessoriesData { type: not TypeResources.ChestItem } bits)         // parcels are unpacked by those who know what is in them
+                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [new(bits.type, bits.idItem, bits.count)] }, descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
+        });
     }
 
     // ---- opening

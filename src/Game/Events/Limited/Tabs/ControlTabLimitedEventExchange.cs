@@ -30,11 +30,12 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
         {
             var offer = shown[i];
             rows[i].Show([.. offer.prices.allItem.Select((price, place) => new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
-                Payment.Look(offer.rewards), Swapping.Done(offer), offer.maxClaim, Table.Missing(offer) is { } lacks ? Lacks(lacks) : null);
+                Payment.Look(offer.rewards), Swapping.Done(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
-    static string Lacks(Item price) => Text("warning_not_enough_resource", ResourcesUtil.Instance.GetNameLocalizeFromType(price.type, price.id));
+    static string? WhyNot(EventExchangeData offer) => Swapping.IsOwned(offer) ? Text("you_already_owned")
+        : Table.Missing(offer) is { } lacks ? Text("warning_not_enough_resource", ResourcesUtil.Instance.GetNameLocalizeFromType(lacks.type, lacks.id)) : null;
 
     /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
     void Pick(EventExchangeData offer, int place)
@@ -59,7 +60,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
     void Claim(EventExchangeData offer)
     {
         Table.Tidy();
-        if (!Swapping.IsOpen(offer)) return;
+        if (!Swapping.IsOpen(offer) || Swapping.IsOwned(offer)) return;
         if (Table.Missing(offer) != null)
         {
             PopupManager.Instance.OpenNotification(Text("you_dont_have_enough", Text("item_word")));

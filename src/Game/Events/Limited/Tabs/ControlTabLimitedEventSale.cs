@@ -43,20 +43,23 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
     protected override void InitData(WetDaysPage page)
     {
         page.ShowLine(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
-        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Payment.Sign(SignOf(Days[i])), StateOf(i));
+        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Payment.Sign(SignOf(i)), StateOf(i));
         int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == WetDayState.Ready, currentDayReward);
         CenterIndex(page, waiting);
     }
 
+    /// <summary>What a day pays, or has paid.</summary>
+    ItemGroup GiftOf(int day) => StateOf(day) == WetDayState.Taken ? Days[day].dataItem : Payment.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
+
     /// <summary>The gift that stands for a day on the line.</summary>
-    static Item SignOf(DayEventSaleData day) => day.dataItem.allItem.Find(item => item.type == day.priorityType) ?? day.dataItem.allItem[0];
+    Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
 
     void CenterIndex(WetDaysPage page, int day)
     {
         if (Days.Count == 0) return;
         chosen = Math.Clamp(day, 0, Days.Count - 1);
         var state = StateOf(chosen);
-        page.Choose(chosen, Text("day_number", chosen + 1), Payment.Look(Days[chosen].dataItem), state, state switch
+        page.Choose(chosen, Text("day_number", chosen + 1), Payment.Look(GiftOf(chosen)), state, state switch
         {
             WetDayState.Later => Text("spend_continue_to_receive", chosen + 1),
             WetDayState.Today => Text("wet_day_today"),
@@ -69,8 +72,8 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
     void Claim()
     {
         if (StateOf(chosen) != WetDayState.Ready) return;
+        var gift = GiftOf(chosen);
         State.allRewardHasReceived.Add(Days[chosen].id);
-        var gift = Days[chosen].dataItem;
         string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
         Renew();
         Payment.Hand(gift, "continuous_spend", claim);
