@@ -1,11 +1,26 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
 /// <summary>Where the window library draws to.</summary>
-public static class Display
+public static unsafe class Display
 {
+    [DllImport("libX11.so.6")] static extern nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
+
+    /// <summary>Left alone, the X library ends the whole program without a word when a request fails, such as one for graphics that the machine lacks. This way
+    /// whoever asked finds out, and can say so.</summary>
+    public static void SurviveRefusals()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try { XSetErrorHandler(&Ignore); }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }      // no X here
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Ignore(nint display, nint refusal) => 0;
+
     // .NET keeps its own copy of the environment; the window library reads the real one.
     [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
 
@@ -20,7 +35,7 @@ public static class Display
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     /// <summary>Whether the window did open on a screen. The library draws into the void where the display doesn't answer.</summary>
-    public static unsafe bool IsReached
+    public static bool IsReached
     {
         get
         {
@@ -30,7 +45,7 @@ public static class Display
     }
 
     /// <summary>How many pictures a second the screen shows; 60 if nobody knows.</summary>
-    public static unsafe int RefreshRate
+    public static int RefreshRate
     {
         get
         {

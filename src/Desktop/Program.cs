@@ -7,6 +7,7 @@ bool measured = args.Contains("--first-picture");          // says when its firs
 if (!measured && !Display.IsThere) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
 Memory.GiveBackLargeBlocks();
+Display.SurviveRefusals();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, () => GameParts.Begin(stage, args.Contains("--developer")), new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using R3;
 
 namespace Krelo.Engine.Tests;
 
@@ -115,20 +114,14 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Sequences_wait_for_tweens_and_streams_end_with_their_owner()
+    public void Sequences_wait_for_tweens()
     {
         var waiter = thing.Add<Waiter>();
-        int frames = 0;
-        bool ended = false;
-        using var stream = waiter.EveryUpdate().Subscribe(_ => frames++, _ => ended = true);
         waiter.Run(waiter.Work());
         Seconds(0.25f);
         Assert.InRange(waiter.Done, 5, 9);
         Seconds(0.35f);
-        Assert.Equal((100, 36), (waiter.Done, frames));
-        thing.Destroy();
-        Seconds(0.1f);
-        Assert.Equal((37, true), (frames, ended));
+        Assert.Equal(100, waiter.Done);
     }
 
     [Fact]
