@@ -12,6 +12,7 @@ const string help = """
     gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
     gallery --bench NAME --game FILE     measures one, and how fast the game starts
     gallery --paint                      measures how long the art of each land takes
+    gallery --load 3840x2160             loads all art as a screen of that size needs it; fails if the journal has an error
     gallery --session HOURS              plays so long in one go, and says what memory it takes  [--blind]
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
     Other languages: --language de      Names texts that outgrow their places: --tight
@@ -53,22 +54,26 @@ Exhibit Asked(Exhibit exhibit)
     if (args.Contains("--wordy")) exhibit = Boots.Wordy(exhibit);
     return args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
 }
-if (args.Contains("--all") && file != null)
+string now = "";
+if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));
+if (Option("--load")?.Split('x') is [var across, var down]) return Strictly(_ => Hidden.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
+
+// Fails if the journal has an error.
+int Strictly(Func<List<string>, int> work)
 {
     var errors = new List<string>();
-    int failed = DrawAll(file, errors);
+    Journal.Written += (weight, text) =>
+    {
+        if (weight != Weight.Error) return;
+        lock (errors) errors.Add($"{now}: {text}");
+    };
+    int failed = work(errors);
     foreach (var error in errors) Console.Error.WriteLine(error);
     return errors.Count > 0 ? 1 : failed;
 }
 
 int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
 {
-    string now = "";
-    Journal.Written += (weight, text) =>
-    {
-        if (weight != Weight.Error) return;
-        lock (errors) errors.Add($"{now}: {text}");
-    };
     const int small = 480;
     var sheet = new List<(SKBitmap, string)>();
     var groups = (Option("--only") ?? "").Split(',');

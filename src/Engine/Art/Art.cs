@@ -35,7 +35,7 @@ public sealed partial class Art : IDisposable
     }
 
     /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
-    internal string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
+    public string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
 
     /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody plays, this can be turned off.</summary>
     public bool IsHasty { get; set; } = true;

@@ -1,0 +1,27 @@
+using Krelo.Engine;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Gallery;
+
+/// <summary>Loads every drawing of the game as a window of some size needs it.</summary>
+static class AllArt
+{
+    const int AtOnce = 6;                                  // folders: together they would take more memory than a graphics card has
+
+    public static void Load(GraphicsDevice device, int width, int height)
+    {
+        var art = Path.Combine(Folders.Content, "art");
+        string Name(string path) => Path.GetRelativePath(art, path).Replace(Path.DirectorySeparatorChar, '/');
+        var folders = Directory.GetDirectories(art, "*", SearchOption.AllDirectories).Where(folder => Directory.EnumerateFiles(folder, "*.svg").Any()).Select(Name).Order(StringComparer.Ordinal);
+        var evenings = Directory.GetFiles(Path.Combine(art, "lands"), "*_late.svg", SearchOption.AllDirectories).Select(file => Name(file)[..^4]).Order(StringComparer.Ordinal);
+        foreach (var names in folders.Chunk(AtOnce).Concat(evenings.Chunk(AtOnce)))
+        {
+            device.Present();                              // only now the memory of those before is given back
+            using var stage = Pictures.Open(device, new("art", () => { }), width, height);
+            var all = stage.Service<Art>();
+            all.CacheFolder = null;
+            all.Load(names).Finish();
+            if (all.Missing.Count > 0) throw new InvalidDataException($"These can't be painted: {string.Join(", ", all.Missing)}");
+        }
+    }
+}
