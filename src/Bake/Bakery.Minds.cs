@@ -1,5 +1,4 @@
 using Krelo.Ai;
-using Krelo.AI;
 using Krelo.Combat;
 
 namespace Krelo.Bake;

@@ -32,5 +32,6 @@ public static class Time
     public static float RealNow => (float)Clock.RealNow;
     public static long Frame => Clock.Frame;
     public static float Scale { get => Clock.Scale; set => Clock.Scale = value; }
-    public static DateTime Today => Clock.Calendar();
+    /// <summary>Date and time of day on this machine.</summary>
+    public static DateTime LocalNow => Clock.Calendar();
 }

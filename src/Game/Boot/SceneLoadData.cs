@@ -1,6 +1,7 @@
 using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
@@ -16,6 +17,8 @@ public sealed class SceneLoadData : Component
 {
     const float Tick = 0.03f;
     const int LastManager = 29;
+    /// <summary>Seconds. A far end that is silent keeps nobody from playing.</summary>
+    const float LongestSearch = 5;
 
     public VersionRequired requiredUpdate = null!;
     public ControlUILoadingScene controlUI = null!;
@@ -24,6 +27,9 @@ public sealed class SceneLoadData : Component
     public float process;
 
     string? failure;
+    /// <summary>What the player left at the far end, if he comes without his save but with his account.</summary>
+    FoundGame? found;
+    bool isSearching, isWanted;
 
     protected override void OnCreate() => Stage.Scenes.Opened += OnSceneLoaded;
     protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneLoaded;
@@ -108,6 +114,7 @@ public sealed class SceneLoadData : Component
             yield return null;
         }
         UpdateSlider();
+        Try(LookForGame);
         controlUI.StartSplashScreen();
         yield return null;
         Try(() => requiredUpdate.SetLocal(UtilityGame.ConvertVersionToNumber(UtilityGame.GetVersion())));
@@ -146,6 +153,21 @@ public sealed class SceneLoadData : Component
     public void LoadTapToScence()
     {
         if (loadScene) return;
+        if (isSearching)
+        {
+            isWanted = true;
+            PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
+            return;
+        }
+        if (found != null)
+        {
+            found.Ask(no: () =>
+            {
+                found = null;
+                LoadTapToScence();
+            });
+            return;
+        }
         var match = DataSceneManager.Instance;
         match.finishTutorialTryHero = false;
         var settings = Stage.Service<Settings>();
@@ -155,7 +177,7 @@ public sealed class SceneLoadData : Component
             settings.SetInt(UtilityGame.FirstTime, 1);
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
             GameManager.Instance.isFirstGame = GameManager.Instance.isTryingHero = true;
-            GameCounter.Instance.FirstPlayTime = Time.Today;
+            GameCounter.Instance.FirstPlayTime = Time.LocalNow;
             (match.heroId, match.isTutorialTryHero) = (0, true);
             match.SaveDataHeroTryingTutorial();
         }
@@ -165,6 +187,22 @@ public sealed class SceneLoadData : Component
         if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
         match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;
         LoadScene(NameScene.SelectCharacter);
+    }
+
+    void LookForGame()
+    {
+        if (Stage.Service<Settings>().Has(UtilityGame.FirstTime) || Account.Now.isNew) return;
+        isSearching = true;
+        FoundGame.Look((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Now.id, EndSearch);
+        After(LongestSearch, () => EndSearch(null));
+    }
+
+    void EndSearch(FoundGame? game)
+    {
+        if (IsGone || !isSearching) return;
+        (found, isSearching) = (game, false);
+        if (isWanted) PopupManager.Instance.CloseWaiting(LoadTapToScence);
+        isWanted = false;
     }
 
     static void TellOpened(bool isFirst)

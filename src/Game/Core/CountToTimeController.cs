@@ -26,7 +26,7 @@ public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<T
     /// <summary>Reads the clock. False while nobody knows the time.</summary>
     internal bool Update()
     {
-        var now = type == TypeCountTime.LocalTime ? Time.Today : UtilityGame.serverNow;
+        var now = type == TypeCountTime.LocalTime ? Time.LocalNow : UtilityGame.serverNow;
         if (now is not { } moment) return false;
         remainingTime = timeEnd > moment ? timeEnd - moment : TimeSpan.Zero;
         return true;

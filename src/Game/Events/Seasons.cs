@@ -22,7 +22,7 @@ public static class Seasons
     public static TimeSpan? WinterLeft => Left(RemoteConfigValue.Now.WinterEvent);
     public static TimeSpan? AutumnLeft => Left(RemoteConfigValue.Now.AutumnEvent);
 
-    static TimeSpan? Left(TimeEvent? running) => running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.Today.ToUniversalTime());
+    static TimeSpan? Left(TimeEvent? running) => running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime());
 
     /// <summary>Tells the rest of the game what runs, and begins a new year's event. Only the far end's time can begin one.</summary>
     public static void Check()

@@ -25,7 +25,7 @@ public sealed class Patina : HeroKind
     public override AutoPlayerController MakeAutoPlayer(PlayerController hero) => new ShooterAutoController(hero);
     public override NormalMove MakeMove(InputHandler input, PlayerController hero) => new GunnerNormalMove(input, (GunnerController)hero);
     public override SkillMove MakeSkillMove(InputHandler input, PlayerController hero) => new GunnerSkillMove(input, (GunnerController)hero);
-    public override Attack MakeAttack(InputHandler input, PlayerController hero) => new GunnerAttack(input, (GunnerController)hero);
+    public override Combat.Attack MakeAttack(InputHandler input, PlayerController hero) => new GunnerAttack(input, (GunnerController)hero);
     public override JumpAttack MakeJumpAttack(InputHandler input, PlayerController hero) => new GunnerJumpAttack(input, (GunnerController)hero);
 
     public override void Equip(PlayerController hero, SceneObject thing)

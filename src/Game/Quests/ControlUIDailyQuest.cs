@@ -1,7 +1,6 @@
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -63,21 +62,7 @@ public sealed class ControlUIDailyQuest : Component
         var (icon, colour) = Signs.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
-            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open) { IsFace = face != null, Closed = WhyClosed(quest.type) };
-    }
-
-    /// <summary>The list is the same for everybody: some of it is done behind doors that are still shut.</summary>
-    static (string, string)? WhyClosed(QuestType type)
-    {
-        var modes = ModeManager.Instance;
-        var (isOpen, door) = type switch
-        {
-            QuestType.Craft => (modes.CanUnlockAccessory, modes.dataUnlockAccessory),
-            QuestType.PlayRaid => (modes.CanUnlockRaidMode, modes.dataUnlockRaid),
-            QuestType.WinPVP => (modes.CanUnlockLadder, modes.dataUnlockLadder),
-            _ => (true, null!),
-        };
-        return isOpen ? null : ($"{door.mapId + 1}-{door.stageRequired + 1}", UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), door.mapId + 1, door.stageRequired + 1));
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open) { IsFace = face != null };
     }
 
     /// <summary>What a quest asks for, in the player's language.</summary>

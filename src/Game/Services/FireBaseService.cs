@@ -57,7 +57,7 @@ public sealed class FireBaseService : FireBaseManager
         using (var line = new Utf8JsonWriter(bytes, plain))
         {
             line.WriteStartObject();
-            line.WriteString("at", Time.Today.ToString("s", System.Globalization.CultureInfo.InvariantCulture));
+            line.WriteString("at", Time.LocalNow.ToString("s", System.Globalization.CultureInfo.InvariantCulture));
             line.WriteString(kind, name);
             rest(line);
             line.WriteEndObject();

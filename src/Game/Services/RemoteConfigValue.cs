@@ -18,7 +18,7 @@ public sealed class RemoteConfigValue : Component
     static string Read(string key) => RemoteConfig.Instance.GetStringValue(key);
 
     /// <summary>The far end's time. Where there is none, the switches are the player's own as well, and so may be the clock.</summary>
-    static DateTime Time => UtilityGame.serverNow ?? Engine.Time.Today.ToUniversalTime();
+    static DateTime Time => UtilityGame.serverNow ?? Engine.Time.LocalNow.ToUniversalTime();
 
     // ---- live events
 

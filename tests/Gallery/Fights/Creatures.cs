@@ -32,6 +32,7 @@ static class CreatureExhibits
         .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => Finished(id)) { At = 7, Every = 0.25f }),
         new("creatures/32/wax", Wax) { At = 0.8f, Every = 0.3f },
         new("creatures/31/close", () => Committee(1.6f)) { At = 5, Every = 0.25f },
+        new("creatures/31/belly", () => Committee(3.5f)) { At = 5, Every = 0.25f },
         new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { At = 6, Every = 0.5f },
         new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
         .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { At = 6, Every = 0.3f }),

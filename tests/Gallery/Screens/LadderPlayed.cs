@@ -56,7 +56,7 @@ static class LadderPlayed
         var group = new AllDataGroupMem { pdt = new() { id = "me", wi = wins, rk = 3, wa = 1, tw = 140, poh = 52_000, poch = 900 }, lbid = ids, ldid = ids[..wins] };
         var settings = Stage.Current.Service<Settings>();
         settings.SetText(UtilityGame.KeyGroupLadder + GameManager.Instance.selectedSlotId, StringCompressor.CompressString(Record.Write(group)));
-        settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + GameManager.Instance.selectedSlotId, new TimeInGame(Time.Today));
+        settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + GameManager.Instance.selectedSlotId, new TimeInGame(Time.LocalNow));
         Ladder.GetTimeEnd(Good, new() { er = Good, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
     }
 

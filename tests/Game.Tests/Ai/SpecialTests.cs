@@ -40,6 +40,21 @@ public class SpecialTests : ArenaTest
         Assert.Equal(health, Hero.stat.health.Hp);
     }
 
+    [Fact]
+    public void A_sneezecap_bursts_at_a_touch_and_leaves_its_cloud_there()
+    {
+        var cap = Gallery.Arena.Spawn(9, 4);
+        cap.Brain!.Enabled = false;
+        Run(1);
+        Hero.Object.X = cap.positionX - 1.2f;              // a sword's length is no touch
+        Run(0.2f);
+        Assert.Equal((false, 0), (cap.isDead, Shown("haze")));
+        Hero.Object.X = cap.positionX - 0.3f;
+        Run(0.1f);
+        Assert.Equal((true, 1), (cap.isDead, Shown("haze")));
+        Assert.NotNull(Hero.Get<SkillMiniMushroom>());
+    }
+
     /// <summary>It is seen beside its health when it comes in a double coat.</summary>
     [Fact]
     public void Every_Slip_has_a_face()

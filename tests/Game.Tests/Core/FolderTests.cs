@@ -12,6 +12,8 @@ public class FolderTests
         "HeroRooms Charms Shop Events Quests Pvp", "Menu", "DevTools", "Boot",
     ];
 
+    static readonly string[] below = ["Engine", "Server"];
+
     static int Storey(string folder) => Array.FindIndex(storeys, names => names.Split(' ').Contains(folder));
 
     [Fact]
@@ -22,9 +24,10 @@ public class FolderTests
         foreach (var file in Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories))
         {
             var folder = Path.GetRelativePath(game, file).Split(Path.DirectorySeparatorChar)[0];
-            if (Storey(folder) < 0) continue;
+            if (folder is "bin" or "obj") continue;
+            if (Storey(folder) < 0) wrong.Add($"{folder} has no place in the order");
             foreach (var named in Regex.Matches(File.ReadAllText(file), @"\bKrelo\.(\w+)").Select(match => match.Groups[1].Value).Distinct())
-                if (named != folder && Storey(named) >= Storey(folder)) wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
+                if (named != folder && (Storey(named) >= Storey(folder) || Storey(named) < 0 && !below.Contains(named))) wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
         }
         Assert.Equal([], wrong);
     }

@@ -73,9 +73,9 @@ public sealed class HudTests : MatchRoom
         ResourcesUtil.Instance.TotalTimeAuto = 200;
         Hud.EnableAutoMode();
         Hud.ShowAutoRemainingTime(75);
-        Assert.Equal("2m5s", Hud.timeAutoRemaining.Text);
+        Assert.Equal("02:05", Hud.timeAutoRemaining.Text);
         Hud.ShowAutoRemainingTime(999);
-        Assert.Equal("0m0s", Hud.timeAutoRemaining.Text);
+        Assert.Equal("00:00", Hud.timeAutoRemaining.Text);
     }
 
     [Fact]

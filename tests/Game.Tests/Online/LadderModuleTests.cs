@@ -24,7 +24,7 @@ public class LadderModuleTests : ServerTest
     }
 
     /// <summary>The cached group was fetched so long ago.</summary>
-    void Age(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.Today.AddSeconds(-seconds)));
+    void Age(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.LocalNow.AddSeconds(-seconds)));
 
     int Fight(string id, string rival) => Answer<int>(done => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = rival }), done));
 

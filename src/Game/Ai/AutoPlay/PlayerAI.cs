@@ -1,4 +1,3 @@
-using Krelo.AI;
 using Krelo.Combat;
 using Krelo.Engine;
 

@@ -1,4 +1,3 @@
-using Krelo.AI;
 using Krelo.Combat;
 
 namespace Krelo.Ai;

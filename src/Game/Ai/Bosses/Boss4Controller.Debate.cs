@@ -22,8 +22,10 @@ public sealed partial class Boss4Controller
         canAttack = false;
         if (hero.positionX >= Object.X + pointRange)
         {
-            if (boss4Arm.Length > 0) Strike(boss4Arm[RandNumber.Random(0, boss4Arm.Length)]);
-            Begin(MultiAttackBite());
+            bool leans = hero.positionX >= Object.X - Leaning && !isShoving;
+            isShoving = leans;
+            if (!leans && boss4Arm.Length > 0) Strike(boss4Arm[RandNumber.Random(0, boss4Arm.Length)]);
+            Begin(leans ? Shove() : MultiAttackBite());
         }
         else if (currentChildAttack == dragonSmoke)
         {
@@ -32,6 +34,23 @@ public sealed partial class Boss4Controller
         }
         else Begin(MultiAttackRange());
     }
+
+    /// <summary>Who stands so near leans on its belly, where no mouth gets to.</summary>
+    const float Leaning = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
+    bool isShoving;
+
+    /// <summary>Whoever leans on it is pushed back into the reach of the others; they turn to it by turns.</summary>
+    IEnumerator Shove()
+    {
+        isAttack = true;
+        skeletonAnimation.Set(1, "shove", false);
+        yield return Wait.Seconds(ShoveLasts);
+        isAttack = false;
+        canAttack = boss4ChildLife.Count > 0;
+    }
+
+    /// <summary>How far before its middle its belly ends just now.</summary>
+    float Belly => 1.5f + (skeletonAnimation.Playing(1) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
 
     /// <summary>What one of so many mouths is worth.</summary>
     public float share = 0.45f;

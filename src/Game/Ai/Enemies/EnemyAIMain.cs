@@ -243,7 +243,7 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- strikes
 
-    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true };
+    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Now.IsTruce;
 
     protected virtual void AttackPlayer()
     {

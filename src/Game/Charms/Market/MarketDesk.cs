@@ -15,7 +15,7 @@ sealed class MarketDesk
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     /// <summary>The far end's time; until it is known, that of this machine in the same zone.</summary>
-    static DateTime Now => UtilityGame.serverNow ?? Time.Today.ToUniversalTime();
+    static DateTime Now => UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime();
 
     /// <summary>The offers by their place on the carpet.</summary>
     public IReadOnlyList<int> Offers => user.itemsIdCurrent;

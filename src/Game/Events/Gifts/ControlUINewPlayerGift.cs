@@ -22,7 +22,8 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         {
             if (IsOver || UtilityGame.serverNow is not { } now) return null;
             var last = Hub.dataPlayerCreated.lastTimeClaimPlayGift;
-            if (last is null or { Year: 0 or 9999 }) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);       // the first one is packed from today
+            // the first one is packed from today, and so is one that was begun by a clock that went wrong
+            if (last is not { IsKnown: true } || last.DateTime > now) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);
             var left = TimeSpan.FromSeconds(Current.timeRequired) - (now - last.DateTime);
             return left > TimeSpan.Zero ? left : TimeSpan.Zero;
         }

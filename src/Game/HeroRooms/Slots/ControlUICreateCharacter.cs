@@ -148,15 +148,18 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public void OnClickBuySoul()
     {
         if (dataIap is not { Gem: > 0 } offer) return;
-        if (Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem))
-            Wallet.BuyItembyIngameMoneySuccess(offer, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem));
-        else HeroPieces.OfferMissing(TypeResourcesValue.Soul, offer.Gem);
+        var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem);
+        if (Wallet.CheckResource(price))
+            PopupManager.Instance.OpenNotification($"{UtilityGame.Format(Localize.GetLocalizedString("hero_ask"), Tables.GetHero(offer.HeroId).Name, offer.Gem)} {UtilityGame.GetSymbolItem(TypeResourcesValue.Soul)}",
+                () => { if (Wallet.CheckResource(price)) Wallet.BuyItembyIngameMoneySuccess(offer, price); }, isYesNo: true);
+        else PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, offer.Gem);
     }
 
     /// <summary>He belongs to the player now.</summary>
     public void BuyCompleteHero(int heroId)
     {
-        PopupManager.Instance.OpenNotification($"{UtilityGame.BuySkinComplete} {Tables.GetHero(heroId).Name}");
+        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("hero_met"), UtilityGame.Format(Localize.GetLocalizedString("hero_joined"), Tables.GetHero(heroId).Name), null, false,
+            () => { if (heroId == this.heroId && IsActing) view.Stand.Strike(); });
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         UpdateInfoCharacter();
         if (heroId == this.heroId) view.Stand.Cheer();
@@ -194,7 +197,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         }
         if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.mainMenu))) return;
         CreatePlayer(heroId, name);
-        GameCounter.Instance.allTimeCounterData.CreateTime = new(Time.Today);
+        GameCounter.Instance.allTimeCounterData.CreateTime = new(Time.LocalNow);
         GameCounter.Instance.SaveAllTimeCounterData();
         Manager.PlayGamePlayer(Manager.dataCreatePlayerInfos.Count - 1);
     }

@@ -12,13 +12,16 @@ namespace Krelo.Menu;
 public sealed class MenuClocks : Component
 {
     const float Patience = 8, RestBeforeRating = 0.5f;
+    /// <summary>A No holds for so many days.</summary>
+    const int RestAfterNo = 7;
+    const string NoToRating = "RatingDeclined";
     /// <summary>What begins with a day has begun a second later.</summary>
     const int Dawn = 1;
     const int CountryPort = 8021;
 
     /// <summary>After these the red dots may be others.</summary>
     static readonly EventID[] news =
-        [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina];
+        [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeAccessoryEquipped];
 
     bool knowsSwitches, isStale;
     /// <summary>The day that the guests know of.</summary>
@@ -60,7 +63,7 @@ public sealed class MenuClocks : Component
         Guests.Each(guest => guest.TimeKnown(now));
         if (isNextDay) Localize.SetCurrentLanguage(Localize.CurrentLanguage);      // whatever is open still speaks of yesterday
         var player = Hub.dataPlayerCreated;
-        if (player.firstTimeEnterGame is not { IsNever: false } first || first.IsSameDay(DateTime.MaxValue)) player.firstTimeEnterGame = new(now);
+        if (player.firstTimeEnterGame is not { IsKnown: true }) player.firstTimeEnterGame = new(now);
         GameCounter.Instance.UpdateLastPlayTime();         // after somebody has asked how long the player was away
         Hub.SaveDataPlayerCreated();
         Get<DailyCopy>()!.AutoBackup();
@@ -115,13 +118,16 @@ public sealed class MenuClocks : Component
 
     void TryShowRate()
     {
-        if (!Hub.isShowRate || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
+        if (!Hub.isShowRate || Get<ControlUIMainMenu>()!.Street.HasOpened || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
         if (PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None })
         {
             After(RestBeforeRating, TryShowRate);          // he is on his way to the next stage: nobody asks him there
             return;
         }
         Hub.isShowRate = false;
+        var settings = Stage.Service<Settings>();
+        var today = Stage.Clock.Calendar().Date;
+        if (settings.GetText(NoToRating) is { Length: > 0 } said && Record.TryRead<TimeInGame>(said, out var no) && today >= no.DateTime && today < no.DateTime.AddDays(RestAfterNo)) return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenRateAsk);
         bool agrees = false;
         PopupManager.Instance.OpenNotification(UtilityGame.NotificationRatingContent, () =>
@@ -130,6 +136,9 @@ public sealed class MenuClocks : Component
             UtilityGame.RatingGame();
             Stage.Current.Service<Links>().Open(Page("page_fans"));
         }, isYesNo: true, actionClose: () => Stage.Current.Post(() =>
-            AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, agrees ? "RATE_YES" : "RATE_NO")));
+        {
+            if (!agrees) settings.SetRecord(NoToRating, new TimeInGame(today));
+            AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, agrees ? "RATE_YES" : "RATE_NO");
+        }));
     }
 }

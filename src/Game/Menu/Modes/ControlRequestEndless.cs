@@ -160,7 +160,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     public override void ClickStart()
     {
         var rules = Data.generalGameData.trickModePlayCondition;
-        if (Record.timePlayTrickMode?.IsSameDay(Time.Today) != true) Record.countPlayTrickMode = 0;
+        if (Record.timePlayTrickMode?.IsSameDay(Time.LocalNow) != true) Record.countPlayTrickMode = 0;
         numPlayed = Record.countPlayTrickMode;
         (stamina, Fare) = (rules.staminaCost, FareOf(numPlayed, rules));
         base.ClickStart();

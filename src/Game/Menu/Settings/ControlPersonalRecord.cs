@@ -37,5 +37,5 @@ public sealed class ControlPersonalRecord : AnimatorPanel
 
     /// <summary>Neither the first nor the last day of the calendar was one.</summary>
     public static string SimpleDatetime(TimeInGame time) =>
-        time.IsNever || time.IsSameDay(DateTime.MinValue) || time.IsSameDay(DateTime.MaxValue) ? defaultValue : time.ToString();
+        time.IsKnown ? time.ToString() : defaultValue;
 }

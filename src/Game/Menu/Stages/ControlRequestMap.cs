@@ -106,7 +106,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         if (Hub.isTest || NextFight.IsOpen(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
-        return stageId > 0 ? Text("pass_stage_unlock_feature", indexMap + 1, stageId) : Text("pass_stage_unlock_feature", indexMap, UtilityGame.MAX_STAGE_IN_MAP);
+        return LevelMapSelect.WhyClosed(indexMap, stageId);
     }
 
     /// <summary>Charms, the rarest first, then materials.</summary>

@@ -29,13 +29,28 @@ public abstract partial class ManagerModeBase
 
     public void AddExpToPlayer(float valueExp, bool growExp)
     {
-        float all = valueExp + mController.statPlayer.addExpRecieve.GetFinalExp(valueExp);
+        float all = LearntOf(valueExp);
         mController.Level.ModifyExp((long)all);
         SetEXPPlayer(mController.GetPercentEXP, false);
         if (growExp) GrowEXPGet(all);
     }
 
     public void GrowEXPGet(float value) => getEXP = ValueChecking.CheckedAdd(getEXP, value);
+
+    /// <summary>With all that boosters, skills and charms add.</summary>
+    public float LearntOf(float exp) => exp + mController.statPlayer.addExpRecieve.GetFinalExp(exp);
+
+    // ---- what lies about at the end
+
+    void CallPickups()
+    {
+        foreach (var thing in Stage.FindAll<Pickup>()) thing.FlyTo(mController);
+    }
+
+    void TakePickups()
+    {
+        foreach (var thing in Stage.FindAll<Pickup>()) thing.GiveTo(mController);
+    }
 
     // ---- gold
 

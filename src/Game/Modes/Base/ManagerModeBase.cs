@@ -54,6 +54,8 @@ public abstract partial class ManagerModeBase : Component
     /// <summary>It is decided.</summary>
     public bool isFinishGame { get; protected set; }
     public bool isWinGame { get; protected set; }
+    /// <summary>What follows from that was written down.</summary>
+    bool isSettled;
     /// <summary>The closing scene is over: one may leave.</summary>
     public bool canBackToMenu { get; protected set; }
     /// <summary>Somebody is leaving.</summary>
@@ -96,11 +98,12 @@ public abstract partial class ManagerModeBase : Component
         Stage.Service<Latest<ManagerModeBase>>().Now = this;
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
-        Stage.Quitting += CreditRest;
+        Stage.Quitting += CloseBooks;
         Stage.Service<Screen>().PutAway += OnPutAway;
         Listen();
         LoadSceneData();
         InitBattleTime();
+        timeCharged = totalTimePlay;                       // nobody has played what a shortcut skips
         InitBattleData();
         InitMap();
         InitPlayer();

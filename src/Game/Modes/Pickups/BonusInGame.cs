@@ -93,13 +93,22 @@ public sealed class BonusInGame : Pickup, IBonusItem
         isTake = true;
         Halt();
         var row = RowOf(typeBonus);
-        buff.Execute(row?.duration ?? 0, row?.percent ?? 0);
-        if (buff is BuffHealth && taker is PlayerController hero) hero.cupsOfHealth++;
+        float percent = row?.percent ?? 0;
+        buff.Execute(row?.duration ?? 0, buff is BuffHealth && Battle.Now.IsFightingMode ? percent * DuelRules.Sip : percent);
+        if (taker is PlayerController hero)
+        {
+            hero.cups++;
+            if (buff is BuffHealth) hero.cupsOfHealth++;
+        }
         Please();
         StopSequences();
         if (!cantShowEffect && text != "") Numbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
         Run(Vanish());
     }
+
+    /// <summary>A cup is drunk where it falls.</summary>
+    protected override bool IsKept => false;
+    protected override void Collect(PlayerController hero) { }
 
     Buff? BuffOf(SceneObject taker)
     {

@@ -104,7 +104,6 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     protected override void LoseGame()
     {
         SubAutoTime();
-        isWinGame = false;
         var prize = GetBonus();
         (bonusGold, bonusSoul) = ((int)prize.X, (int)prize.Y);
         UtilityGame.PauseGame();
@@ -148,6 +147,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         controlUI.OpenBonus([.. Data.generalGameData.listDataSurvivalVideoReward.Select(row => row.At(TotalTimePlay / Math.Max(1, row.timeIncrease)))]);
     }
 
+    protected override string Farewell => "leave_the_night";
     public override TypeEventScene Door => TypeEventScene.OpenSurvival;
     public override void ReplayGame() => LeaveFor(Door);
 }

@@ -77,7 +77,7 @@ public sealed partial class ServerModuleLadder : Component
 
         void Keep(DataLadderResult reply)
         {
-            Settings.SetRecord(time, new TimeInGame(Time.Today));
+            Settings.SetRecord(time, new TimeInGame(Time.LocalNow));
             Settings.SetText(text, reply.dt!);
             if (Hub.currentDataPlayer is not { } hero) return;
             hero.numTurnBattleLadder = Math.Max(reply.tr, 0);
@@ -96,7 +96,7 @@ public sealed partial class ServerModuleLadder : Component
     }
 
     bool IsFresh(string key, int seconds) =>
-        Settings.Has(key) && Record.TryRead<TimeInGame>(Settings.GetText(key), out var at) && !at.IsNever && (Time.Today - at.DateTime).TotalSeconds < seconds;
+        Settings.Has(key) && Record.TryRead<TimeInGame>(Settings.GetText(key), out var at) && !at.IsNever && (Time.LocalNow - at.DateTime).Duration().TotalSeconds < seconds;
 
     static AllDataGroupMem? ReadGroup(string? packed) => Unpack<AllDataGroupMem>(packed)?.Check();
 
@@ -165,7 +165,7 @@ public sealed partial class ServerModuleLadder : Component
             var lists = reply is { IsSuccess: true } ? ReadLists(reply.dt) : null;
             if (lists != null)
             {
-                Settings.SetRecord(UtilityGame.KeyTimeGetLeaderBoard, new TimeInGame(Time.Today));
+                Settings.SetRecord(UtilityGame.KeyTimeGetLeaderBoard, new TimeInGame(Time.LocalNow));
                 Settings.SetText(UtilityGame.KeyDataLadderLeaderBoard, reply!.dt!);
             }
             callback?.Invoke(lists != null ? Success : reply is null or { er: Success } ? Disconnect : reply.er, lists);

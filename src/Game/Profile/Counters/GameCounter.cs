@@ -136,7 +136,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         get
         {
             if (ReadDate(KeyAllTimeAllSlotFirstPlayGameTime) is { } first) return first;
-            return FirstPlayTime = Engine.Time.Today;
+            return FirstPlayTime = Engine.Time.LocalNow;
         }
         set => WriteDate(KeyAllTimeAllSlotFirstPlayGameTime, value);
     }
@@ -152,7 +152,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     }
 
     /// <summary>Remembers that the game was played now. As long as the server's time is unknown, the last known time stays: look at it first, to see how long the player was away.</summary>
-    public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.Today : UtilityGame.serverNow;
+    public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.LocalNow : UtilityGame.serverNow;
 
     void WriteDate(string key, DateTime time) => Settings.SetText(key, time.ToString("s", CultureInfo.InvariantCulture));
 

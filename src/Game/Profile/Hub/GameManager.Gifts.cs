@@ -17,7 +17,7 @@ public sealed partial class GameManager
     public bool IsFullStamina() => Stamina >= UtilityGame.MAX_STAMINA;
 
     /// <summary>Begins to wait anew for the next point.</summary>
-    public void UpdateStamina(int value) => UpdateStamina(value, Time.Today);
+    public void UpdateStamina(int value) => UpdateStamina(value, Time.LocalNow);
 
     void UpdateStamina(int value, DateTime since)
     {
@@ -27,14 +27,14 @@ public sealed partial class GameManager
 
     public void SubStatmina(int value)
     {
-        if (IsFullStamina()) dataPlayerCreated.timeSaveStamina = new(Time.Today);
+        if (IsFullStamina()) dataPlayerCreated.timeSaveStamina = new(Time.LocalNow);
         Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, true);
     }
 
     /// <summary>The time since the wait for the next point began.</summary>
     public TimeSpan getTimeCDStamina()
     {
-        if (dataPlayerCreated.timeSaveStamina is { Year: > 0, Month: > 0 } since) return Time.Today - since.DateTime;
+        if (dataPlayerCreated.timeSaveStamina is { IsKnown: true } since) return Time.LocalNow - since.DateTime;
         UpdateStamina(0);
         return TimeSpan.Zero;
     }
@@ -49,7 +49,7 @@ public sealed partial class GameManager
             elapsed = 0;
         }
         long begun = elapsed % Interval, points = Math.Min(elapsed / Interval, UtilityGame.MAX_STAMINA - Stamina);
-        if (points > 0) UpdateStamina((int)points, Time.Today.AddSeconds(-begun));
+        if (points > 0) UpdateStamina((int)points, Time.LocalNow.AddSeconds(-begun));
         long left = Interval - begun;
         return new(0, 0, 0, 0, (int)(left / 60), (int)(left % 60));
     }
@@ -61,7 +61,7 @@ public sealed partial class GameManager
 
     void BeginDayOfGifts()
     {
-        var now = Time.Today;
+        var now = Time.LocalNow;
         int today = now.Year * 10000 + now.Month * 100 + now.Day;
         if (Settings.GetInt(keyDayGriftVideo) == today) return;
         Settings.SetInt(keyDayGriftVideo, today);
@@ -71,12 +71,12 @@ public sealed partial class GameManager
     public void ClaimGift()
     {
         Settings.SetInt(keyCountGriftVideo, Settings.GetInt(keyCountGriftVideo) + 1);
-        dataPlayerCreated.timeGift = new(Time.Today);
+        dataPlayerCreated.timeGift = new(Time.LocalNow);
         cdGift = true;
         SaveDataPlayerCreated();
     }
 
-    public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { Year: > 0, Month: > 0 } last ? Time.Today - last.DateTime : TimeSpan.FromDays(1);
+    public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? Time.LocalNow - last.DateTime : TimeSpan.FromDays(1);
 
     /// <summary>How long the next gift takes: hours and minutes.</summary>
     public TimeInGame CheckGift()
@@ -88,7 +88,7 @@ public sealed partial class GameManager
 
     // ---- the day's reward, by the server's calendar
 
-    DateTime? Calendar => isTest ? Time.Today : UtilityGame.haveTimeServer ? UtilityGame.serverNow : null;
+    DateTime? Calendar => isTest ? Time.LocalNow : UtilityGame.haveTimeServer ? UtilityGame.serverNow : null;
 
     /// <summary>Without the server's time it counts as taken.</summary>
     public bool IsCollectedDailyReward() => Calendar is not { } today || dataPlayerCreated.timeCollect is not { } last || last.IsSameDay(today);

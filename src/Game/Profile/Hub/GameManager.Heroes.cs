@@ -123,14 +123,14 @@ public sealed partial class GameManager
     public void UpdatePlaySurvival(int value)
     {
         if (currentDataPlayer is not { } record) return;
-        (record.isPlayedServival, record.timePlayServival) = (true, new(Time.Today));
+        (record.isPlayedServival, record.timePlayServival) = (true, new(Time.LocalNow));
         SaveDataPlayer();
     }
 
     public void UpdatePlayTrickMode(int value)
     {
         if (currentDataPlayer is not { } record) return;
-        (record.countPlayTrickMode, record.timePlayTrickMode) = (record.countPlayTrickMode + value, new(Time.Today));
+        (record.countPlayTrickMode, record.timePlayTrickMode) = (record.countPlayTrickMode + value, new(Time.LocalNow));
         SaveDataPlayer();
     }
 

@@ -94,7 +94,7 @@ public sealed partial class GameManager
     /// <summary>A second grant never ends sooner than the first.</summary>
     void BeginLimit(string key, int days)
     {
-        var end = new TimeInGame(Time.Today.AddDays(days));
+        var end = new TimeInGame(Time.LocalNow.AddDays(days));
         if (!Record.TryRead<TimeInGame>(Settings.GetText(key), out var known) || known.CompareTo(end) < 0) Settings.SetText(key, Record.Write(end));
     }
 

@@ -17,7 +17,7 @@ public sealed partial class AllTimeCounterData
     public int highestWinstreak, highestCombo;
     public int joinedBattesArena;
     public int totalPlayedTimeMinutes;
-    public TimeInGame? createTime = new(Engine.Time.Today);
+    public TimeInGame? createTime = new(Engine.Time.LocalNow);
     public int highestElo;
     public int passSurvivalBattleCount, winSurvivalBattleCount;
     /// <summary>By campaign place: the groups of sure drops that fell already.</summary>
@@ -42,7 +42,7 @@ public sealed partial class AllTimeCounterData
     public int HighestElo { get => highestElo; set => highestElo = value; }
     public int JoinedBattesArena { get => joinedBattesArena; set => joinedBattesArena = value; }
     public int TotalPlayedTimeMinutes { get => totalPlayedTimeMinutes; set => totalPlayedTimeMinutes = value; }
-    public TimeInGame CreateTime { get => createTime ??= new(Engine.Time.Today); set => createTime = value; }
+    public TimeInGame CreateTime { get => createTime ??= new(Engine.Time.LocalNow); set => createTime = value; }
     public List<List<int>> AllGroupDropped => allGroupDroppedItemMap;
 
     public void AddKilledEnemy(string enemyId, int killedEnemyNumber)

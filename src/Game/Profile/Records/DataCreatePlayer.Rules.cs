@@ -86,7 +86,7 @@ public sealed partial class DataCreatePlayer
 
     int Lapse(ref int ratio, string key)
     {
-        if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.Today) return ratio;
+        if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.LocalNow) return ratio;
         ratio = 1;
         Settings.Remove(key);
         Save();
@@ -133,11 +133,22 @@ public sealed partial class DataCreatePlayer
         }
     }
 
-    public void AddSlot(int heroId, string heroName) =>
-        listPlayerCreated.Add(new(listPlayerCreated.Count == 0 ? 0 : listPlayerCreated[^1].indexCreate + 1, heroId, heroName));
+    /// <summary>The first number that no hero ever had. Older profiles know only of those who are still there.</summary>
+    int NextSlot => listPlayerCreated.Aggregate(nextSlot, (next, slot) => Math.Max(next, slot.indexCreate + 1));
+
+    public void AddSlot(int heroId, string heroName)
+    {
+        int slot = NextSlot;
+        listPlayerCreated.Add(new(slot, heroId, heroName));
+        nextSlot = slot + 1;
+    }
+
+    /// <summary>New heroes take no numbers of another game of this player either.</summary>
+    public void CountOnFrom(DataCreatePlayer other) => nextSlot = Math.Max(NextSlot, other.NextSlot);
 
     public void RemoveSlot(int slotId)
     {
+        nextSlot = NextSlot;
         if (listPlayerCreated.FindIndex(slot => slot.indexCreate == slotId) is >= 0 and var index) listPlayerCreated.RemoveAt(index);
     }
 

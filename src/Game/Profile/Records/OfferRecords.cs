@@ -88,7 +88,7 @@ public sealed partial class UserLimitedOffer
     public void CheckNextPack(DateTime currentTime)
     {
         if (Rows is not [var first, ..]) return;
-        if (timeStart is null or { IsNever: true } or { Year: 9999 })      // it began when nobody knew the time
+        if (timeStart is not { IsKnown: true })      // it began when nobody knew the time
         {
             NextPack(currentTime, idPackCurrent);
             return;

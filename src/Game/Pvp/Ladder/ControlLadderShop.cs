@@ -66,7 +66,7 @@ public sealed class ControlLadderShop : Component, ILocalized
         if (WhyNot(index) != null) return;
         if (!Wallet.CheckResource(offer.price))
         {
-            PopupManager.Instance.SuggestShop((TypeResourcesValue)offer.price.id, offer.price.value);
+            PopupManager.Instance.OfferMissing((TypeResourcesValue)offer.price.id, offer.price.value);
             return;
         }
         if (Wallet.Inventory.IsFullSlot(offer.reward.type))

@@ -10,7 +10,8 @@ namespace Krelo.Quests;
 sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
-    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, SkillsFrom = 4, Crowd = 8;
+    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
+    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill";
 
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
@@ -19,6 +20,8 @@ sealed class LessonTeacher : Component
     {
         /// <summary>It leads to something that may go wrong: it comes again until that is done.</summary>
         public bool Repeats { get; init; }
+        /// <summary>The step with which it begins there.</summary>
+        public int From { get; init; }
     }
 
     Dictionary<string, TutorialController>? lessons;
@@ -44,21 +47,24 @@ sealed class LessonTeacher : Component
     /// <summary>A first lesson that was broken off by a quit is given the next time.</summary>
     static bool IsNew => Hub.isFirstGame || Stage.Current.Service<Settings>().Has(UtilityGame.FirstTime);
 
+    static bool KnowsSkill() => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
+
     static readonly Rule[] rules =
     [
         new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => IsFighting && DataSceneManager.Instance.isTutorialTryHero, () => false),
         new("Tutorial First Game Gameplay", "gameplayPVEMode", () => IsFighting && IsNew, () => HasWon),
         new("Tutorial Select Character", "SelectCharacter", () => IsNew, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
-        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
+        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero && !Hub.HasGrown, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
         new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
-        new("Tutorial First Game Main Menu", "mainMenu", () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
-        new("Tutorial Daily Quest", "mainMenu", () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
-        new("Tutorial Achievement", "mainMenu", () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
-        new("Tutorial Upgrade Item", "mainMenu", () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
-        new("Tutorial Upgrade Skill", "mainMenu", () => Level >= SkillsFrom && LessonNeeds.Now.CanUpdateSkill, () => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true),
-        new("Tutorial Click Ads", "mainMenu", () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
-        new("Tutorial Accessory", "mainMenu", () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
-        new("Tutorial Collection", "mainMenu", () => Deeds.sawEnemies.Count >= Crowd, () => false),
+        new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
+        new(Skills, Street, () => LessonNeeds.Now.CanLearnFirstSkill, KnowsSkill),
+        new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Now.CanLearnFirstSkill, KnowsSkill) { From = 1 },
+        new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
+        new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
+        new("Tutorial Upgrade Item", Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
+        new("Tutorial Click Ads", Street, () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
+        new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
+        new("Tutorial Collection", Street, () => Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),
@@ -77,6 +83,9 @@ sealed class LessonTeacher : Component
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
+
+    /// <summary>There is something in the street that he should be shown before his next fight.</summary>
+    public bool HasNewTrick => !TutorialUiManager.Instance.isTurnOffTutorial && !Lessons[Skills].IsComplete && !KnowsSkill() && LessonNeeds.Now.CanLearnFirstSkill;
 
     /// <summary>Who was shown all of a lesson has learned it.</summary>
     public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());
@@ -111,9 +120,9 @@ sealed class LessonTeacher : Component
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
-            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[0]) != null)
+            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
             {
-                manager.StartTutorial(lesson);             // unless he wants to be left alone for a while
+                manager.StartTutorial(lesson, rule.From);  // unless he wants to be left alone for a while
                 return;
             }
         }

@@ -24,7 +24,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
         view.Keep.IsGrey = view.Share.IsGrey = taken == null;
     }
 
-    string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.Today) : null;
+    string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.LocalNow) : null;
 
     void Keep()
     {

@@ -1,4 +1,4 @@
-using Krelo.AI;
+using Krelo.Ai;
 
 namespace Krelo.Tests;
 

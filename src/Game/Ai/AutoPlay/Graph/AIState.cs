@@ -1,4 +1,4 @@
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 /// <summary>A place in a mind's text: it does at most one thing, then asks its questions one after the other.</summary>
 public sealed class AIState(string name)

@@ -1,6 +1,6 @@
 using Krelo.Ai;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 /// <summary>Walks through a mind's text, from its beginning in every update.</summary>
 public sealed class AIStateController(PlayerAI ai, AIState startState)

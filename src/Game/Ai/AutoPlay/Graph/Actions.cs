@@ -1,6 +1,6 @@
 using Krelo.Ai;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 // What a mind's text can do: "do Attack", "do Move method Far".
 

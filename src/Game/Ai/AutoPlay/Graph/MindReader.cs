@@ -1,6 +1,6 @@
 using Krelo.Ai;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 /// <summary>Reads the texts of content/minds; how they are written stands in common.txt. A file is a mind, and its first state is where it begins. What can't be read is told with the place.</summary>
 public sealed class MindReader

@@ -1,7 +1,7 @@
 using Krelo.Ai;
 using Krelo.Combat;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 // What a mind's text can ask about somebody: "if IsSkill", or "if enemy IsSkill" about whoever its hero is after. A Slip is no hero: most questions about it are answered with no.
 

@@ -1,6 +1,6 @@
 using Krelo.Ai;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 // What has just happened, or is about to.
 

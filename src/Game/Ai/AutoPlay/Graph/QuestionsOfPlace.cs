@@ -1,7 +1,7 @@
 using Krelo.Ai;
 using Krelo.Combat;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 // Where somebody or something is.
 

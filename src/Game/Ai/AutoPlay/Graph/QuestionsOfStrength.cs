@@ -1,7 +1,7 @@
 using Krelo.Combat;
 using Krelo.Data;
 
-namespace Krelo.AI;
+namespace Krelo.Ai;
 
 // How two heroes compare. Against Slips the answer is no.
 
