@@ -25,6 +25,7 @@ public static class ShopParts
         stage.AddWindow<ControlUIBuyTurnRaid>(TypeWindowInMainMenu.BuyTurnRaid);
         stage.AddWindow<ControlUIAdsReward>(TypeWindowInMainMenu.AdsRewardMain);
         var guests = stage.Service<MenuGuests>();
+        guests.Add(new PocketGuest());
         guests.Add(new PatronGuest());
         guests.Add(new SavingsGuest());
         guests.Add(new OfferGuest());

@@ -100,6 +100,7 @@ public abstract class ShopTest : IDisposable
     {
         public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
         public override void Buy(TypeTabShop tab, int pack) => Till.BuyIAP(Wares.Rows(tab)[pack]);
+        public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     }
 
     sealed class Around : Neighbours

@@ -121,21 +121,39 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void The_painted_till_asks_and_takes_nothing()
+    public void The_painted_till_takes_pocket_money_that_comes_with_the_days_and_declines_when_it_does_not_reach()
     {
         Play();
+        TillView View() => PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
+        PaintedTill Counter() => (PaintedTill)stage.Known<IStoreFront>()!;
+        void Visit(int day)
+        {
+            Counter().Come(new(2026, 5, day, 23, 0, 0));
+            Counter().Come(new(2026, 5, day, 23, 59, 0));
+        }
+        Visit(1);
+        Visit(2);
+        Visit(1);                                          // a day that is over
+        Assert.Equal(2 * PaintedTill.ADay, Counter().Pocket);
         long soul = Soul;
-        var popups = PopupManager.Instance;
-        TillView View() => popups.Popup<TillPopup>().Get<TillView>()!;
-        Till.BuyIAP(Souls);
+        Till.BuyIAP(Souls);                                // $4.99
+        Assert.True(View().Take.IsGrey);
+        View().Take.Click();
         View().Leave.Click();
-        Assert.Equal(soul, Soul);
+        Assert.Equal((soul, 2 * PaintedTill.ADay), (Soul, Counter().Pocket));
+        while (Counter().Pocket < 4.99m) Visit(3 + (int)(Counter().Pocket / PaintedTill.ADay));
+        var saved = Counter().Pocket;
+        Restart();
         Till.BuyIAP(Souls);
         View().Take.Click();
         View().Take.Click();
-        Assert.Equal(soul + 1050, Soul);
+        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
         Restart();
-        Assert.Equal(soul + 1050, Soul);
+        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
+        Counter().PaysAll = true;                          // for makers
+        Till.BuyIAP(Souls);
+        View().Take.Click();
+        Assert.Equal((soul + 1575, saved - 4.99m), (Soul, Counter().Pocket));
     }
 }
 

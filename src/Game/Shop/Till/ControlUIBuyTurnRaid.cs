@@ -66,7 +66,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
         if (!Wallet.CheckResource(price))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
-            PopupManager.Instance.OpenBuyItems(price.type, TypeResourcesValue.Soul, (int)(Total - Wallet.GetResourceSoul()));
+            PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, Total);
             return;
         }
         Player.TurnRaid[idMode] += valueBuy;

@@ -141,6 +141,6 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
             return;
         }
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
-        PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, (int)(price.value - Wallet.GetResourceSoul()));
+        PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price.value);
     }
 }

@@ -3,16 +3,20 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Stands where the platform has no store: everything costs what the tables say, no money is taken, and the player is told so.</summary>
+/// <summary>Stands where the platform has no store: everything costs what the tables say, and is paid with painted pocket money. A little of it comes with each day on which somebody plays.</summary>
 public sealed class PaintedTill : IStoreFront
 {
     const string KeyBook = "TillBook";
+    /// <summary>What a day brings. It keeps until it is spent.</summary>
+    public const decimal ADay = 2;
 
     /// <summary>What a store would know of its customers.</summary>
     sealed class Book
     {
         public List<Payment> open = [];
         public List<string> owned = [];
+        /// <summary>What is in the pocket, and the last day that brought something: its year, month and day in one number.</summary>
+        public int cents, day;
     }
 
     Dictionary<string, Product> products = [];
@@ -22,6 +26,18 @@ public sealed class PaintedTill : IStoreFront
     static Settings Settings => Stage.Current.Service<Settings>();
 
     public string Currency => "USD";
+    public decimal Pocket => book.cents / 100m;
+    /// <summary>For makers who try things out.</summary>
+    public bool PaysAll { get; set; }
+
+    /// <summary>Somebody plays on this day. One that is over brings nothing any more, whatever the clock says.</summary>
+    public void Come(DateTime today)
+    {
+        int day = today.Year * 10000 + today.Month * 100 + today.Day;
+        if (day <= book.day) return;
+        (book.day, book.cents) = (day, book.cents + (int)(ADay * 100));
+        Keep();
+    }
 
     public void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
     {
@@ -34,10 +50,20 @@ public sealed class PaintedTill : IStoreFront
     public Product? Find(string id) => products.GetValueOrDefault(id);
     public bool HasReceipt(string id) => book.owned.Contains(id);
 
-    public void Buy(string id) => PopupManager.Instance.Popup<TillPopup>().Open(products[id], () => Pay(products[id]), () => guest.OnPurchaseFailed(id, StoreFailure.Cancelled));
+    public void Buy(string id) => PopupManager.Instance.Popup<TillPopup>().Open(products[id], PaysAll ? null : Pocket,
+        () => Pay(products[id]), () => guest.OnPurchaseFailed(id, StoreFailure.Cancelled));
 
     void Pay(Product product)
     {
+        if (!PaysAll)
+        {
+            if (product.Price > Pocket)
+            {
+                guest.OnPurchaseFailed(product.Id, StoreFailure.Refused);
+                return;
+            }
+            book.cents -= (int)(product.Price * 100);
+        }
         var payment = new Payment { Number = Guid.NewGuid().ToString("N"), Product = product.Id };
         book.open.Add(payment);
         if (!product.IsConsumable && !HasReceipt(product.Id)) book.owned.Add(product.Id);

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The till: what it is, what it says it costs, and that nothing is taken.</summary>
+/// <summary>The till: what it is, what it costs, and what is in the pocket.</summary>
 public sealed class TillPopup : SharedPopup
 {
     TillView view = null!;
@@ -17,15 +17,20 @@ public sealed class TillPopup : SharedPopup
 
     protected internal override void Back() => Answer(leave);
 
-    public void Open(Product product, Action take, Action leave)
+    /// <param name="pocket">Null pays for everything.</param>
+    public void Open(Product product, decimal? pocket, Action take, Action leave)
     {
         if (IsOpen) Back();                                // whoever asked before gets his answer
         (this.take, this.leave) = (take, leave);
         var goods = new IAPDataInGame();
         goods.GetDataById(product.Id);
-        view.Show(goods.Name, Data.Store.Write("USD", product.Price), goods.Inside);
+        view.Show(goods.Name, Money(product.Price), goods.Inside);
+        if (pocket is not { } money) view.ShowPocket(null, null);
+        else view.ShowPocket(Money(money), money < product.Price ? Money(product.Price - money) : null);
         Manager.Open(this);
     }
+
+    static string Money(decimal amount) => Data.Store.Write("USD", amount);
 
     void Answer(Action? answer)
     {
