@@ -18,6 +18,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     MainMenuView view = null!;
     ControlUILoading controlUILoading = null!;
     UIResourceControl windows = null!;
+    UnlockButtonControl unlocks = null!;
     bool isBehind, isAway;
     NextFight next;
 
@@ -29,6 +30,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
     MenuGuests Guests => Stage.Service<MenuGuests>();
+
+    /// <summary>The street has something that he should see before his next fight.</summary>
+    public bool HasNews => unlocks.HasNews || PopupNeeds.Now.HasNewTrick;
 
     /// <summary>No window of the menu is open. Popups that all scenes share don't count.</summary>
     public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
@@ -43,7 +47,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Ranks.Clicked += () => LeaderboardManager.Instance.TryShowLeaderboardUI();
         view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
         windows = Object.Add<UIResourceControl>();
-        var unlocks = Object.Add<UnlockButtonControl>();
+        unlocks = Object.Add<UnlockButtonControl>();
         unlocks.Add(view.UnderTheTable, BlackMarket);
         unlocks.Add(view.Charms, Accessory);
         unlocks.Add(view.SideDoors, Survival, TrickMode, Raid);
@@ -127,7 +131,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Plate.Show(Hub.selectedHeroId, record.Name ?? "", Hub.HeroLv.UILevel, Hub.HeroLv.GetPercentExp(),
             numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var tier = Hub.GetMaxPremiumUser();
-        view.Plate.ShowPatron(tier == TypePremiumUser.None ? null : UtilityGame.GetLocalizeMember(tier));
+        view.Plate.ShowPatron(tier == TypePremiumUser.None ? Localize.GetLocalizedString("premium_user") : UtilityGame.GetLocalizeMember(tier));
         view.Hero.ShowOwn();
         view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
     }

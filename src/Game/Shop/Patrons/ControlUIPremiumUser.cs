@@ -15,7 +15,9 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static GameCounter Counter => GameCounter.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<PremiumUserData> Tiers => ObjectDataManager.Instance.generalGameData.premiumUserDatas;
+    static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
     static string Text(string key) => Localize.GetLocalizedString(key);
+    static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     /// <summary>That which is looked at, from 1.</summary>
     int Tier => view.Shown + 1;
@@ -48,7 +50,9 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         view.Show([.. Tiers.Skip(1).Select(row =>
         {
             var tier = (TypePremiumUser)row.id;
-            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(GameManager.KeyOfRise(tier)!), PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage));
+            var from = Steps[row.id - 1].requireLocal;
+            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), row.id == reached ? Text(GameManager.KeyOfRise(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
+                PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage), UtilityGame.Format(Text("bill_to_go"), Money(from - Hub.dataPlayerCreated.accumulateSpendLocal)));
         })], reached);
     }
 
@@ -73,9 +77,8 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         if (Tier > reached || IsBought || row.listItem.Count == 0) return;
         if (!Wallet.CheckResource(row.pricePackage))
         {
-            var price = row.pricePackage;
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
-            PopupManager.Instance.OpenBuyItems(price.type, (TypeResourcesValue)price.id, (int)(price.value - Wallet.GetCountItemByIdItem(price.type, price.id)));
+            PopupManager.Instance.OfferMissing((TypeResourcesValue)row.pricePackage.id, row.pricePackage.value);
             return;
         }
         Counter.AddBuyItemPremiumUserData(Tier);
