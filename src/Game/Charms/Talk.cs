@@ -19,7 +19,7 @@ static class Talk
     }
 
     /// <summary>Too little of a currency: the way to more of it.</summary>
-    public static void Lacks(Data.Item price) => PopupManager.Instance.OpenBuyItems(price.type, (TypeResourcesValue)price.id, price.value);
+    public static void Lacks(Data.Item price) => PopupManager.Instance.OfferMissing((TypeResourcesValue)price.id, price.value);
 
     /// <summary>There is no room in the bag for a kind of things.</summary>
     public static void Full(TypeResources kind) => GameManager.Instance.PostEvent(EventID.ShowFullSlotPopup, new Data.FullSlotOutbound(null, kind));

@@ -10,7 +10,7 @@ sealed class HeroGuest : MenuGuest
 
     public override void Look()
     {
-        Street.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpdate) ? -1 : 0);
-        Street.Dot(TypeWindowInMainMenu.Skill, SkillTree.Now.ListSkillPlayer.Exists(node => node.CheckIsActive() && node.CanUpdate()) ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CallsForGold) ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.Skill, SkillTree.Now.ListSkillPlayer.Exists(node => node.CallsForGold) ? -1 : 0);
     }
 }

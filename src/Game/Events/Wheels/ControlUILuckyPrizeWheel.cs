@@ -123,7 +123,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (isSpinning) return;
         if (wheel.turnFreeReset < 1 && !ResourcesUtil.Instance.CheckResource(wheel.RefreshPrice))
         {
-            PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, LuckyWheel.Rules.refreshPrice);
+            PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, LuckyWheel.Rules.refreshPrice);
             return;
         }
         if (!wheel.ResetSpin()) return;

@@ -91,7 +91,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         if (piece.IsFinished || !piece.IsHeroReady || piece.PriceIn(coin) is not (> 0 and var price)) return;
         if (!piece.CanPay(coin))
         {
-            HeroPieces.OfferMissing(coin, price);
+            PopupManager.Instance.OfferMissing(coin, price);
             return;
         }
         int look = piece.Look;

@@ -67,5 +67,8 @@ public sealed class EquipmentStat
     /// <summary>No piece gets ahead of its hero.</summary>
     public bool IsHeroReady => Level < Hub.HeroLv.Lv;
 
+    /// <summary>There is gold for the next one. Cinnabar is kept for better things, and calls nobody.</summary>
+    public bool CallsForGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
+
     public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));
 }

@@ -87,7 +87,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         var node = Node;
         if (WhyNot(node) != null) return;
         int price = node.GetPriceUpgrade(TypeResources.Resources, id);
-        if (!node.CheckResourceUpdate(TypeResources.Resources, id)) HeroPieces.OfferMissing((TypeResourcesValue)id, price);
+        if (!node.CheckResourceUpdate(TypeResources.Resources, id)) PopupManager.Instance.OfferMissing((TypeResourcesValue)id, price);
         else if (IsFirstBranch(node)) PopupManager.Instance.OpenNotification(UtilityGame.NotificationChooseSkillBranch, () =>
         {
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
@@ -122,7 +122,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     public void ClickResetSkill()
     {
         int price = GetSoulResetSkill(Node), id = selectedSkillIndex;
-        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) HeroPieces.OfferMissing(TypeResourcesValue.Soul, price);
+        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
     }
 

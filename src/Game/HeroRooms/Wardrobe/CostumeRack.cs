@@ -29,7 +29,7 @@ public sealed class CostumeRack
         view.Next.Clicked += () => Choose(chosen + 1);
         view.BuyForMoney.Clicked += () => Till.Now.Buy(Chosen!);
         view.BuyForSoul.Clicked += () => BuyGem(Chosen!);
-        view.Info.Clicked += ShowInfo;
+        view.Info.Clicked += () => ShowInfo(Chosen!);
         view.Wear.Clicked += () => EquipSkin(IsWorn(Chosen!) ? -1 : Chosen!.Id);
     }
 
@@ -75,7 +75,11 @@ public sealed class CostumeRack
 
     // ---- what the buttons do
 
-    static void ShowInfo() => PopupManager.Instance.OpenNotification(Text("noti_require_level_get_skin"));
+    static void ShowInfo(SkinData skin)
+    {
+        PopupManager.Instance.UpdateInfo(skin.SkinName, CostumeSources.Of(skin), 0);
+        PopupManager.Instance.OpenInfo();
+    }
 
     static bool CanPay(SkinData skin) => Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul);
 
@@ -83,7 +87,7 @@ public sealed class CostumeRack
     public static void BuyGem(SkinData skin)
     {
         int price = (int)skin.Soul;
-        if (!CanPay(skin)) HeroPieces.OfferMissing(TypeResourcesValue.Soul, price);
+        if (!CanPay(skin)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationWantToBuySkin, skin.SkinName), () =>
         {
             if (CanPay(skin) && !IsOwned(skin)) Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));

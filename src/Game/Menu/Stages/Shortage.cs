@@ -17,9 +17,5 @@ static class Shortage
         return true;
     }
 
-    public static void Offer(TypeResourcesValue coin, int cost)
-    {
-        long missing = cost - ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
-        PopupManager.Instance.OpenBuyItems(TypeResources.Resources, coin, (int)Math.Clamp(missing, 0, int.MaxValue));
-    }
+    public static void Offer(TypeResourcesValue coin, int cost) => PopupManager.Instance.OfferMissing(coin, cost);
 }

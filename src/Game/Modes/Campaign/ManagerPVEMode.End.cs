@@ -1,6 +1,8 @@
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Modes;
 
@@ -9,9 +11,13 @@ public partial class ManagerPVEMode
 {
     /// <summary>How often he has paid to go on, after his time was up and after a defeat.</summary>
     int reviveGemTime, reviveGemOver;
+    /// <summary>Seconds that he has got for it.</summary>
+    int timeGivenBack;
 
     public bool canReviveGemTime => reviveGemTime == 0;
     public bool canReviveGemOver => reviveGemOver == 0;
+    /// <summary>The seconds that rankings and records count: paying makes nobody faster.</summary>
+    int TimeTaken => TotalTimePlay + timeGivenBack;
     bool CanRevive => typeGameOver == TypeGameOver.TimeOver ? canReviveGemTime : canReviveGemOver;
 
     protected override void WinGame()
@@ -22,9 +28,9 @@ public partial class ManagerPVEMode
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
         UtilityGame.PauseGame();
         UpdateBestTime();
-        if (Boards.OfStage(StageKey) is not { } board || board.minPoint > TotalTimePlay) Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TotalTimePlay, StageKey);
+        if (Boards.OfStage(StageKey) is not { } board || board.minPoint > TimeTaken) Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TimeTaken, StageKey);
         RecordWin(stars);
-        controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TotalTimePlay, bestTime));
+        controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TimeTaken, bestTime));
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
         AfterWin();
@@ -32,15 +38,14 @@ public partial class ManagerPVEMode
 
     public void UpdateBestTime()
     {
-        if (bestTime == 0 || TotalTimePlay < bestTime) bestTime = TotalTimePlay;
+        if (bestTime == 0 || TimeTaken < bestTime) bestTime = TimeTaken;
     }
 
     protected override void LoseGame()
     {
         SubAutoTime();
-        isWinGame = false;
         UtilityGame.PauseGame();
-        controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TotalTimePlay, bestTime));
+        controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TimeTaken, bestTime));
         if (!CanRevive || !ShowContinue()) ShowLoseGame();
     }
 
@@ -83,14 +88,16 @@ public partial class ManagerPVEMode
         int price = GetValueRevive();
         if (!CanPay(TypeResourcesValue.Soul, price))
         {
-            BuySoulRevival();
+            BuySoulRevival((int)(price - ResourcesUtil.Instance.GetResourceSoul()));
             return;
         }
         Statistics.LogRevivePVE(typeGameOver, mapId, stageId);
         UtilityGame.UnPauseGame();
         var back = Data.dataReviveValue;
         bool time = typeGameOver == TypeGameOver.TimeOver;
+        int before = TotalTimePlay;
         TotalTimePlay -= time ? back.timeOverTimeRevive : back.gameOverTimeRevive;
+        timeGivenBack += before - TotalTimePlay;
         if (time)
         {
             reviveGemTime++;
@@ -101,8 +108,10 @@ public partial class ManagerPVEMode
             reviveGemOver++;
             RevivePlayerGameOver(price);
         }
-        (isFinishGame, canBackToMenu, typeGameOver) = (false, false, TypeGameOver.HealthOver);
+        GoOn();
+        typeGameOver = TypeGameOver.HealthOver;
         controlUI.ShowBloodHurt(false);
+        if (totalEnemy <= 0) CheckToWin();                 // the last of them fell just after him
     }
 
     // ---- after the result
@@ -116,7 +125,7 @@ public partial class ManagerPVEMode
         int stamina = Level.stamina;
         if (!CanPay(TypeResourcesValue.Stamina, stamina))
         {
-            BuyStamina(stamina);
+            PopupManager.Instance.OfferMissing(TypeResourcesValue.Stamina, stamina);
             return;
         }
         BeginToLeave();

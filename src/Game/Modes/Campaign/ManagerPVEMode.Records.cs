@@ -33,7 +33,7 @@ public partial class ManagerPVEMode
     void RecordWin(int stars)
     {
         LogFirstClear();
-        MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TotalTimePlay, bestTime, goldEndGame, expEndGame);
+        MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TimeTaken, bestTime, goldEndGame, expEndGame);
         Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
@@ -46,6 +46,7 @@ public partial class ManagerPVEMode
         bool isFirst = !MapLevelManager.Instance.IsCompletedStage(typeMap, mapId, stageId);
         if (isFirst)
         {
+            if (typeMap == TypeLevelMap.Normal && stageId == UtilityGame.MAX_STAGE_ID) HandOver.landFinished = mapId;
             var pack = Hub.dataAccount.starterPackData;
             if (typeMap == TypeLevelMap.Normal && !pack.wasActive && GlobalStage >= Data.starterPackageData.stageShow) pack.wasActiveNext = true;
             Statistics.LogUnLockPVEMap(typeMap, mapId, stageId, GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes);
@@ -93,12 +94,10 @@ public partial class ManagerPVEMode
     }
 
     /// <summary>What is missing can be bought; then the question comes again.</summary>
-    void BuySoulRevival()
+    void BuySoulRevival(int missing)
     {
         var popups = PopupManager.Instance;
-        popups.UpdateBuyItems(Hub.deltaSoul, UtilityGame.NotificationRevival, TypeTabShop.Soul);
+        popups.UpdateBuyItems(missing, UtilityGame.NotificationRevival, TypeTabShop.Soul);
         popups.OpenBuyItems(() => ShowContinue());
     }
-
-    static void BuyStamina(int amount) => PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, amount);
 }

@@ -142,7 +142,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         if (row.StoreID == "" && !wallet.CheckResource(row.price))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
-            PopupManager.Instance.OpenBuyItems(row.price.type, (TypeResourcesValue)row.price.id, (int)(row.price.value - wallet.GetCountItemByIdItem(row.price.type, row.price.id)));
+            PopupManager.Instance.OfferMissing((TypeResourcesValue)row.price.id, row.price.value);
         }
         else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
         else if (row.StoreID != "") Till.BuyIAP(row);

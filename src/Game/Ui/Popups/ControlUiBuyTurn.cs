@@ -77,9 +77,5 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
         success(valueBuy);
     }
 
-    public void OpenNotificationLackResource(TypeResources type, int id)
-    {
-        long missing = Math.Max(0, Total - PopupNeeds.Now.Owned(type, id));
-        Manager.SuggestShop((TypeResourcesValue)id, (int)Math.Min(missing, int.MaxValue));
-    }
+    public void OpenNotificationLackResource(TypeResources type, int id) => Manager.OfferMissing((TypeResourcesValue)id, Total);
 }

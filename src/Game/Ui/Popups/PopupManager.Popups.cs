@@ -80,6 +80,14 @@ public sealed partial class PopupManager
         if (Open(controlBuyItems, actionClose)) PopupNeeds.Now.ShopSuggested(controlBuyItems.typeTabShop);
     }
 
+    /// <summary>Offers as much of a currency as the purse lacks for a price.</summary>
+    public void OfferMissing(TypeResourcesValue coin, long price)
+    {
+        int missing = (int)Math.Clamp(price - PopupNeeds.Now.Owned(TypeResources.Resources, (int)coin), 0, int.MaxValue);
+        if (coin == TypeResourcesValue.Gold) OpenBuyItems(TypeResources.Resources, coin, missing);
+        else SuggestShop(coin, missing);
+    }
+
     /// <summary>Offers a currency of which something is missing.</summary>
     public void OpenBuyItems(TypeResources type, TypeResourcesValue id, int required, Action? actionClose = null)
     {
@@ -105,7 +113,7 @@ public sealed partial class PopupManager
     }
 
     /// <summary>The same for any currency; of those that the shop doesn't sell it only says that they are missing.</summary>
-    internal void SuggestShop(TypeResourcesValue id, int required)
+    void SuggestShop(TypeResourcesValue id, int required)
     {
         if (FillOffer(id, required)) OpenBuyItems();
         else OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("warning_not_enough_resource"), UtilityGame.GetSymbolItem(id)));

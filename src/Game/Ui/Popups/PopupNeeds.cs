@@ -36,6 +36,7 @@ public class PopupNeeds
     /// <summary>Makes a figure the hero now playing, in what he wears.</summary>
     public virtual void Dress(Figure figure) => figure.Name = "hero0";
     public virtual HeroStrength StrengthNow => default;
+    /// <summary>With all that he has learnt and wears, at another level.</summary>
     public virtual HeroStrength StrengthAt(int level) => default;
     /// <summary>Pays for levels that were never paid for before, and tells how much that was.</summary>
     public virtual (int Stamina, int Soul) PayForLevel(int level) => default;
@@ -50,6 +51,8 @@ public class PopupNeeds
     public virtual bool IsTutorialPlaying => false;
     /// <summary>One is given, or about to be.</summary>
     public virtual bool IsTutorialWanted => false;
+    /// <summary>The street has something to show before the next fight: the way there leads through it.</summary>
+    public virtual bool HasNewTrick => false;
     public virtual void SkipTutorial() { }
     /// <summary>Covers the main menu until the next scene is there.</summary>
     public virtual void CoverMenu() { }
