@@ -130,7 +130,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     }
 
     /// <summary>Those of all difficulties that were begun there.</summary>
-    static string Stars(int map) =>
+    public static string Stars(int map) =>
         Text("stars_of", Maps.GetMapStar(map), 3 * UtilityGame.MAX_STAGE_IN_MAP * Math.Max(1, UtilityGame.listTypeMap.Count(level => Maps.GetMapStar(map, level) > 0)));
 
     /// <summary>How many stages in a row are won there.</summary>

@@ -1,0 +1,81 @@
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>A land is finished: the brush goes over the last of it, and everybody who has been made whole stands there with the hero.</summary>
+public sealed class LandEndView : PopupView
+{
+    const float Wide = 880, High = 504, PictureWide = 808, PictureHigh = 296, Zoom = 0.78f, Paints = 1.1f;
+
+    Vignette picture = null!;
+    StampedWord stamp = null!;
+    Label line = null!, stars = null!, next = null!;
+
+    public Button Onward { get; private set; } = null!;
+
+    public void Build()
+    {
+        MakeSheet(Wide, High, Pigment.Vermilion);
+        picture = Window.Put<Vignette>("picture", new((Wide - PictureWide) / 2, 40, PictureWide, PictureHigh), v => v.Build());
+        picture.Land.Zoom = Zoom;
+        picture.Ground = PictureHigh - 62;
+        stamp = Window.Put<StampedWord>("stamp", new(62, 62, 270, 78));
+        line = Window.Put<Label>("line", new(60, 346, Wide - 120, 32), l => l.Style = new(22, Align: Align.Centre, ShrinkToFit: true));
+        Window.Put<Picture>("star", new(Wide / 2 - 76, 384, 34, 34), p => p.Sprite = Paper.Star(34));
+        stars = Window.Put<Label>("stars", new(Wide / 2 - 34, 384, 160, 34), l => l.Style = new(24, Face.Display, Pigment.Umber, ShrinkToFit: true));
+        next = Window.Put<Label>("next", new(60, 424, Wide - 120, 28), l => l.Style = new(19, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
+        Onward = PutButton(PutRow("buttons"), Pigment.Gold, "onward");
+        Window.FirstFocus = Onward;
+    }
+
+    /// <param name="starsWon">"38 / 45".</param>
+    /// <param name="hero">His figure.</param>
+    public void Show(int map, string starsWon, int hero, bool isLast)
+    {
+        Say(() =>
+        {
+            Window.Title.Text = Localize.GetLocalizedString("map_name_" + map);
+            line.Text = Localize.GetLocalizedString(isLast ? "victory_story" : "land_over_line");
+            next.Text = isLast ? "" : UtilityGame.Format(Localize.GetLocalizedString("land_next"), Localize.GetLocalizedString("map_name_" + (map + 1)));
+            Onward.Write(Localize.GetLocalizedString("next"));
+        });
+        stars.Text = starsWon;
+        var (folder, from, sky, size) = LandSlice.Views[map];
+        picture.Show(folder, late: false, from, sky);
+        var who = Company.Lands[map];
+        float grows = size / who.Size;                     // from the map to this picture
+        picture.Stand(who.Small[0], 470, 0.5f * grows, turned: true, finished: true);
+        picture.Stand(who.Botch, 572, who.BotchSize * grows, turned: true, finished: true);
+        picture.Stand(who.Blunder, 706, size, turned: true, finished: true);
+        var own = picture.Stand("hero" + hero, 340, 0.54f * grows).Figure;
+        own.DressOwn();
+        own.Set(0, "win", false);
+        own.Add(0, "idle", true);
+        float at = SheetMotion.OpenTime + 0.1f;
+        picture.Land.Painted = PictureWide * 0.5f;
+        Tween.Value(picture.Object, 0.5f, 1, Paints, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share, Ease.InOutSine).Delay(at).RealTime();
+        stamp.Object.Hide();
+        stamp.Hit(Localize.GetLocalizedString("land_over"), at + Paints);
+        line.FadeIn(at + Paints + 0.2f);
+    }
+}
+
+/// <summary>Tells in the menu that a land is finished, once.</summary>
+public sealed class LandEnd : SharedPopup
+{
+    LandEndView view = null!;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<LandEndView>(v => v.Build());
+        view.Onward.Clicked += Back;
+    }
+
+    public void Open(int map, string starsWon, Action then)
+    {
+        view.Show(map, starsWon, Profile.GameManager.Instance.selectedHeroId, map == Modes.MapLevelManager.Instance.NumberMap - 1);
+        if (Open(then)) SoundManager.Instance.PlayJingle("victory");
+    }
+}
