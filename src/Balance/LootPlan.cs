@@ -74,6 +74,9 @@ static class LootPlan
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
 
+    /// <summary>Torn pieces of single charms, ten at a time. There are many kinds, and each lies there seldom.</summary>
+    static IEnumerable<(string Item, int Soul)> Pieces => new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
+
     public static IEnumerable<Sheet> Sheets
     {
         get
@@ -87,8 +90,9 @@ static class LootPlan
                 yield return new($"accessories/drops_materials_{name}", columns, Droppers.Select(id => MaterialRow(id, difficulty)));
                 yield return new($"accessories/drops_recipes_{name}", columns, Droppers.Select(id => RecipeRow(id, difficulty)));
             }
-            yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS", Offers.Select((offer, i) =>
-                new object[] { i, offer.Item, $"Resources:Soul:{offer.Soul}", 0, "40:10:0", "", "" }));
+            yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS", 
+                Offers.Select(offer => (offer, "40:10:0")).Concat(Pieces.Select(offer => (offer, "6:0:0"))).Select((row, i) =>
+                    new object[] { i, row.Item1.Item, $"Resources:Soul:{row.Item1.Soul}", 0, row.Item2, "", "" }));
         }
     }
 }
