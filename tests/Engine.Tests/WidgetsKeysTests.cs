@@ -73,6 +73,24 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void Enter_presses_once_what_must_not_be_pressed_twice_and_an_arrow_leads_back_there()
+    {
+        int bought = 0;
+        root.Put<Button>("back", new(100, 100, 100, 50));
+        var price = root.Put<Button>("price", new(300, 100, 100, 50));
+        price.Clicked += () => Focus.Leave(price);
+        price.Clicked += () => bought++;
+        Frames();
+        Focus.Set(price);
+        Tap(Key.Enter, Key.Enter, Key.Enter);
+        Assert.Equal((1, null), (bought, On));
+        Tap(Key.Right);
+        Assert.Equal("price", On);
+        Tap(Key.Enter);
+        Assert.Equal(2, bought);
+    }
+
+    [Fact]
     public void Enter_waits_for_the_piece_that_still_fades_in()
     {
         var pressed = new List<string>();

@@ -11,7 +11,7 @@ public sealed class Focus
     readonly Stage stage;
     readonly Hands hands;
     readonly List<Widget> reach = [];
-    Widget? on;
+    Widget? on, left;
     bool chosen;                                           // by a window or by the player, not just the first that was found
 
     internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
@@ -38,6 +38,16 @@ public sealed class Focus
         was?.OnFocus(false);
         on?.OnFocus(true);
     }
+
+    /// <summary>Lets go of a widget that mustn't be pressed twice by mistake: Enter does nothing there any more, until an arrow or Tab leads back to it.</summary>
+    public void Leave(Widget widget)
+    {
+        if (on != widget) return;
+        Set(null);
+        left = widget;
+    }
+
+    Widget? Left => left is { IsActing: true } && IsReachable(left) ? left : null;
 
     internal void Touch(Widget? pressed)
     {
@@ -69,12 +79,12 @@ public sealed class Focus
     void Enter()
     {
         if (On != null && (IsShown || chosen)) On.OnEnter();
-        else Show(First());
+        else if (Left == null) Show(First());
     }
 
     void Go(Vector2 way)
     {
-        if (!IsShown || On == null) { Show(On ?? First()); return; }
+        if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
         if (on!.OnArrow(way)) return;
         var from = PlaceOf(on);
         Widget? best = null;
@@ -114,11 +124,12 @@ public sealed class Focus
 
     void Step(int by)
     {
+        var at = On ?? Left;
         var row = Reach();
         if (row.Count == 0) return;
         row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
-        int i = On == null ? -1 : row.IndexOf(on!);
-        if (!IsShown && i >= 0) Show(on!);
+        int i = at == null ? -1 : row.IndexOf(at);
+        if ((!IsShown || On == null) && i >= 0) Show(at!);
         else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
     }
 
@@ -137,6 +148,7 @@ public sealed class Focus
     void Show(Widget? widget)
     {
         if (widget == null) return;
+        left = null;
         if (IsShown && widget != on) Moved?.Invoke();
         Set(widget);
         for (var up = widget.Above; up != null; up = up.Above)

@@ -14,7 +14,16 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
     /// <summary>A charm is being made, or waits to be taken.</summary>
     public bool isCrafting => view.Workbench is { IsGone: false, IsMaking: true };
 
-    public override bool CanClose => !isComining && !isCrafting;
+    bool IsBusy => isComining || isCrafting;
+    InventoryUIController? Sale => view.Bag is { IsGone: false } bag && bag.Object.Get<InventoryUIController>() is { IsSelling: true } sale ? sale : null;
+
+    public override bool CanClose => !IsBusy && Sale == null;
+
+    /// <summary>Whoever picks things to sell goes back to his bag first.</summary>
+    public override void ProcessBackButton()
+    {
+        if (!IsBusy) Sale?.OnClickCancel();
+    }
 
     protected override void OnCreate()
     {
@@ -66,13 +75,13 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 
     void Turn(CharmsView.Page page)
     {
-        if (CanClose) view.Window.Tabs!.Chosen = (int)page;
+        if (!IsBusy) view.Window.Tabs!.Chosen = (int)page;
     }
 
     /// <summary>Nobody walks off while the glue sets.</summary>
     protected override void OnUpdate()
     {
-        if (wasBusy != CanClose) return;
+        if (wasBusy == IsBusy) return;
         wasBusy = !wasBusy;
         foreach (var tab in view.Window.Tabs!.Tabs) tab.TakesInput = tab.TakesFocus = !wasBusy;
     }

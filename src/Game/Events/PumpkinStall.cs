@@ -62,7 +62,13 @@ sealed class PumpkinStall
             PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
             return;
         }
-        if (Payment.IsBagFull([reward.type]) || !Wallet.SubResource(price, false)) return;
+        if (!Payment.IsBagFull([reward.type])) Dear.Ask(price, Reward.Of(reward).Name, () => Take(offer));
+    }
+
+    void Take(int offer)
+    {
+        var (reward, price, _) = offers[offer];
+        if (!IsCanBuy(offer) || !Wallet.CheckResource(price) || !Wallet.SubResource(price, false)) return;
         var times = bought();
         while (times.Count <= offer) times.Add(0);
         times[offer]++;

@@ -100,6 +100,22 @@ public class BenchTests : CharmsTest
         Assert.True(window.CanClose && pot.Kept.Thing == null);
     }
 
+    [Theory, InlineData(0), InlineData(1)]
+    public void What_somebody_wears_is_a_twin_whichever_is_picked_first_and_stays_whole(int first)
+    {
+        OpenMenu();
+        ItemAccessories[] twins = [Give(Charm, 0), Give(Charm, 0)];
+        Hub.GetCurrDataPlayerCreated().IdAccessory[1] = twins[0].idOnInventory;
+        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        var pot = View<GluePotView>();
+        pot.Charms.CellOf(first)!.Click();
+        pot.Charms.CellOf(0)!.Click();
+        pot.Gold.Click();
+        Rig(true);
+        Yes();
+        Assert.Equal((twins[0].idOnInventory, 1), (Assert.Single(Wallet.GetResourceAccessory()).idOnInventory, twins[0].level));
+    }
+
     [Fact]
     public void Without_a_connection_or_enough_gold_nothing_is_glued()
     {

@@ -1,3 +1,4 @@
+using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -6,6 +7,7 @@ using Krelo.Gallery;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Shop;
 using Krelo.Ui;
 
 namespace Krelo.Tests;
@@ -58,6 +60,33 @@ public sealed class MenuTests : IDisposable
         }
         Assert.Equal([], failed);
         Assert.Equal([], log.Errors);
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_is_sold_or_said_and_leaves_nothing_else()
+    {
+        Enter();
+        PatronRisePopup.TryShow(TypePremiumUser.Gold);
+        Press();
+        Assert.True(PopupManager.Instance.IsAllPopupClose);
+        IAPManager.Instance.BuyIAP(ObjectDataManager.Instance.listItemShopTabSoul[0]);
+        Assert.False(PopupManager.Instance.IsAllPopupClose);
+        Press();
+        Assert.True(PopupManager.Instance.IsAllPopupClose);
+        Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
+        Pass(0.5f);
+        stage.Find<BagView>()!.SellMany.Click();
+        Press();
+        Assert.Equal((TypeWindowInMainMenu.Accessories, false), (Panels.currentWindow, stage.Find<InventoryUIController>()!.IsSelling));
+        Press();
+        Assert.Equal((nameof(NameScene.mainMenu), TypeWindowInMainMenu.None), (stage.Scenes.Current, Panels.currentWindow));
+
+        void Press()
+        {
+            Pass(0.5f);
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(1);
+        }
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed partial class InventoryUIController
     readonly HashSet<ItemAccessories> picked = [];
     bool isClickSell;
 
+    /// <summary>Things are being picked for it.</summary>
+    public bool IsSelling => isClickSell && IsActing;
+
     void PrepareSale()
     {
         view.SellMany.Clicked += OnClickSell;

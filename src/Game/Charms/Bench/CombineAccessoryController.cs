@@ -61,9 +61,10 @@ public sealed class CombineAccessoryController : Component
         if (view.IsGluing) return;
         var bag = Wallet.GetResourceAccessory();
         item1 = bag.Find(charm => charm == kept && Glue.MayKeep(charm));
-        item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.MayUseUp(charm, item1));
+        item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.AreTwins(charm, item1));
+        if (item2 != null && !Glue.MayUseUp(item2, item1!)) (item1, item2) = (item2, item1);
         dataAccessory.Clear();
-        dataAccessory.AddRange(item1 == null ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin) : bag.Where(charm => charm != item2 && Glue.MayUseUp(charm, item1)));
+        dataAccessory.AddRange(item1 == null ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin) : bag.Where(charm => charm != item2 && Glue.AreTwins(charm, item1)));
         dataHelpers.Clear();
         dataHelpers.AddRange(Wallet.GetResourceCards());
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
@@ -93,7 +94,7 @@ public sealed class CombineAccessoryController : Component
     static bool HasTwin(ItemAccessories charm)
     {
         foreach (var other in Wallet.GetResourceAccessory())
-            if (Glue.MayUseUp(other, charm)) return true;
+            if (Glue.AreTwins(other, charm)) return true;
         return false;
     }
 

@@ -38,6 +38,9 @@ static class Glue
 
     public static bool MayUseUp(ItemAccessories twin, ItemAccessories kept) => twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.Of(twin) == Worn.No;
 
+    /// <summary>One of the two can be used up for the other, whichever was picked first. What somebody wears stays whole.</summary>
+    public static bool AreTwins(ItemAccessories one, ItemAccessories other) => MayKeep(one) && MayUseUp(other, one) || MayKeep(other) && MayUseUp(one, other);
+
     /// <summary>What one of its helpers is good for; nothing for anything else.</summary>
     public static string UseOf(TypeResources kind, int id) => (kind, id) switch
     {

@@ -112,7 +112,10 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         if (!isForMoney && !Wallet.CheckResource(price)) Talk.Lacks(price);
         else if (Wallet.Inventory.IsFullSlot(reward.type)) Talk.Full(reward.type);
         else if (isForMoney) Till.Now.Buy(offer);
-        else Wallet.BuyItembyIngameMoneySuccess(offer, price);
+        else Dear.Ask(price, Reward.Of(reward).Name, () =>
+        {
+            if (Wallet.CheckResource(price) && !desk.IsSold(place)) Wallet.BuyItembyIngameMoneySuccess(offer, price);
+        });
     }
 
     void BuyItemIndexSucces(ItemBlackMarket offer)

@@ -23,7 +23,7 @@ static class GrowUp
     static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
     public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
 
-    public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
+    public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : IsCanBuy(id) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
     /// <summary>How many times as much as the shop gives for the same money. Where the store tells no prices, those of the tables do.</summary>
     public static int Worth(int id)
@@ -59,7 +59,7 @@ sealed class UiTabGrowUp(int id) : EventTab
             page.Pack = id;
             InitData(page);
         });
-        GrowUp.See(id);
+        if (GrowUp.IsCanBuy(id)) GrowUp.See(id);           // to the others it is news later
         TellChange();
     }
 

@@ -94,6 +94,14 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             PopupManager.Instance.OfferMissing(coin, price);
             return;
         }
+        Dear.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(type, coin, price));
+    }
+
+    void Raise(EquipmentType type, TypeResourcesValue coin, int price)
+    {
+        int index = type - EquipmentType.Weapon;
+        var piece = Pieces[index];
+        if (piece.IsFinished || !piece.CanPay(coin)) return;
         int look = piece.Look;
         piece.Level++;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, price, false);

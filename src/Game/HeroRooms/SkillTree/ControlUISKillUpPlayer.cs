@@ -93,7 +93,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
             CheckUpgradeSkill(id);
         }, true);
-        else Raise(node, id, price);
+        else Dear.Ask(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
     }
 
     /// <summary>Whoever leaves a fork for the first time is asked whether he knows that the other way closes.</summary>

@@ -57,6 +57,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         this.RegisterListener(EventID.LevelUp, (_, _) =>
         {
             ShowHero();
+            MarkSideDoors();
             Hub.CheckLevelUp();                            // prizes lift him here, too
         });
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
@@ -94,6 +95,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowLand(Land);
         ShowHero();
         ShowNext();
+        MarkSideDoors();
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.Look());
@@ -135,6 +137,11 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Hero.ShowOwn();
         view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
     }
+
+    /// <summary>Behind one of them is a long night or a theatre that this hero has never seen.</summary>
+    void MarkSideDoors() => Street.Dot(TypeWindowInMainMenu.Mode,
+        ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true } && Hub.currentDataPlayer is { isPlayedServival: false }
+            || ModeManager.Instance is { CanUnlockTrickMode: true, CanPlayTrickMode: true } && Hub.currentDataPlayer is { isPlayedTrickMode: false } ? -1 : 0);
 
     void ShowNext()
     {

@@ -42,8 +42,8 @@ public sealed class MenuWords : Component
     {
         if (!Hub.isFirstGame || Hub.isFirstNoti) return;
         Hub.isFirstNoti = true;
-        street.Dot(TypeWindowInMainMenu.Facebook, -1);
-        street.Dot(TypeWindowInMainMenu.Costume, -1);
+        street.DotUntilSeen(TypeWindowInMainMenu.Facebook);
+        street.DotUntilSeen(TypeWindowInMainMenu.Costume);
     }
 
     /// <summary>The gold for them is in the purse already.</summary>

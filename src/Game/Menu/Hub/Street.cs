@@ -23,6 +23,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     }
 
     readonly Dictionary<TypeWindowInMainMenu, Way> ways = [];
+    readonly HashSet<TypeWindowInMainMenu> unseen = [];
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
@@ -43,6 +44,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     void Open(TypeWindowInMainMenu to, bool inPlace)
     {
+        if (unseen.Remove(to)) Dot(to, 0);
         if (panels.GetPanelPopup(to) is IChecksFirst window) window.CheckToOpen();
         else if (inPlace) panels.OpenPopupAndCloseParent(to);
         else panels.OpenPopupAndKeepParent(to);
@@ -51,6 +53,13 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public void Dot(TypeWindowInMainMenu leadsTo, int count)
     {
         if (ways.TryGetValue(leadsTo, out var way)) way.Dot(count);
+    }
+
+    /// <summary>A red dot that goes with the first look.</summary>
+    public void DotUntilSeen(TypeWindowInMainMenu leadsTo)
+    {
+        unseen.Add(leadsTo);
+        Dot(leadsTo, -1);
     }
 
     public void Show(TypeWindowInMainMenu leadsTo, bool show)

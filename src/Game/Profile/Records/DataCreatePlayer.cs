@@ -115,11 +115,10 @@ public sealed class DataDailyLocal
     /// <summary>Today counts as a day of the event for coming back.</summary>
     public bool wasLoginCounted;
 
-    /// <summary>The page for coming back stays seen.</summary>
     public void ResetForNewDayLocal()
     {
         wasNotiLimitedEventSale = wasNotiLimitedEventLadder = wasNotiLimitedEventViral = wasNotiLimitedEventStage
-            = wasNotiLimitedEventWheel = wasNotiLimitedEventExchange = wasNotiLimitedEventLevelChallenges = wasNotiFirstPurchase = wasLoginCounted = false;
+            = wasNotiLimitedEventLogin = wasNotiLimitedEventWheel = wasNotiLimitedEventExchange = wasNotiLimitedEventLevelChallenges = wasNotiFirstPurchase = wasLoginCounted = false;
         Engine.Stage.Current.Service<Engine.Settings>().SetRecord(Key, this);
     }
 }

@@ -74,7 +74,13 @@ public sealed class ControlLadderShop : Component, ILocalized
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
             return;
         }
-        if (!Wallet.SubResource(offer.price, false)) return;
+        Dear.Ask(offer.price, Reward.Of(offer.reward).Name, () => Take(index));
+    }
+
+    void Take(int index)
+    {
+        var offer = Table[index];
+        if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, false)) return;
         while (Bought.Count <= index) Bought.Add(0);
         Bought[index]++;
         var goods = new ItemGroup { allItem = [offer.reward] };

@@ -13,6 +13,8 @@ sealed class OfferGuest : MenuGuest
     IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
+    /// <summary>Nobody sells anything to somebody who hasn't won a fight.</summary>
+    static bool IsNewcomer => !Modes.MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
     static string Text(string key) => Localize.GetLocalizedString(key);
 
     public override void Enter()
@@ -39,8 +41,8 @@ sealed class OfferGuest : MenuGuest
 
     public override void Look()
     {
-        Set(first, FirstCoinOffer.IsOffered());
-        Set(noFilms, Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
+        Set(first, !IsNewcomer && FirstCoinOffer.IsOffered());
+        Set(noFilms, !IsNewcomer && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
         Tick();
     }
 
@@ -53,7 +55,7 @@ sealed class OfferGuest : MenuGuest
 
     void Tick()
     {
-        if (UtilityGame.serverNow is not { } now) return;
+        if (UtilityGame.serverNow is not { } now || IsNewcomer) return;
         StarterOffer.Begin(now);
         Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
         var hero = AdvanceOffer.Now(now);

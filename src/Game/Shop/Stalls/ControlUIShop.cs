@@ -146,7 +146,10 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         }
         else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
         else if (row.StoreID != "") Till.BuyIAP(row);
-        else wallet.BuyItembyIngameMoneySuccess(row, row.price);
+        else Dear.Ask(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
+        {
+            if (wallet.CheckResource(row.price)) wallet.BuyItembyIngameMoneySuccess(row, row.price);
+        });
     }
 
     void Look(int index)

@@ -136,8 +136,12 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);
         if (Wallet.CheckResource(price))
         {
-            Wallet.IAPSuccess(row, false);
-            Wallet.SubResource(price, true);
+            Dear.Ask(price, Wares.Of(row).Note, () =>
+            {
+                if (!Wallet.CheckResource(price)) return;
+                Wallet.IAPSuccess(row, false);
+                Wallet.SubResource(price, true);
+            });
             return;
         }
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);

@@ -10,7 +10,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     const float Dim = 0.45f;
 
     readonly List<SharedPopup> open = [];
-    long openedAt = -1;
+    /// <summary>The frame in which a popup came or went last.</summary>
+    long movedAt = -1;
 
     /// <summary>The popup in front.</summary>
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
@@ -69,7 +70,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     {
         if (popup.IsOpen) return false;
         open.Add(popup);
-        openedAt = Time.Frame;
+        movedAt = Time.Frame;
         DimOnce();
         popup.panel.callbackClose = closed;
         popup.panel.Window.Open();
@@ -82,6 +83,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (popup is not { IsOpen: true }) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
         open.Remove(popup);
+        movedAt = Time.Frame;
         DimOnce();
         if (atOnce) popup.panel.Window.CloseAtOnce();
         else popup.panel.Window.Close();
@@ -111,7 +113,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     void GoBack()
     {
-        if (waiting is { IsWaiting: true } || openedAt == Time.Frame) return;          // a window has just answered the key with a question
+        if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;           // a window has answered the key already: with a question, or by closing
         if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Now.IsTutorialPlaying) PopupNeeds.Now.SkipTutorial();
