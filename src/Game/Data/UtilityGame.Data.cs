@@ -41,7 +41,7 @@ public static partial class UtilityGame
     /// <summary>What players call a thing. Nameless kinds give an empty text, with a line in the log.</summary>
     public static string GetLocalizeFromType(TypeResources type, int id)
     {
-        if (type == TypeResources.Resources) return GetLocalizeCurrency((TypeResourcesValue)id);
+        if (type == TypeResources.Resources) return Currency.Of((TypeResourcesValue)id).Name;
         if (IsItemInventory(type)) return AccessoriesHelper.GetItemData(type, id)?.NameLocalize ?? "";
         Journal.Error(Format("Null resource {0}", type));
         return "";

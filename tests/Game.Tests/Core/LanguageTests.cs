@@ -138,7 +138,7 @@ public class LanguageTests : IDisposable
         Assert.Equal("Sell for :gold: 12.3K", UtilityGame.SellForGold(UtilityGame.GoldSymbol, 12345));
         Assert.Equal("[FCFF27FF]Visitor[-]", UtilityGame.GetMemberStringAndColor(TypePremiumUser.Gold));
         Assert.Equal("None", UtilityGame.GetMemberStringAndColor(TypePremiumUser.None));
-        Assert.Equal(("Cinnabar", ""), (UtilityGame.GetLocalizeFromType(TypeResources.Resources, 1), UtilityGame.GetLocalizeFromType(TypeResources.Resources, 7)));
+        Assert.Equal(("Cinnabar", "Pumpkin"), (UtilityGame.GetLocalizeFromType(TypeResources.Resources, 1), UtilityGame.GetLocalizeFromType(TypeResources.Resources, 7)));
         Assert.Empty(log);
         Assert.Equal("", UtilityGame.GetLocalizeFromType(TypeResources.Skin, 1));
         Assert.Equal("Null resource Skin", Assert.Single(log));

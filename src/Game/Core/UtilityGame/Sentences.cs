@@ -36,19 +36,8 @@ public static partial class UtilityGame
 
     public static string GetSymbolItem(TypeResourcesValue currency)
     {
-        switch (currency)
-        {
-            case TypeResourcesValue.Gold: return GoldSymbol;
-            case TypeResourcesValue.Soul: return SoulSymbol;
-            case TypeResourcesValue.Skip: return SkipSymbol;
-            case TypeResourcesValue.Stamina: return StaminaSymbol;
-            case TypeResourcesValue.LadderPoint: return LadderPointSymbol;
-            case TypeResourcesValue.CoinNormal: return LuckyCoinSymbol;
-            case TypeResourcesValue.CoinVip: return FortuneCoinSymbol;
-            case TypeResourcesValue.EventCoin: return EventCoinSymbol;
-        }
-        Log.Info("Symbol is not exist: " + (int)currency);
-        return SoulSymbol;
+        if (currency == TypeResourcesValue.None || !Enum.IsDefined(currency)) Log.Info("Symbol is not exist: " + (int)currency);
+        return Currency.Of(currency).InText;
     }
 
     // ---- sentences
@@ -110,17 +99,4 @@ public static partial class UtilityGame
 
     public static string GetMemberStringAndColor(TypePremiumUser tier) =>
         Member(tier).Colour is { } colour ? XMathf.ToUITextFormat(GetLocalizeMember(tier), colour) : tier.ToString();
-
-    static string GetLocalizeCurrency(TypeResourcesValue currency) => currency switch
-    {
-        TypeResourcesValue.Gold => Text("gold"),
-        TypeResourcesValue.Soul => Text("soul"),
-        TypeResourcesValue.Skip => Text("skip"),
-        TypeResourcesValue.Stamina => Text("stamina"),
-        TypeResourcesValue.LadderPoint => Text("ladder_point"),
-        TypeResourcesValue.CoinNormal => Text("lucky_coin"),
-        TypeResourcesValue.CoinVip => Text("fortune_coin"),
-        TypeResourcesValue.EXP => Text("exp"),
-        _ => "",
-    };
 }

@@ -47,15 +47,7 @@ public sealed class PurseKeeper : Component
     /// <summary>The shop has no page for the others; some windows sell their own.</summary>
     static void OpenShop(TypeResourcesValue coin)
     {
-        TypeTabShop? page = coin switch
-        {
-            TypeResourcesValue.Gold => TypeTabShop.Coin,
-            TypeResourcesValue.Soul => TypeTabShop.Soul,
-            TypeResourcesValue.Skip => TypeTabShop.Skip,
-            TypeResourcesValue.Stamina => TypeTabShop.Stamina,
-            _ => null,
-        };
-        if (page is { } wanted) IShopDoor.Open(wanted);
+        if (Currency.Of(coin).Shelf is { } shelf) IShopDoor.Open(shelf);
     }
 
     void Write()

@@ -101,19 +101,7 @@ public sealed partial class ResourcesUtil
     /// <summary>The word for a thing in keys and data texts.</summary>
     public string GetNameFromType(TypeResources type, int id) => type switch
     {
-        TypeResources.Resources => (TypeResourcesValue)id switch
-        {
-            TypeResourcesValue.Gold => "gold",
-            TypeResourcesValue.Soul => "soul",
-            TypeResourcesValue.Skip => "skip",
-            TypeResourcesValue.Stamina => "stamina",
-            TypeResourcesValue.LadderPoint => "ladder_point",
-            TypeResourcesValue.CoinNormal => "lucky_coin",
-            TypeResourcesValue.CoinVip => "fortune_coin",
-            TypeResourcesValue.EventCoin => "event_coin",
-            TypeResourcesValue.EXP => "exp",
-            _ => "",
-        },
+        TypeResources.Resources => Core.Currency.Of((TypeResourcesValue)id).Key,
         TypeResources.PowerUp => "pu",
         TypeResources.Skin => "skin",
         TypeResources.Level => "level",

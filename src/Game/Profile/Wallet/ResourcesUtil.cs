@@ -77,19 +77,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
 
     void PostChange(int currency)
     {
-        EventID? id = (TypeResourcesValue)currency switch
-        {
-            TypeResourcesValue.Gold => EventID.ChangeGold,
-            TypeResourcesValue.Soul => EventID.ChangeSoul,
-            TypeResourcesValue.Skip => EventID.ChangeSkip,
-            TypeResourcesValue.Stamina => EventID.ChangeStamina,
-            TypeResourcesValue.LadderPoint => EventID.ChangeLadderPoint,
-            TypeResourcesValue.CoinNormal => EventID.ChangeCoinNormal,
-            TypeResourcesValue.CoinVip => EventID.ChangeCoinVip,
-            TypeResourcesValue.EventCoin => EventID.ChangeEventCoin,
-            _ => null,
-        };
-        if (id is { } change) this.PostEvent(change);
+        if (Core.Currency.Of((TypeResourcesValue)currency).Changed is { } change) this.PostEvent(change);
     }
 
     /// <summary>Takes in what belongs to the selected hero.</summary>

@@ -14,13 +14,7 @@ public sealed class PriceTag : Widget
     bool enough = true;
 
     /// <summary>How the drawings of coins on buttons and labels are called.</summary>
-    public static string Word(TypeResourcesValue coin) => coin switch
-    {
-        TypeResourcesValue.Gold => "gold",
-        TypeResourcesValue.Skip => "skip",
-        TypeResourcesValue.Stamina => "stamina",
-        _ => "soul",
-    };
+    public static string Word(TypeResourcesValue coin) => Currency.Of(coin) is { HasCoin: true } known ? known.Key : "soul";
 
     public void Show(TypeResourcesValue? coin, string price, bool enough)
     {
