@@ -112,6 +112,6 @@ public abstract partial class ControlUIModeBase
     {
         if (!timeAutoRemaining.Object.IsShown) return;
         int left = Math.Max(ResourcesUtil.Instance.TotalTimeAuto - secondsPlayed, 0);
-        timeAutoRemaining.Text = UtilityGame.Format("{0}m{1}s", left / 60, left % 60);
+        timeAutoRemaining.Set(HudText.Time(left / 60, left % 60, stackalloc char[16]));
     }
 }

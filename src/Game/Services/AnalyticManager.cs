@@ -58,7 +58,8 @@ public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticM
 
     public void LogEventUserBehaviour(string eventName, params object[] args) => LogEventFirebase(eventName, args);
 
-    public void LogEventFacebook(string eventName, string description, string value) => FacebookManager.Instance.LogEvent(eventName, description, value, -999);
+    public void LogEventFacebook(string eventName, string description, string value) =>
+        Guard(() => FacebookManager.Instance.LogEvent(eventName, description, value, -999));
 
     // ---- about the player
 

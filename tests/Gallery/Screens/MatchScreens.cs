@@ -92,7 +92,7 @@ static class MatchScreens
         Purse(hud, 1250, 38);
         hud.eventCoinUI.Object.Show();
         hud.eventCoinUI.Count(14);
-        Auto(hud, false, false, "1 h 20");
+        Auto(hud, false, false, "80:00");
         hud.SetGoNext(true);
         hud.LoadSkills([.. new[] { 34, 35, 36 }.Select(Skill)]);
         hud.SetCoolDownSkill(2, 6);

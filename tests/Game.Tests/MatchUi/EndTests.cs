@@ -53,6 +53,21 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
+    public void With_a_booster_the_result_tells_what_the_hero_has_learnt()
+    {
+        DataSceneManager.Instance.ratioExp = 3;
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
+        Until(() => load.IsDone, 30);
+        Match.bonusEXP = 10;
+        Hud.OpenWinLoseDialog();
+        Wait(2);
+        float before = Hero.Level.ExpCurrent;
+        Match.SaveBonusPlayer();
+        Assert.Equal(30, Hero.Level.ExpCurrent - before);
+        Assert.Equal("+30", Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!.itemExp.GetBelow<Engine.Label>()!.Text);
+    }
+
+    [Fact]
     public void The_last_strikes_of_a_fight_press_nothing_of_its_result()
     {
         Hud.SetValueWinLose(new DataWinLosePVE(true, 3, 40, 40));

@@ -53,6 +53,17 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
+    public void A_dumpling_that_was_bought_is_eaten_in_the_next_fight()
+    {
+        EnterMenu();
+        var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
+        stage.Find<DumplingBox>()!.Object.Find("buy2")!.Get<Button>()!.Click();
+        door.StartGame();
+        Assert.Equal([2], DataSceneManager.Instance.dataPowerUp);
+        Assert.Equal(0, MapLevelManager.Instance.GetTotalPowerUp(2));
+    }
+
+    [Fact]
     public void A_raid_takes_one_turn_and_its_tea_however_often_one_presses()
     {
         EnterMenu();

@@ -118,6 +118,64 @@ public class MatchEndTests : MatchRoom
         Assert.Equal(NameScene.loadingScene, SceneManager.Instance.CurrentScene);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_leaves_after_the_last_blow_has_won_or_lost_all_the_same(bool wins)
+    {
+        var screen = Begin();
+        long gold = Wallet.GetResourceGold();
+        if (wins) Win(); else Kill();
+        Wait(1);
+        Match.BackMenu();
+        int bonus = wins ? (int)Maps.GetDataStageRaw(0, 0).rwGold : 0;
+        Assert.Equal((gold + bonus, wins, 1), (Wallet.GetResourceGold(), Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1), Battles));
+        Assert.Equal((0, 0), (screen.Opened, screen.Offers));          // he wanted to see nothing of it
+        Assert.Equal(wins, Hub.currentDataPlayer!.stageIdLose < 0);
+    }
+
+    [Fact]
+    public void Who_stands_up_among_the_last_who_have_fallen_has_won()
+    {
+        var screen = Begin();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Kill();
+        Wait(1);
+        Win();                                             // what he has left behind did the rest
+        Until(() => Match.canBackToMenu, 10);
+        Match.RevivePlayer();
+        Until(() => Match.canBackToMenu, 20);
+        Assert.True(screen.Results[^1].isWin);
+    }
+
+    [Fact]
+    public void Dying_and_paying_makes_no_stage_faster()
+    {
+        var screen = Begin();
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        var sent = new List<int>();
+        stage.Service<RankHelper>().Sent += (_, value, _) => sent.Add(value);
+        Match.TotalTimePlay = 50;
+        Decide(Kill);
+        Match.RevivePlayer();
+        Assert.True(Match.TotalTimePlay < 50);             // he has more time all the same
+        int more = Match.timeToFinish - Match.TotalTimePlay;
+        Until(() => Hero.isControl, 5);
+        int played = 50 + more - (Match.timeToFinish - Match.TotalTimePlay);
+        Decide(Win);
+        Assert.Equal((played, played, played), (sent.Single(), screen.Results[^1].playTime, Match.bestTime));
+    }
+
+    [Fact]
+    public void Coins_that_lie_about_at_the_end_come_to_the_hero()
+    {
+        Begin();
+        Match.DropGold(23, new(4, 4), new(Hero.positionX + 6, 1));
+        ManagerModeBase.ThrowEventCoin(new(Hero.positionX + 5, 1), 2);
+        Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), new(Hero.positionX + 7, 1));
+        Decide(Win);
+        Assert.Equal((23, 2, 2), (Match.goldEndGame, Match.GetValueResourcesCommon(TypeResourcesValue.EventCoin), Match.resourceAccessory[TypeResources.Materials][1]));
+        Assert.Empty(stage.FindAll<CoinInGame>());
+    }
+
     [Fact]
     public void He_goes_on_once_for_each_cause_and_the_match_counts_once()
     {

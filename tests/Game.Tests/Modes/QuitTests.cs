@@ -1,6 +1,7 @@
 using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 
 namespace Krelo.Tests;
@@ -9,12 +10,14 @@ namespace Krelo.Tests;
 public sealed class QuitTests : MatchRoom
 {
     readonly string folder;
+    Stage? next;
 
     public QuitTests() : this(Directory.CreateTempSubdirectory("quit").FullName) { }
     QuitTests(string folder) : base(1, folder) => this.folder = folder;
 
     public override void Dispose()
     {
+        next?.Dispose();
         base.Dispose();
         Directory.Delete(folder, true);
     }
@@ -33,6 +36,65 @@ public sealed class QuitTests : MatchRoom
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.SelectPlayerStartGame(0);
         Assert.Equal((int)TypeLevelMap.Normal * 1_000_000 + stageNumber - 1, GameManager.Instance.currentDataPlayer!.stageIdLose);
+    }
+
+    /// <summary>The last blow has fallen, and the window is closed before the result is there.</summary>
+    DataPlayer After(Action lastBlow)
+    {
+        lastBlow();
+        Wait(1);
+        stage.Dispose();
+
+        next = new Stage(new() { Data = folder });
+        GameParts.Register(next);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.SelectPlayerStartGame(0);
+        return GameManager.Instance.currentDataPlayer!;
+    }
+
+    [Fact]
+    public void A_stage_that_was_won_stays_won()
+    {
+        Assert.NotNull(Events.ManagerFeatureMain.Instance);            // the menu has woken it
+        Enter(1, 3);
+        After(() => { while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy(); });
+        Assert.True(MapLevelManager.Instance.IsUnlocked(TypeLevelMap.Normal, 0, 1));
+    }
+
+    [Fact]
+    public void A_raid_that_was_won_pays_its_prize()
+    {
+        var set = DataSceneManager.Instance;
+        set.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
+        Load(NameScene.gameplayRaidMode);
+        var prize = MapLevelManager.Instance.listRaidMap[0].listMapState[0].reward[0];
+        long before = ResourcesUtil.Instance.GetCountItemByIdItem(prize.type, prize.id);
+        After(() => { while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy(); });
+        Assert.True(ResourcesUtil.Instance.GetCountItemByIdItem(prize.type, prize.id) >= before + prize.value);
+    }
+
+    [Fact]
+    public void The_longest_night_is_remembered()
+    {
+        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
+        Load(NameScene.gameplayServivalMode);
+        ManagerModeBase.Instance!.TotalTimePlay = 125;
+        Assert.Equal(new(2, 5), After(() => ManagerModeBase.Instance!.GameOver(false)).timeBestSurvival);
+    }
+
+    [Fact]
+    public void A_duel_that_was_won_counts_as_won()
+    {
+        var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
+        Until(() => load.IsDone && ((ManagerPVPMode)ManagerModeBase.Instance!).isStarted, 30);
+        var record = After(() => ((ManagerPVPMode)ManagerModeBase.Instance!).eController!.stat.health.Minus(float.MaxValue));
+        Assert.Equal((1, 0, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
+    }
+
+    void Load(NameScene scene)
+    {
+        var load = stage.Scenes.Load(scene.ToString())!;
+        Until(() => load.IsDone, 30);
     }
 
     [Theory, InlineData(0), InlineData(60)]

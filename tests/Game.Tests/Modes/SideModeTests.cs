@@ -162,6 +162,36 @@ public class SideModeTests : MatchRoom
         Assert.Equal(1, Record.skipRoundTrickMode);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Bought_time_doesn_t_pay_for_what_a_shortcut_has_skipped(bool isNight)
+    {
+        Wallet.TotalTimeAuto = 1000;
+        var skip = ManagerSurvivalMode.Skip;
+        (skip.isUsedSkip, skip.skipTime) = (true, 600);
+        (DataSceneManager.Instance.isSkipTrickMode, Record.skipRoundTrickMode, Record.skipTimeTrickMode) = (true, 4, 600);
+        ManagerModeBase match = isNight ? Night(10, 5) : Theatre(10, 5);
+        match.TotalTimePlay += 20;
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal((620, 980), (match.TotalTimePlay, Wallet.TotalTimeAuto));
+    }
+
+    [Fact]
+    public void Dumplings_that_a_film_gives_are_felt()
+    {
+        (float, float, float) Strength()
+        {
+            var stat = Night(10, 5).mController.stat;
+            return (stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.GetFinal());
+        }
+        var (attack, defence, health) = Strength();
+        DataSceneManager.Instance.isPowerUpVideo = true;
+        var fed = Strength();
+        Assert.Equal(1.2, fed.Item1 / attack, 2);
+        Assert.Equal(1.2, fed.Item2 / defence, 2);
+        Assert.Equal(1.2, fed.Item3 / health, 2);
+    }
+
     [Fact]
     public void A_round_in_which_nobody_comes_is_over_at_once_and_once()
     {

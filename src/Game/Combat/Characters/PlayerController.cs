@@ -42,8 +42,8 @@ public partial class PlayerController : BaseCharacterController, ITouched
     /// <summary>A dash is over; where he stands now is found out at the end of the update.</summary>
     public bool isOutOfGate;
     public float timeToNextDash;
-    /// <summary>Cups that have healed him in this match.</summary>
-    public int cupsOfHealth;
+    /// <summary>Cups that he has caught in this match, and those of them that have healed him.</summary>
+    public int cups, cupsOfHealth;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 
@@ -160,5 +160,6 @@ public partial class PlayerController : BaseCharacterController, ITouched
         set.LoadSkillPassive();
         set.LoadAccessory(ListAccessories);
         set.LoadPowerUps();
+        set.LoadPowerUpVideo();
     }
 }

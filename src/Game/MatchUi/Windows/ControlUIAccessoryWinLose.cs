@@ -64,7 +64,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
     [
         (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold),
-        (itemExp, match.expEndGame + match.bonusEXP),
+        (itemExp, match.expEndGame + (int)match.LearntOf(match.bonusEXP)),
         (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul),
     ];
 

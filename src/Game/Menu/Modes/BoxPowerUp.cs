@@ -40,11 +40,11 @@ public sealed class BoxPowerUp
     {
         bool has = Maps.GetTotalPowerUp(index) > 0;
         if (index == described && (isActive[index] || !has)) (described, isActive[index]) = (-1, false);
-        else (described, isActive[index]) = (index, has || isActive[index]);       // the described one too, if it has just been bought
+        else (described, isActive[index]) = (index, has || isActive[index]);
         Show();
     }
 
-    /// <summary>Buying one doesn't choose it.</summary>
+    /// <summary>Whoever buys one wants to eat it.</summary>
     public void BuyPowerUp(int index)
     {
         int owned = Maps.GetTotalPowerUp(index);
@@ -57,6 +57,7 @@ public sealed class BoxPowerUp
         ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, index, 1, false);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, prices[index], true);
         Stage.Current.Service<Sound>().PlayOnce("pickup_potion");
+        (described, isActive[index]) = (index, true);
         Show();
     }
 

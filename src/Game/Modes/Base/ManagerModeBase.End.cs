@@ -27,6 +27,7 @@ public abstract partial class ManagerModeBase
     protected void Finish(bool isWin)
     {
         StopSequences();
+        isWinGame = isWin;
         if (isWin) mController.HasWon = true;
         Run(EffectFinishGame(isWin));
     }
@@ -41,6 +42,7 @@ public abstract partial class ManagerModeBase
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
+        CallPickups();
         bool isGlad = IsGlad(isWin);
         SoundManager.Instance.PlayAudioSE(isGlad ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
         if (isGlad) SoundManager.Instance.PlayJingle("victory");
@@ -51,9 +53,8 @@ public abstract partial class ManagerModeBase
             mController.Cheer();
             yield return Wait.Seconds(Joy);
             for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;       // some take long to leave
-            WinGame();
         }
-        else LoseGame();
+        Settle();
         mController.FinishGamePlay();
         canBackToMenu = true;
     }
@@ -64,7 +65,32 @@ public abstract partial class ManagerModeBase
     protected virtual void WinGame() => SubAutoTime();
     protected virtual void LoseGame() => SubAutoTime();
 
+    /// <summary>What follows from the end, once.</summary>
+    protected void Settle()
+    {
+        if (isSettled) return;
+        isSettled = true;
+        TakePickups();
+        if (isWinGame) WinGame(); else LoseGame();
+    }
+
+    /// <summary>Somebody goes. If he doesn't wait for the result, he has won or lost all the same; what he has found is his.</summary>
+    protected void CloseBooks()
+    {
+        if (isFinishGame && !isSettled && !isTryingHero)
+        {
+            var screen = controlUI;
+            controlUI = new NoHud();
+            Settle();
+            controlUI = screen;
+        }
+        CreditRest();
+    }
+
     // ---- going on after a defeat
+
+    /// <summary>Nothing is decided any more.</summary>
+    protected void GoOn() => isFinishGame = canBackToMenu = isSettled = false;
 
     public virtual void RevivePlayer() { }
     public virtual void ReviveVideo() => NoRevive();
@@ -101,7 +127,7 @@ public abstract partial class ManagerModeBase
         if (!BeginToLeave()) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         if (!isFinishGame) SubAutoTime();
-        CreditRest();
+        CloseBooks();
         LoadMenu();
     }
 
@@ -134,7 +160,7 @@ public abstract partial class ManagerModeBase
 
     protected override void OnDestroy()
     {
-        Stage.Quitting -= CreditRest;
+        Stage.Quitting -= CloseBooks;
         Stage.Service<Screen>().PutAway -= OnPutAway;
         if (mapInstance) mapInstance.Destroy();
         if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // or it would keep all who fought

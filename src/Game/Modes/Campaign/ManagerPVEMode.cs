@@ -87,7 +87,7 @@ public partial class ManagerPVEMode : ManagerStageMode
         (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
         mController.FinishGamePlay();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Defeat);
-        LoseGame();
+        Settle();
         canBackToMenu = true;
     }
 
@@ -95,9 +95,7 @@ public partial class ManagerPVEMode : ManagerStageMode
 
     public override void CheckTotalEnemy()
     {
-        if (--totalEnemy > 0 || isFinishGame) return;
-        isWinGame = true;
-        CheckToWin();
+        if (--totalEnemy <= 0) CheckToWin();
     }
 
     public override void GameOver(bool isEnemy)

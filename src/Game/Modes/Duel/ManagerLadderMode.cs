@@ -29,9 +29,8 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     protected override void WinGame()
     {
         UtilityGame.PauseGame();
-        isWinGame = true;
         mController.autoController.RemoveAI();
-        LeftFight.End();
+        LeftFight.Win(enemyData.id);
         UpdateDataEndBattleToServer();
         Pay(PointsOfWin);
         GameCounter.Instance.AddWinBattle(1, TypeMode.Ladder, 0, 0);
@@ -69,11 +68,12 @@ public sealed class ManagerLadderMode : ManagerPVPMode
 
     public override void UpdateDataEndBattleToServer()
     {
-        if (isTryingHero || Far is not { } far) return;
+        if (isTryingHero || Stage.IsQuitting || Far is not { } far) return;
         PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
         far.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hub.currentDataPlayer?.GetPVPId() ?? "", did = enemyData.id }), er =>
         {
             PopupManager.Instance.CloseWaiting();
+            if (er is not ((int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect)) LeftFight.End();
             if (er == (int)ErrorCode.Success) Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0, far.CountWin(enemyData.id));
             else if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
             else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");

@@ -41,7 +41,6 @@ public partial class ManagerPVPMode
     protected override void WinGame()
     {
         UtilityGame.PauseGame();
-        isWinGame = true;
         UpdateWinLose(true);
         var all = GameCounter.Instance.allTimeCounterData;
         all.WinBetTimes = Math.Min(all.WinBetTimes, TotalTimePlay);

@@ -76,16 +76,17 @@ public sealed class AccessoryInGame : Pickup
         }
     }
 
-    /// <summary>Only what lies on the ground can be taken.</summary>
     protected override void OnTouched(BaseCharacterController taker)
     {
-        if (!isGround || taker is not PlayerController) return;
+        if (taker is not PlayerController hero) return;
         isTake = true;
-        Match?.AddAccessory(type, id, quantity, onTaken);
+        Collect(hero);
         Please();
         ShowAmount(quantity);
         WaitDestroyGameObject();
     }
+
+    protected override void Collect(PlayerController hero) => Match?.AddAccessory(type, id, quantity, onTaken);
 
     public void WaitDestroyGameObject()
     {

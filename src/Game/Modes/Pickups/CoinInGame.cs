@@ -68,7 +68,7 @@ public class CoinInGame : Pickup
         Run(Disappear());
     }
 
-    protected virtual void Collect(PlayerController hero)
+    protected override void Collect(PlayerController hero)
     {
         hero.statPlayer.addHealthGold.AddHealth(valueCoin, Object);
         Match?.AddValueResourcesCommon(TypeResourcesValue.Gold, valueCoin);
@@ -79,21 +79,21 @@ public class CoinInGame : Pickup
         Tween.Scale(Object, 1.5f, Vanish);
         Tween.Fade(Look, 0, Vanish);
         yield return Wait.Seconds(Vanish);
-        DespawnCoin();
+        Despawn();
     }
 
-    public void DespawnCoin()
+    protected override void Despawn()
     {
         count--;
         Match?.listCoinInGame.Remove(Object);
-        Despawn();
+        base.Despawn();
     }
 
     /// <summary>Nobody has come for it: it blinks, and is gone.</summary>
     public void WaitDespawnCoin()
     {
         StopSequences();
-        Run(BlinkOut(timeDestroyBlind, DespawnCoin));
+        Run(BlinkOut(timeDestroyBlind, Despawn));
     }
 }
 

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>A thing that is thrown into a match, falls, and can be taken. It never leaves the section that is being played.</summary>
 public abstract class Pickup : Component, ITouched
 {
-    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f;
+    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     readonly char[] digits = new char[12];
@@ -28,6 +28,9 @@ public abstract class Pickup : Component, ITouched
         protected set => reach.Enabled = !value;
     }
 
+    /// <summary>Somebody has it already.</summary>
+    bool isTaken;
+
     protected Body Body { get; private set; } = null!;
     protected Prop Look { get; private set; } = null!;
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
@@ -38,7 +41,7 @@ public abstract class Pickup : Component, ITouched
     protected override void OnEnable()
     {
         StopSequences();
-        isTake = true;
+        (isTake, isTaken) = (true, false);
         (Object.Scale, Object.Angle) = (Vector2.One, 0);
         (Look.Alpha, Look.Tint) = (1, Colour.White);
     }
@@ -82,6 +85,45 @@ public abstract class Pickup : Component, ITouched
 
     protected abstract void OnTouched(BaseCharacterController taker);
 
+    /// <summary>Puts it into the purse.</summary>
+    protected abstract void Collect(PlayerController hero);
+
+    /// <summary>It is worth something after the match, too.</summary>
+    protected virtual bool IsKept => true;
+
+    /// <summary>Nobody has to run for it any more: it comes to the hero by itself.</summary>
+    public void FlyTo(PlayerController hero)
+    {
+        if (isTaken || !IsKept) return;
+        StopSequences();
+        isTake = true;
+        Halt();
+        Look.Alpha = 1;
+        Run(Fly(hero));
+    }
+
+    IEnumerator Fly(PlayerController hero)
+    {
+        var from = Object.WorldPosition;
+        float time = FlyTime + FlyMore * MathF.Abs(from.X - hero.positionX);
+        for (float t = 0; t < time; t += Time.Delta)
+        {
+            float way = t / time;
+            Object.WorldPosition = Vector2.Lerp(from, new(hero.positionX, Ground + 1), way * way);
+            yield return null;
+        }
+        OnTouched(hero);
+    }
+
+    /// <summary>The same at once, unseen.</summary>
+    public void GiveTo(PlayerController hero)
+    {
+        if (isTaken || !IsKept) return;
+        StopSequences();
+        Collect(hero);
+        Despawn();
+    }
+
     /// <summary>How far it is from the middle of somebody who touches it, or is just about to; from others it is infinitely far.</summary>
     protected float Away(BaseCharacterController who)
     {
@@ -94,6 +136,7 @@ public abstract class Pickup : Component, ITouched
     /// <summary>It is heard and seen that somebody has it.</summary>
     protected void Please()
     {
+        isTaken = true;
         SoundManager.Instance.PlayAudioFile(audioCoin);
         Effects.Show(Spark, Object.WorldPosition);
     }
@@ -118,5 +161,5 @@ public abstract class Pickup : Component, ITouched
         gone();
     }
 
-    protected void Despawn() => SmartPool.Instance.Despawn(Object);
+    protected virtual void Despawn() => SmartPool.Instance.Despawn(Object);
 }

@@ -45,13 +45,15 @@ public sealed class SoulInGame : Pickup
 
     protected override void OnTouched(BaseCharacterController taker)
     {
-        if (taker is not PlayerController) return;
+        if (taker is not PlayerController hero) return;
         isTake = true;
-        Match?.AddValueResourcesCommon(TypeResourcesValue.Soul, valueSoul);
+        Collect(hero);
         Please();
         ShowAmount(valueSoul);
         WaitDestroyGameObject();
     }
+
+    protected override void Collect(PlayerController hero) => Match?.AddValueResourcesCommon(TypeResourcesValue.Soul, valueSoul);
 
     public void WaitDestroyGameObject()
     {

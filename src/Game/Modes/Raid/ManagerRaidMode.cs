@@ -29,7 +29,6 @@ public sealed class ManagerRaidMode : ManagerPVEMode
         UpdateBestTime();
         if (BestTimes is { } times && stageId < times.Count) times[stageId] = bestTime;
         SubAutoTime();
-        isWinGame = true;
         (bonusGold, bonusEXP) = (0, 0);
         SaveBonusPlayer();
         UtilityGame.PauseGame();
@@ -45,7 +44,6 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     protected override void LoseGame()
     {
         SubAutoTime();
-        isWinGame = false;
         SaveBonusPlayer();
         UtilityGame.PauseGame();
         SoundManager.Instance.PlayJingle("defeat");

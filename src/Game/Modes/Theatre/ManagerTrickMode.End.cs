@@ -96,20 +96,7 @@ public sealed partial class ManagerTrickMode
 
     public override void ReplayGame() => LeaveFor(TypeEventScene.OpenTrickMode);
 
-    /// <summary>The player gives up, if he says so twice.</summary>
-    public void OnClickGetLost()
-    {
-        if (isFinishGame) return;
-        controlUI.CloseSetting();
-        UtilityGame.PauseGame();
-        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString("do_you_want_to_surrender"), () =>
-        {
-            if (isFinishGame) return;
-            isFinishGame = true;
-            mController.FinishGamePlay();
-            LoseGame();
-        }, true, ResumeGame);
-    }
+    protected override string Farewell => "do_you_want_to_surrender";
 
     public override void OnClickGift()
     {

@@ -97,5 +97,9 @@ public class LadderMatchTests : ServerTest
         client.Meet("http://127.0.0.1:1", new());
         End(true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
+        client.Meet(server.Address, new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
+        LeftFight.Report();
+        Until(() => !LeftFight.IsOpen);
+        Assert.Equal(1, Told.pdt.wi);
     }
 }
