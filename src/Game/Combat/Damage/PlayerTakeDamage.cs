@@ -16,17 +16,19 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         var stat = player.statPlayer;
         if (value.isSkill)
         {
-            value.damage = stat.magicResistance.GetFinal(value.damage);
+            value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), value.characterController);
             base.DoAction();
             return;
         }
         if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
         if (value.isCrit) value.crit = stat.critResistance.GetFinal(value.crit);
-        value.damage = FightRules.HurtHero(stat.physicalDefense.GetFinal(value.damage) - player.bonusDef, value.desolatorValue, value.reduceDamage,
+        float pierced = DuelRules.Pierce(value.damage, stat.physicalDefense.GetFinal(value.damage) - player.bonusDef);
+        value.damage = FightRules.HurtHero(pierced, value.desolatorValue, value.reduceDamage,
             value.isCrit ? value.crit : 1);
         if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
+        value.damage = DuelRules.Hurt(value.damage, value.characterController);
         base.DoAction();
         player.OnPlayerBeAttacked(value.characterController);
     }

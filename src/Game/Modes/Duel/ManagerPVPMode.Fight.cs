@@ -55,12 +55,12 @@ public partial class ManagerPVPMode
     public void UpdateHpWeaker() => MinusHealth(weaker!.stat.health, lostFirstWeaker, lostStepWeaker, stepWeaker++);
     public void UpdateHpStronger() => MinusHealth(stronger!.stat.health, lostFirstStronger, lostStepStronger, stepStronger++);
 
-    /// <summary>Takes a share of the whole health, but never the last hundredth.</summary>
+    /// <summary>Takes a share of the whole health, each time a little more, but never the last hundredth.</summary>
     public void MinusHealth(Health health, float firstPercent, float stepPercent, int step)
     {
         float percent = health.Hp / MathF.Max(1, health.GetFinal());
         if (health.Controller is PlayerController { IsInvincialTime: true } || health.Hp <= 1 || percent <= LastPercent) return;
-        health.MinusPercent(Math.Min(percent - LastPercent, firstPercent));
+        health.MinusPercent(Math.Min(percent - LastPercent, firstPercent + step * stepPercent));
     }
 
     /// <summary>Another second has passed.</summary>

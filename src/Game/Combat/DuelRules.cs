@@ -1,0 +1,20 @@
+namespace Krelo.Combat;
+
+/// <summary>What weighs otherwise when hero meets hero. Nothing of it touches the other matches.</summary>
+public static class DuelRules
+{
+    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so.</summary>
+    const float Hits = 2.4f;
+    /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
+    public const float Sip = 0.3f;
+
+    /// <summary>So much of a blow reaches everybody, whatever he has put on: young heroes would wait in vain for the end of a static coat.</summary>
+    const float Least = 0.45f;
+
+    /// <summary>What armour leaves of a blow.</summary>
+    public static float Pierce(float damage, float pierced) => Battle.Now.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
+
+    /// <summary>What a hero, or his companion, takes from another hero.</summary>
+    public static float Hurt(float damage, BaseCharacterController? attacker) =>
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * Hits * hero.Kind.WeightInDuels : damage;
+}

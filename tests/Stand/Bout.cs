@@ -1,0 +1,94 @@
+using Krelo.Ai;
+using Krelo.Boot;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Stand;
+
+/// <summary>One duel that nobody looks at: how it went. Health is counted in whole bars.</summary>
+sealed class Bout
+{
+    public const float Longest = ManagerPVPMode.TimeGameOver + 5;
+    const float ByClock = ManagerPVPMode.TimeGameOver - 1;
+
+    public required int Mine { get; init; }
+    public required int Theirs { get; init; }
+    /// <summary>1 if the first of both has won, a half for a draw.</summary>
+    public float Won { get; private set; }
+    public float Seconds { get; private set; }
+    public bool IsByClock => Seconds > ByClock;
+    public Side One { get; } = new();
+    public Side Other { get; } = new();
+
+    public sealed class Side
+    {
+        public int Cups;
+        public float ByBlows, BySkills, ByTime, Healed;
+        /// <summary>Of his health, at the end.</summary>
+        public float Left = 1;
+        float health;
+
+        public float Lost => ByBlows + BySkills + ByTime;
+
+        internal void Begin(PlayerController hero) => health = hero.stat.health.Hp;
+
+        /// <summary>Whatever was lost in this update was lost to what the other one is doing.</summary>
+        internal void Look(PlayerController hero, PlayerController rival)
+        {
+            float lost = (health - hero.stat.health.Hp) / hero.stat.health.GetFinal();
+            health = hero.stat.health.Hp;
+            (Cups, Left) = (hero.cups, hero.stat.health.Hp / hero.stat.health.GetFinal());
+            if (lost < 0) Healed -= lost;
+            else if (rival.isSkill) BySkills += lost;
+            else if (rival.isAttack) ByBlows += lost;
+            else ByTime += lost;
+        }
+    }
+
+    /// <param name="limits">Who plays the first one; without limits it is a mind, as for the other one.</param>
+    /// <param name="practice">How well the minds fight, from 0 to 1.</param>
+    public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits? limits = null, float practice = 1)
+    {
+        using var stage = new Stage(new() { Seed = seed });
+        GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.CreateHero(mine, "stand");
+        GameManager.Instance.SelectPlayerStartGame(0);
+        var (set, one, other) = (DataSceneManager.Instance, kit.On(mine), kit.On(theirs));
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
+        set.SaveDataPVP(seed % ManagerPVPMode.countMapRandom, other);
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, kit.Level, practice);
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
+        while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
+        var bout = new Bout { Mine = mine, Theirs = theirs };
+        bout.Watch(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, practice, seed);
+        return bout;
+    }
+
+    void Watch(Stage stage, ManagerPVPMode duel, Limits? limits, float practice, int seed)
+    {
+        var (hero, rival) = (duel.mController, duel.eController!);
+        var hand = limits == null ? null : new DuelHand(stage, duel, limits, seed * 31 + Mine * 5 + Theirs);
+        if (hand == null)
+        {
+            hero.isEnemy = true;                           // so that he gets the mind of a duellist
+            hero.autoController.AddAI();
+            hero.isEnemy = false;
+            hero.autoController.SetAutoPlayer(true);
+            ((PlayerAttackPlayerAI)PlayerAI.Of(hero)!).Practice = practice;
+        }
+        One.Begin(hero);
+        Other.Begin(rival);
+        for (; Seconds < Longest && !duel.isGameFinished; Seconds += Clock.Tick)
+        {
+            hand?.Play();
+            stage.Update();
+            One.Look(hero, rival);
+            Other.Look(rival, hero);
+        }
+        Won = duel.isDraw ? 0.5f : hero.stat.health.GetPercent() > rival.stat.health.GetPercent() ? 1 : 0;
+    }
+}

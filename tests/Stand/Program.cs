@@ -1,0 +1,43 @@
+using System.Globalization;
+using Krelo.Engine;
+using Krelo.Stand;
+
+const string help = """
+    stand                    lets all heroes fight each other, and says who wins
+      --who mind|player|beginner   who plays the first of both; the other one is always a mind   (mind)
+      --practice 0-1               how well the minds fight                                      (1)
+      --level 12|40|80             what both wear and know                                       (40)
+      --duels N                    of each pair                                                  (20)
+      --seed N                     of the first one                                              (1)
+      --heroes 0,1,2,3,4           whom the first one plays
+      --weights                    also says how far from even they are
+      --threads N                                                                                (4)
+    """;
+
+if (args.Contains("--help"))
+{
+    Console.WriteLine(help);
+    return;
+}
+
+string Option(string name, string otherwise) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : otherwise;
+int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}"), CultureInfo.InvariantCulture);
+
+string who = Option("--who", "mind");
+Limits? limits = who switch { "player" => Limits.Player, "beginner" => Limits.Beginner, _ => null };
+var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20), Number("--seed", 1));
+int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
+
+// Between two minds a pair is the same either way round, so each is fought once.
+var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
+var bouts = new Bout[jobs.Length];
+var console = Console.Out;
+Console.SetOut(TextWriter.Null);                           // the journals of so many matches tell nobody anything
+Console.SetError(TextWriter.Null);
+Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
+    bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
+console.WriteLine($"**{who}, level {kit.Level}, practice {practice.ToString(CultureInfo.InvariantCulture)}, {duels} duels a pair**\n");
+Tables.Write(console, bouts, heroes, isMirrored: limits == null);
+if (!args.Contains("--weights")) return;
+Tables.WriteWeights(console, bouts, heroes, isMirrored: limits == null);
+Tables.WriteHits(console, bouts, heroes);

@@ -1,0 +1,63 @@
+using System.Globalization;
+
+namespace Krelo.Stand;
+
+/// <summary>Says how many duels went.</summary>
+static class Tables
+{
+    static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
+
+    /// <param name="isMirrored">Each duel also counts for the other one, against the first.</param>
+    public static void Write(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)
+    {
+        to.WriteLine($"| won by | {string.Join(" | ", names.Select(name => "against " + name))} | all |\n|---|---|---|---|---|---|---|");
+        foreach (int mine in heroes)
+        {
+            var row = Enumerable.Range(0, names.Length).Select(theirs => Share(bouts, mine, theirs, isMirrored));
+            to.WriteLine($"| {names[mine]} | {string.Join(" | ", row.Select(Percent))} | {Percent(Share(bouts, mine, null, isMirrored))} |");
+        }
+        var sides = bouts.SelectMany(bout => new[] { bout.One, bout.Other }).ToArray();
+        float lost = sides.Average(side => side.Lost);
+        var drank = bouts.Where(bout => bout.One.Cups != bout.Other.Cups && bout.Won != 0.5f).ToArray();
+        to.WriteLine();
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"A duel lasts {bouts.Average(bout => bout.Seconds):0} s (from {bouts.Min(bout => bout.Seconds):0} to {bouts.Max(bout => bout.Seconds):0}); the clock ends {Percent(bouts.Average(bout => bout.IsByClock ? 1f : 0))}."));
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Each catches {sides.Average(side => side.Cups):0.0} cups and heals {Percent(sides.Average(side => side.Healed))} of his health; who caught more won {Percent(drank.Average(bout => bout.One.Cups > bout.Other.Cups == bout.Won > 0.5f ? 1f : 0))}."));
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Of what is lost, blows take {Percent(sides.Average(side => side.ByBlows) / lost)}, skills {Percent(sides.Average(side => side.BySkills) / lost)}, time and the rest {Percent(sides.Average(side => side.ByTime) / lost)}."));
+        to.WriteLine();
+    }
+
+    /// <summary>How much sooner he is through with the other one than the other one with him. Whoever is above 1 against everybody weighs too much: see <c>HeroKind.WeightInDuels</c>.</summary>
+    public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)
+    {
+        foreach (int mine in heroes)
+        {
+            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, isMirrored, bout => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left)), log => -log));
+            to.WriteLine($"{names[mine],-8}{string.Concat(row.Select(value => value is { } log ? MathF.Exp(log).ToString("0.00", CultureInfo.InvariantCulture).PadLeft(8) : "       –"))}");
+        }
+        to.WriteLine();
+    }
+
+    /// <summary>In hundredths of a bar, a minute.</summary>
+    public static void WriteHits(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
+    {
+        foreach (int mine in heroes)
+        {
+            var own = bouts.Where(bout => bout.Mine == mine).ToArray();
+            if (own.Length == 0) continue;
+            int Rate(Func<Bout, float> lost) => (int)(100 * 60 * own.Sum(lost) / own.Sum(bout => bout.Seconds));
+            to.WriteLine($"{names[mine],-8} takes {Rate(b => b.Other.ByBlows),3} with blows, {Rate(b => b.Other.BySkills),3} with skills; loses {Rate(b => b.One.ByBlows),3} to blows, {Rate(b => b.One.BySkills),3} to skills, {Rate(b => b.One.ByTime),3} to time and the rest");
+        }
+        to.WriteLine();
+    }
+
+    static float? Share(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored) => Mean(bouts, mine, theirs, isMirrored, bout => bout.Won, won => 1 - won);
+
+    static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored, Func<Bout, float> value, Func<float, float> seenByOther)
+    {
+        var all = bouts.Where(bout => bout.Mine == mine && bout.Theirs == (theirs ?? bout.Theirs)).Select(value);
+        if (isMirrored) all = all.Concat(bouts.Where(bout => bout.Theirs == mine && bout.Mine == (theirs ?? bout.Mine)).Select(value).Select(seenByOther));
+        return all.Any() ? all.Average() : null;
+    }
+
+    static string Percent(float? share) => share is { } value ? value.ToString("0%", CultureInfo.InvariantCulture) : "–";
+}
