@@ -1,6 +1,7 @@
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 
@@ -49,11 +50,15 @@ static class CreatureExhibits
     /// <summary>A hero who can be hurt by those of a land, and hurt them.</summary>
     static int LevelFor(int map) => 13 * map;
 
+    static List<int> EnemiesOf(int land) => ObjectDataManager.Instance.listEnemyCollection[land].enemyIds;
+    static int LandOf(int id) => ObjectDataManager.Instance.LandOf(id);
+    static int PlaceOf(int id) => EnemiesOf(LandOf(id)).IndexOf(id);
+
     static void One(int id, int level = 0)
     {
-        Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => (id % 8) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, id / 8);
-        Arena.Build(LevelFor(id / 8) + level, () => Arena.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
-        if (id / 8 == 2) Freeze();
+        Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => PlaceOf(id) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, LandOf(id));
+        Arena.Build(LevelFor(LandOf(id)) + level, () => Arena.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
+        if (LandOf(id) == 2) Freeze();
     }
 
     /// <summary>The inn has a vacancy at last, and its guests go with it.</summary>
@@ -98,20 +103,20 @@ static class CreatureExhibits
     /// <summary>It has lost more than half of its health already, and with it its patience.</summary>
     static void Late(int id)
     {
-        Scene(1, id / 8);
-        Arena.Build(LevelFor(id / 8), () =>
+        Scene(1, LandOf(id));
+        Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var boss = Arena.Spawn(id, id == 23 ? 7.4f : 4);
             boss.After(0.5f, () => boss.stat.health.SetPercent(0.45f));
         });
-        if (id / 8 == 2) Freeze();
+        if (LandOf(id) == 2) Freeze();
     }
 
     /// <summary>It has had its say.</summary>
     static void Finished(int id)
     {
-        Scene(1, id / 8);
-        Arena.Build(LevelFor(id / 8), () =>
+        Scene(1, LandOf(id));
+        Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var boss = Arena.Spawn(id, 4);
             boss.After(5, () => End(boss), every: 0.25f);
@@ -151,15 +156,15 @@ static class CreatureExhibits
         Scene(1, map);
         Arena.Build(LevelFor(map), () =>
         {
-            for (int i = 0; i < 6; i++) Arena.Spawn(8 * map + i, new[] { -5.6f, -3.4f, -1.6f, 1.4f, 3.4f, 5.9f }[i], special: true);
+            for (int i = 0; i < 6; i++) Arena.Spawn(EnemiesOf(map)[i], new[] { -5.6f, -3.4f, -1.6f, 1.4f, 3.4f, 5.9f }[i], special: true);
         });
     }
 
     /// <summary>It heard that.</summary>
     static void Offended(int id)
     {
-        Scene(1.5f, id / 8);
-        Arena.Build(LevelFor(id / 8), () =>
+        Scene(1.5f, LandOf(id));
+        Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var scarecrow = Arena.Spawn(id, 1.6f);
             scarecrow.After(1.6f, () => scarecrow.countHit = 9);
@@ -170,8 +175,8 @@ static class CreatureExhibits
     static void Passing(int id)
     {
         bool comesIn = id is 23 or 31 or 46;
-        Scene(1, id / 8);
-        Arena.Build(LevelFor(id / 8), () =>
+        Scene(1, LandOf(id));
+        Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var boss = Arena.Spawn(id, comesIn ? 5 : -10, special: true);
             boss.targetTransform = new("exit") { Position = new(comesIn ? -12 : 12, 0) };
@@ -217,7 +222,7 @@ static class CreatureExhibits
         Scene(1, map);
         Arena.Build(LevelFor(map), () =>
         {
-            for (int i = 0; i < count; i++) Arena.Spawn(8 * map + wave[i % wave.Length], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+            for (int i = 0; i < count; i++) Arena.Spawn(EnemiesOf(map)[wave[i % wave.Length]], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
         });
     }
 }

@@ -37,20 +37,22 @@ public sealed partial class Boss4Controller
 
     /// <summary>Who stands so near leans on its belly, where no mouth gets to.</summary>
     const float Leaning = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
+    /// <summary>Its track. When the one for strikes ends, all its blows do, and the heads have theirs.</summary>
+    const int Leans = 4;
     bool isShoving;
 
     /// <summary>Whoever leans on it is pushed back into the reach of the others; they turn to it by turns.</summary>
     IEnumerator Shove()
     {
         isAttack = true;
-        skeletonAnimation.Set(1, "shove", false);
+        skeletonAnimation.Set(Leans, "shove", false);
         yield return Wait.Seconds(ShoveLasts);
         isAttack = false;
         canAttack = boss4ChildLife.Count > 0;
     }
 
     /// <summary>How far before its middle its belly ends just now.</summary>
-    float Belly => 1.5f + (skeletonAnimation.Playing(1) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
+    float Belly => 1.5f + (skeletonAnimation.Playing(Leans) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
 
     /// <summary>What one of so many mouths is worth.</summary>
     public float share = 0.45f;
