@@ -2,10 +2,18 @@ using System.Runtime.InteropServices;
 using System.Text.Json;
 using Krelo.Server;
 
-// A server for many players. What it needs to know is said in the environment:
-//   SERVER_ADDRESS  where it listens, like http://0.0.0.0:8080
-//   SERVER_PUBLIC   how players reach it, like https://sagas.example.org
-//   SERVER_DATA     the folder of its data
+// A server for many players. What it needs to know is said in the environment.
+const string Help = """
+    Settings, in the environment:
+      SERVER_ADDRESS  where it listens; http://0.0.0.0:8080 if nothing is said
+      SERVER_PUBLIC   how players reach it, if that is another address, like https://sagas.example.org behind a proxy of yours
+      SERVER_DATA     the folder of its data; ./server-data if nothing is said
+    """;
+if (args.Length > 0)
+{
+    Console.WriteLine(Help);
+    return args is ["--help" or "-h"] ? 0 : 1;
+}
 var end = new TaskCompletionSource();
 void Leave(PosixSignalContext signal)
 {
@@ -21,6 +29,7 @@ var folder = Path.GetFullPath(Setting("SERVER_DATA", "server-data"));
 await using var server = await GameServer.Start(new()
 {
     Address = Setting("SERVER_ADDRESS", "http://0.0.0.0:8080"),
+    Public = Environment.GetEnvironmentVariable("SERVER_PUBLIC"),
     Folder = folder,
     Facts = Facts.Find(),
     Say = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
@@ -29,5 +38,15 @@ var address = Setting("SERVER_PUBLIC", server.Address.Replace("0.0.0.0", Environ
 var invitation = Path.Combine(folder, "invitation", "server.json");
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
 File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
-Console.WriteLine($"Players reach it at {address}. Give them {invitation}");
+Console.WriteLine($"""
+    Players reach it at {address}. Give them {invitation}
+    They put it into the folder of their saved game, and come here from the next start on. That folder is
+      Windows  %LOCALAPPDATA%\brushkin-sagas
+      Linux    ~/.local/share/brushkin-sagas
+      macOS    ~/Library/Application Support/brushkin-sagas
+    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder.
+
+    {Help}
+    """);
 await end.Task;
+return 0;

@@ -8,11 +8,13 @@ public sealed class Question
 {
     readonly IFormCollection? form;
 
-    internal Question(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now) =>
-        (Route, this.form, Headers, Body, Now) = (route, form, headers, body, now);
+    internal Question(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from) =>
+        (Route, this.form, Headers, Body, Now, From) = (route, form, headers, body, now, from);
 
     public string Route { get; }
     public IHeaderDictionary Headers { get; }
+    /// <summary>The address that it came from.</summary>
+    public string From { get; }
     /// <summary>The text of a request that is no form.</summary>
     public string Body { get; }
     /// <summary>The time that this request is answered with.</summary>

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
@@ -8,7 +10,8 @@ namespace Krelo.Server;
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 64 << 10, LongBody = 12 << 20, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 64 << 10, LongBody = 12 << 20, LongOnesAtOnce = 3, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Store store;
     readonly ServerSettings settings;
@@ -19,12 +22,15 @@ sealed class Reception
     readonly Turnstile turnstile;
     readonly Signatures signatures;
     readonly Office office;
+    readonly SemaphoreSlim longOnes = new(LongOnesAtOnce);
     readonly bool isForThisMachine;
+    readonly string? publicName;
 
     public Reception(Store store, Secrets secrets, ServerSettings settings)
     {
         (this.store, this.secrets, this.settings) = (store, secrets, settings);
         isForThisMachine = new Uri(settings.Address.Replace("*", "0.0.0.0").Replace("+", "0.0.0.0")).IsLoopback;
+        publicName = Uri.TryCreate(settings.Public, UriKind.Absolute, out var address) ? address.Host : null;
         clock = new(store, settings);
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
@@ -61,15 +67,16 @@ sealed class Reception
         try { answer = await Reply(context); }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
         catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
-        catch (OperationCanceledException) { return; }     // whoever asked is gone
+        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
+        catch (OperationCanceledException) { answer = Refuse(context, 408, "it took too long"); }
         catch (Exception error)
         {
             settings.Say($"{context.Request.Path} failed: {error}");
             answer = new("", 500);
         }
         context.Response.StatusCode = answer.Status;
-        if (answer.Text == "") return;
         var body = Encoding.UTF8.GetBytes(answer.Text);
+        if (body.Length == 0) return;
         context.Response.ContentType = "application/json; charset=utf-8";
         context.Response.ContentLength = body.Length;
         await context.Response.Body.WriteAsync(body, context.RequestAborted);
@@ -81,53 +88,75 @@ sealed class Reception
         return new("", status);
     }
 
+    /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last.</summary>
+    string AddressOf(HttpContext context)
+    {
+        var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        if (publicName != null && IPAddress.IsLoopback(address) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest)) address = guest;
+        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();       // one household has millions of the long ones
+    }
+
+    bool IsOurs(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>What can be refused is refused before anything long is read.</summary>
     async Task<Answer> Reply(HttpContext context)
     {
         var request = context.Request;
         if (request.Headers.ContainsKey("Origin")) return Refuse(context, 403, "a web page asks");
-        if (isForThisMachine && request.Host.Host is not ("127.0.0.1" or "localhost" or "[::1]")) return Refuse(context, 403, "it was meant for another host");
-        if (!turnstile.LetPass(context.Connection.RemoteIpAddress)) return Refuse(context, 429, "too many at once");
+        if (isForThisMachine && !IsOurs(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
+        var from = AddressOf(context);
+        if (!turnstile.LetPass(from)) return Refuse(context, 429, "too many at once");
         if ((routes.Find(request.Method, request.Path) ?? play.Find(request.Method, request.Path)) is not { } route) return Refuse(context, 404, "there is no such route");
 
-        int most = (route.Demand & Demand.LongBody) != 0 ? LongBody : ShortBody;
+        bool isLong = (route.Demand & Demand.LongBody) != 0;
+        int most = isLong ? LongBody : ShortBody;
         if (request.ContentLength > most) return Refuse(context, 413, "it is too long");
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
+        if (office.IsClosed && (route.Demand & Demand.ConsoleKey) == 0) return Code.Closed;
+        Signatures.Seal? seal = null;
+        if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null) return RefusePassword(context, "wrong signature");
+        if (!isLong) return Reply(context, route, seal, await Read(context, route, from, most, context.RequestAborted));
+
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        patience.CancelAfter(Patience);
+        await longOnes.WaitAsync(patience.Token);
+        try { return Reply(context, route, seal, await Read(context, route, from, most, patience.Token)); }
+        finally { longOnes.Release(); }
+    }
+
+    async Task<Question> Read(HttpContext context, Route route, string from, int most, CancellationToken end)
+    {
+        var request = context.Request;
         IFormCollection? form = null;
         var body = "";
         if ((route.Demand & Demand.RawBody) != 0)
         {
             using var reader = new StreamReader(request.Body, Encoding.UTF8);
-            body = await reader.ReadToEndAsync(context.RequestAborted);
+            body = await reader.ReadToEndAsync(end);
         }
-        else if (request.HasFormContentType)
-            form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = 64 }).ReadFormAsync(context.RequestAborted);
-        var question = new Question(request.Path, form, request.Headers, body, clock.Now());
-        if (question["id"] is { Length: > 0 } id && !turnstile.LetPass(id)) return Refuse(context, 429, "too many of one player");
-        return Reply(context, route, question);
+        else if (request.HasFormContentType) form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = 64 }).ReadFormAsync(end);
+        return new(request.Path, form, request.Headers, body, clock.Now(), from);
     }
 
-    Answer Reply(HttpContext context, Route route, Question question)
+    Answer RefusePassword(HttpContext context, string why)
     {
-        bool isConsole = (route.Demand & Demand.ConsoleKey) != 0;
-        if (office.IsClosed && !isConsole) return Code.Closed;
-        if (isConsole && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
-            (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password))
-        {
-            Refuse(context, 200, "wrong password");
-            return Code.WrongPassword;
-        }
-        string? signature = null;
-        if ((route.Demand & Demand.Signature) != 0 && !signatures.IsGood(question, question[route.SignedField], out signature))
-        {
-            Refuse(context, 200, "wrong signature");
-            return Code.WrongPassword;
-        }
+        Refuse(context, 200, why);
+        return Code.WrongPassword;
+    }
+
+    Answer Reply(HttpContext context, Route route, Signatures.Seal? seal, Question question)
+    {
+        if (question["id"] != "" && !turnstile.LetPass(question.From, question.Headers["ow"].ToString())) return Refuse(context, 429, "too many of one player");
+        if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
+            (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password)) return RefusePassword(context, "wrong password");
+        if (seal?.IsFor(question[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
         try
         {
             return store.InOneStep(() =>
             {
                 clock.Note(question.Now);
-                if (signature == null) return route.Reply(question);
+                if (seal is not { Signature: var signature }) return route.Reply(question);
                 if (signatures.Heard(signature) is { } before) return before;
                 var answer = route.Reply(question);
                 signatures.Remember(signature, answer, question.Now);

@@ -12,24 +12,30 @@ public readonly record struct Week(int Number, DateTime Start, DateTime End)
 /// <summary>The time that counts for everyone, in GMT+0. It never goes back, so that no day comes twice.</summary>
 public sealed class ServerClock
 {
-    const string LatestName = "latest_time", FirstName = "first_week", OtherWeekName = "other_week", CountName = "count_from";
-    static readonly TimeSpan Repaired = TimeSpan.FromDays(2), Notes = TimeSpan.FromMinutes(1);
+    const string LatestName = "latest_time", FirstName = "first_week", OtherWeeksName = "other_week", CountName = "count_from";
+    const int DateLength = 14;
+    static readonly TimeSpan Repaired = TimeSpan.FromDays(2), Notes = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
 
     readonly Store store;
     readonly ServerSettings settings;
     readonly Lock turn = new();
+    /// <summary>Weeks that don't go from Monday to Monday, the oldest first.</summary>
+    List<(DateTime Start, DateTime End)> others = [];
     DateTime latest, noted;
-    (DateTime Start, DateTime End)? otherWeek;
+    Week? known;
     int shift;
+    bool wasWrong;
 
     public ServerClock(Store store, ServerSettings settings)
     {
         (this.store, this.settings) = (store, settings);
         noted = latest = store.Setting(LatestName) is { } text ? Read(text) ?? default : default;
-        FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(Now());
+        FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(settings.Clock());
         store.Set(FirstName, Write(FirstWeek));
-        shift = int.Parse(store.Setting(CountName) ?? "0", CultureInfo.InvariantCulture);
-        if (store.Setting(OtherWeekName) is { Length: 28 } week) otherWeek = (Read(week[..14])!.Value, Read(week[14..])!.Value);
+        shift = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
+        foreach (var week in (store.Setting(OtherWeeksName) ?? "").Chunk(2 * DateLength))
+            if (week.Length == 2 * DateLength && Read(new(week.AsSpan(0, DateLength))) is { } start && Read(new(week.AsSpan(DateLength))) is { } end) others.Add((start, end));
+        Note(Now());
     }
 
     /// <summary>The Monday with which this server began to count.</summary>
@@ -43,18 +49,24 @@ public sealed class ServerClock
             if (latest - machine > Repaired)
             {
                 settings.Say("The clock was set back by more than two days; it is taken as repaired.");
-                latest = machine;
+                (latest, wasWrong) = (machine, true);
             }
-            return latest = machine > latest ? machine : latest;
+            latest = machine > latest ? machine : latest;
+            if (latest < FirstWeek) (FirstWeek, known, wasWrong) = (MondayOf(latest), null, true);             // the very first start had a wrong clock
+            return latest;
         }
     }
 
     /// <summary>Keeps the latest time now and then; called within a request's own step.</summary>
     public void Note(DateTime now)
     {
-        if ((now - noted).Duration() < Notes) return;
+        if (!wasWrong && (now - noted).Duration() < Notes) return;
         noted = now;
         store.Set(LatestName, Write(now));
+        if (!wasWrong) return;
+        wasWrong = false;
+        store.Set(FirstName, Write(FirstWeek));
+        store.BringBack(now, WeekOf(now).Number, SeasonOf(now).Number);
     }
 
     public static DateTime MondayOf(DateTime day) => day.Date.AddDays(-((int)day.DayOfWeek + 6) % 7);
@@ -66,29 +78,57 @@ public sealed class ServerClock
 
     public Week WeekOf(DateTime now)
     {
-        var week = Week(NumberOf(now));
-        return otherWeek is var (start, end) && start <= now && now < end ? week with { Start = start, End = end } : week;
+        lock (turn)
+        {
+            var week = known is { } last && last.Start <= now ? last : First;
+            while (week.End <= now) week = After(week);
+            known = week;
+            return week with { Number = Math.Max(week.Number, 1) };
+        }
     }
-
-    int NumberOf(DateTime now) => Math.Max(1, WeeksSince(now) + 1 + shift);
 
     /// <summary>The whole week of a number.</summary>
     public Week Week(int number)
     {
-        var monday = FirstWeek.AddDays(7 * (number - 1 - shift));
-        return new(number, monday, monday.AddDays(7));
+        lock (turn)
+        {
+            var week = First;
+            while (week.Number < number) week = After(week);
+            return week;
+        }
     }
 
+    Week First => new(1 + shift, FirstWeek, EndOf(FirstWeek));
+    Week After(Week week) => new(week.Number + 1, week.End, EndOf(week.End));
+
+    DateTime EndOf(DateTime start)
+    {
+        var end = MondayOf(start).AddDays(7);
+        foreach (var other in others)
+            if (other.Start == start) return other.End;
+            else if (other.Start > start && other.Start < end) end = other.Start;
+        return end;
+    }
+
+    /// <summary>One week begins and ends at other times. If it has begun, it is the one that runs now; what is left of a week behind it goes to the next one.</summary>
     public void SetWeek(DateTime start, DateTime end)
     {
-        otherWeek = (start, end);
-        store.Set(OtherWeekName, Write(start) + Write(end));
+        if (Now() is var now && start <= now) start = WeekOf(now).Start;
+        lock (turn)
+        {
+            others = [.. others.Where(other => other.Start < start).Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
+            var monday = MondayOf(end).AddDays(7);
+            if (end != MondayOf(end) && monday - end < ShortestRest) others.Add((end, monday.AddDays(7)));
+            known = null;
+        }
+        store.Set(OtherWeeksName, string.Concat(others.Select(other => Write(other.Start) + Write(other.End))));
     }
 
     /// <summary>The week of a day gets a number, and the others count from there.</summary>
     public void SetNumber(DateTime day, int number)
     {
-        shift = number - 1 - WeeksSince(day);
+        int more = number - WeekOf(day < FirstWeek ? FirstWeek : day).Number;
+        lock (turn) (shift, known) = (shift + more, null);
         store.Set(CountName, shift.ToString(CultureInfo.InvariantCulture));
     }
 

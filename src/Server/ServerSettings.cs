@@ -5,6 +5,8 @@ public sealed record ServerSettings
 {
     /// <summary>Where it listens; port 0 takes a free one.</summary>
     public string Address { get; init; } = "http://127.0.0.1:0";
+    /// <summary>How players reach it, if that is another address: a proxy stands before it.</summary>
+    public string? Public { get; init; }
     /// <summary>Where it keeps its data; null keeps them in memory only.</summary>
     public string? Folder { get; init; }
     /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>

@@ -1,12 +1,14 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
 /// <summary>Checks who sent a signed request and that nobody changed it. One that comes again gets its old answer, and nothing is done twice.</summary>
 sealed class Signatures
 {
+    const int LongestAnswer = 4000;
     static readonly TimeSpan Memory = TimeSpan.FromDays(1);
 
     readonly Secrets secrets;
@@ -24,21 +26,25 @@ sealed class Signatures
     public static bool AreSame(string given, string right) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(right));
 
-    /// <param name="signature">What tells this request from all others.</param>
-    public bool IsGood(Question question, string signed, out string signature)
+    /// <summary>What the headers of a signed request say: the digest of the text that they were made for, and what tells this request from all others.</summary>
+    public readonly record struct Seal(string Signed, string Signature)
     {
-        signature = question.Headers["hs"].ToString();
+        public bool IsFor(string text) => AreSame(Digest(text), Signed);
+    }
+
+    /// <summary>Null if whoever made the headers doesn't know the secrets: then nobody needs to read what comes behind them.</summary>
+    public Seal? Read(IHeaderDictionary headers, string route)
+    {
         try
         {
-            var text = Open(question.Headers["dt"].ToString());
-            if (Digest(text) != signature) return false;
+            var (text, digest) = (Open(headers["dt"].ToString()), headers["hs"].ToString());
+            if (Digest(text) != digest) return null;
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
-            bool isGood = AreSame(Part("pa"), secrets.Password) && Part("tr") == question.Headers["tr"].ToString() && Part("hdt") == Digest(signed);
-            signature = Digest($"{question.Route} {question.Headers["ow"]} {signature}");             // an old answer is for nobody else
-            return isGood;
+            bool isGood = AreSame(Part("pa"), secrets.Password) && Part("tr") == headers["tr"].ToString();
+            return isGood ? new(Part("hdt"), Digest($"{route} {headers["ow"]} {digest}")) : null;       // an old answer is for nobody else
         }
-        catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return false; }
+        catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return null; }
     }
 
     string Open(string locked)
@@ -48,12 +54,13 @@ sealed class Signatures
         return Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(locked), key));
     }
 
-    static string Digest(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+    public static string Digest(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
     public Answer? Heard(string signature) => store.One<string>($"select answer from heard where signature={signature}") is { } text ? new Answer(text) : null;
 
     public void Remember(string signature, Answer answer, DateTime now)
     {
+        if (answer.Text.Length > LongestAnswer) return;    // a whole game, which was only read
         store.Do($"insert into heard values ({signature}, {answer.Text}, {ServerClock.Write(now)})");
         if (now - cleared < TimeSpan.FromHours(1)) return;
         cleared = now;

@@ -1,5 +1,3 @@
-using System.Net;
-
 namespace Krelo.Server;
 
 /// <summary>Counts who comes how often, and lets nobody take all the time there is.</summary>
@@ -7,15 +5,17 @@ sealed class Turnstile(Action<string> say)
 {
     const int OfPlayer = 30, OfAddress = 3000, Lines = 20;
 
-    readonly Dictionary<object, int> visits = [];
+    readonly Dictionary<string, int> visits = [];
     long second;
     int lines;
     long asked, refused;
 
-    public bool LetPass(string player) => LetPass(player, OfPlayer);
-    public bool LetPass(IPAddress? address) => address == null || LetPass(address, OfAddress);
+    /// <param name="address">Where a request comes from.</param>
+    /// <param name="key">Proves who asks. Whoever shows none is counted by his address: the name that he gives may be anybody's.</param>
+    public bool LetPass(string address, string key) => LetPass(key.Length is >= 24 and <= 128 ? key : "at " + address, OfPlayer);
+    public bool LetPass(string address) => LetPass(address, OfAddress);
 
-    bool LetPass(object who, int most)
+    bool LetPass(string who, int most)
     {
         lock (visits)
         {

@@ -103,7 +103,7 @@ public sealed class Settings : IStageService, IDisposable
     public Dictionary<string, string> Copy(Func<string, bool> wanted)
     {
         TakeRecords();
-        return values.Where(one => wanted(one.Key)).ToDictionary(one => one.Key, one => one.Value.Kind switch
+        return values.Where(one => wanted(one.Key)).OrderBy(one => one.Key, StringComparer.Ordinal).ToDictionary(one => one.Key, one => one.Value.Kind switch
         {
             SettingKind.Whole => "i" + one.Value.Number.ToString(CultureInfo.InvariantCulture),
             SettingKind.Float => "f" + one.Value.AsFloat!.Value.ToString("R", CultureInfo.InvariantCulture),

@@ -1,3 +1,4 @@
+using Krelo.Events;
 using Krelo.Online;
 using Krelo.Quests;
 using Krelo.Services;
@@ -26,5 +27,9 @@ sealed class GameOnlineNeeds : OnlineNeeds
     public override void CountBackup(bool isSuccess) => AnalyticManager.Instance.LogBackUpdata(isSuccess);
     public override void CountRestore(bool isSuccess) => AnalyticManager.Instance.LogRestoreData(isSuccess);
     public override void RestorePurchases() => IAPManager.Instance.RestorePurchases();
-    public override void EndLessons() => TutorialUiManager.Instance.isTurnOffTutorial = true;
+    public override void GameChanged()
+    {
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        WinterQuests.ReadAgain();
+    }
 }

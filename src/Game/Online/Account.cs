@@ -11,6 +11,8 @@ public sealed class Account
     const string Digits = "0123456789", Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
 
     public string id = "", key = "";
+    /// <summary>He was made in this very run: nothing of him can be anywhere yet.</summary>
+    [NonSerialized] public bool isNew;
 
     bool IsGood => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
 
@@ -38,6 +40,9 @@ public sealed class Account
                 File.Move(path, path + ".damaged", true);
             }
             var made = Make();
+            // a game whose account is lost goes on with the new one
+            Stage.Current.Service<Settings>().Remove(UtilityGame.KeyIdUser);
+            Stage.Current.Service<Settings>().Flush();
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             Directory.CreateDirectory(folder);
@@ -52,5 +57,5 @@ public sealed class Account
         }
     }
 
-    static Account Make() => new() { id = RandomNumberGenerator.GetString(Digits, 12), key = RandomNumberGenerator.GetString(Letters, 32) };
+    static Account Make() => new() { isNew = true, id = RandomNumberGenerator.GetString(Digits, 12), key = RandomNumberGenerator.GetString(Letters, 32) };
 }

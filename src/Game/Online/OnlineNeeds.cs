@@ -23,6 +23,6 @@ public class OnlineNeeds
     public virtual void CountBackup(bool isSuccess) { }
     public virtual void CountRestore(bool isSuccess) { }
     public virtual void RestorePurchases() { }
-    /// <summary>Whoever brings his game along has learned to play.</summary>
-    public virtual void EndLessons() { }
+    /// <summary>Another game has taken the place of this one. Whoever brings his game along has learned to play.</summary>
+    public virtual void GameChanged() { }
 }

@@ -97,7 +97,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
                 Needs.CountRestore(false);
                 return;
             }
-            Needs.CloseWaiting(Text("noti_get_data_success_to_restore"), () => Restore(copy, reply.vd));
+            Needs.CloseWaiting(Text("noti_get_data_success_to_restore"), () => BringBack(copy, reply.vd));
             Needs.CountRestore(true);
         }, () => Needs.CountRestore(false), () =>
         {
@@ -106,8 +106,10 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         });
     }
 
-    void Restore(GameCopy copy, int version)
+    /// <summary>A copy takes the place of this game, which begins anew with it.</summary>
+    public void BringBack(GameCopy copy, int version)
     {
+        copy.Profile.CountOnFrom(Hub.dataPlayerCreated);
         try
         {
             Settings.AllOrNothing(() =>
@@ -130,22 +132,24 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         Needs.RestorePurchases();
         (Hub.selectedSlotIndex, Hub.selectedHeroId) = (0, copy.Profile.listPlayerCreated.FirstOrDefault()?.idPlayer ?? 0);
         SceneManager.Instance.LoadScence(NameScene.loadingMenu, true);
-        Needs.EndLessons();
+        Needs.GameChanged();
         After(2, CloseWaiting);
     }
 
     public void CloseWaiting() => Needs.CloseWaiting();
 
-    /// <summary>Puts a copy in place of everything that is stored here.</summary>
+    /// <summary>Puts a copy in place of the game that is stored here. What belongs to the machine stays.</summary>
     void WriteDataToLocal(GameCopy copy)
     {
-        Settings.RemoveAll();
+        Settings.RemoveAll(but: UtilityGame.IsOfThisMachine);
         UtilityGame.SaveUserData(copy.Profile);
         UtilityGame.SaveDataAccount(copy.Account);
         foreach (var (slot, record) in copy.Heroes) Settings.SetRecord(UtilityGame.DataPlayerObscured + slot, record);
         Settings.SetText(UtilityGame.KeyIdUser, copy.Profile.GetIdAccount() ?? "");
-        GameCounter.Instance.LastPremiumUser = (TypePremiumUser)GameCounter.Instance.GetAccumulateSpentLevel(copy.Profile.accumulateSpendLocal);
         copy.Others.GetData(copy.Profile.listPlayerCreated);
+        var counter = GameCounter.Instance;                // what it remembers is of the game that goes
+        (counter.allSlotDailyCounterData, counter.allTimeAllSlotCounterData, counter.eventWheelCounterData) = (new(), new(), new());
+        GameCounter.Instance.LastPremiumUser = (TypePremiumUser)GameCounter.Instance.GetAccumulateSpentLevel(copy.Profile.accumulateSpendLocal);
     }
 }
 

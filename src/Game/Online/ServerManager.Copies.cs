@@ -10,7 +10,11 @@ public sealed partial class ServerManager
     const int AnyVersion = -1000;
     /// <summary>Times as long as any other question.</summary>
     const float CopiesTake = 6;
-    internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore";
+    internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore", KeySentCopies = "SentCopies";
+    const int MostSent = 8;
+
+    /// <summary>Why the last copy was refused: the far end holds one of another game. Null after one that was taken.</summary>
+    public BackupResult? NewerCopy { get; private set; }
 
     /// <summary>In a test build, whose copy to fetch instead of one's own.</summary>
     public string idTest = "";
@@ -33,12 +37,16 @@ public sealed partial class ServerManager
     public void BackupData(bool isAuto, string id, string data, Action<bool> callback)
     {
         var settings = Stage.Service<Settings>();
+        // if the answer is lost, these tell the far end that the copy which it holds is one of ours
+        var (sent, mark) = (settings.GetText(KeySentCopies), MD5Hash(data));
+        settings.SetText(KeySentCopies, string.Join(' ', sent.Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostSent - 1).Append(mark)));
         Ask<BackupResult>(Config.Instance.RouterBackupData, () =>
         [
-            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName),
+            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName), ("lm", sent),
         ], reply =>
         {
-            if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);
+            if (reply is { IsSuccess: true }) Follow(reply.vd, after: mark);
+            if (reply != null) NewerCopy = reply is { IsSuccess: false, ti.Length: > 0 } ? reply : null;
             if (reply is not { IsSuccess: false, ti.Length: > 0 })
             {
                 if (!isAuto && reply != null) GetErrorCode(reply.er);              // without any reply, whoever asked offers to try again
@@ -51,6 +59,16 @@ public sealed partial class ServerManager
             }
             callback(reply is { IsSuccess: true });
         }, signed: data, patience * CopiesTake);
+    }
+
+    /// <summary>The next copy of this game comes after a certain one.</summary>
+    /// <param name="after">Its mark, if this game sent it: another one may still be on its way.</param>
+    public void Follow(int version, string after = "")
+    {
+        var settings = Stage.Service<Settings>();
+        settings.SetInt(KeyVersionData, version);
+        settings.SetText(KeySentCopies, string.Join(' ', settings.GetText(KeySentCopies).Split(' ').SkipWhile(mark => mark != after).Skip(1)));
+        NewerCopy = null;
     }
 
     /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>

@@ -14,6 +14,8 @@ public sealed class ShortDataOthers
     public int ft, lfb, jfb, cr, ad, ub, ip;
     public List<int> bip = [], ewi = [];
     public int ro, ic;
+    /// <summary>All other settings of the game, as they are: whoever remembers something there finds it again.</summary>
+    public Dictionary<string, string> st = [];
 
     /// <summary>From older versions: 1 where a reward was taken.</summary>
     public sealed class ListAchievement { public List<int> la = []; }
@@ -35,6 +37,7 @@ public sealed class ShortDataOthers
     /// <summary>Takes everything from where it is.</summary>
     public void SetData()
     {
+        st = Settings.Copy(IsLoose);
         ad = Hub.removeAds ? 1 : 0;
         ft = Settings.Has(UtilityGame.FirstTime) ? 1 : 0;
         ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
@@ -46,12 +49,25 @@ public sealed class ShortDataOthers
         bip = Counter.buyItemPremiumUserData.listId;
     }
 
+    /// <summary>Neither a record, which has a part of its own, nor anything about the machine, the account or its copies.</summary>
+    static bool IsLoose(string key) => !UtilityGame.IsOfThisMachine(key) && !key.Contains(".copy") && !key.Contains(".damaged")
+        && !ownParts.Any(key.StartsWith) && !notOfTheGame.Contains(key);
+
+    static readonly string[] ownParts =
+    [
+        UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, UtilityGame.DataPlayerObscured, UtilityGame.DataPlayer,
+        UtilityGame.KeyGroupLadder, UtilityGame.KeyTimeGetGroupDataLadder, UtilityGame.KeyTimeGetLeaderBoard, UtilityGame.KeyDataLadderLeaderBoard,
+    ];
+
+    static readonly string[] notOfTheGame = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore, UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies];
+
     static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
 
     /// <summary>Puts everything back in its place.</summary>
     /// <param name="slots">The heroes of the copy, in their order.</param>
     public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
     {
+        Settings.Put(st.Where(one => IsLoose(one.Key)).ToDictionary());
         if (Hub.removeAds = ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
         Settings.SetInt(UtilityGame.FirstTime, ft);
         for (int i = 0; i < Math.Min(ls.Count, slots.Count); i++) Settings.SetInt(ServerManager.KeySession + slots[i].indexCreate, ls[i]);

@@ -19,14 +19,18 @@ sealed class Copies(Store store, Players players)
         if (!players.IsOwnerOfAccount(ask, account)) return Code.WrongPassword;
         if (!IsGame(text)) return Code.Bad;
         var known = Last(account, edition);
-        if (known is var (number, at, machine) && version != AnyVersion && version != number && !(version == number - 1 && device == machine))   // the last answer may have been lost
+        if (known is var (number, at, machine) && version != AnyVersion && version != number && !IsOfSameGame(account, edition, number, ask["lm"]))
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
         var now = ServerClock.Write(ask.Now);
-        store.Do($"insert into copy values ({account}, {edition}, {next}, {now}, {device}, {text})");
+        store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
         store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
     }
+
+    /// <summary>An answer was lost: the game doesn't know that this copy has arrived, but remembers to have sent it.</summary>
+    bool IsOfSameGame(string account, int edition, int version, string marks) =>
+        marks != "" && store.One<string>($"select text from copy where account={account} and edition={edition} and version={version}") is { } text && marks.Split(' ').Contains(Signatures.Digest(text));
 
     (int Version, string At, string Device)? Last(string account, int edition) =>
         store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last] ? last : null;

@@ -3,7 +3,7 @@ namespace Krelo.Server;
 /// <summary>Words that bring gifts, each once for everybody. Here the status of the reply says how it went.</summary>
 sealed class GiftCodes(Store store, Facts facts, Players players)
 {
-    const int TriesInMinute = 10;
+    const int TriesOfPlayer = 10, TriesOfAddress = 30;
     static readonly TimeSpan Again = TimeSpan.FromMinutes(1);
 
     readonly Dictionary<string, int> tries = [];
@@ -18,24 +18,25 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
     Answer Reply(Question ask, bool isClaim)
     {
         var (user, code) = (ask["user_id"], ask["code"].Trim().ToUpperInvariant());
-        if (user is "" or { Length: > 100 } || !MayTry(user, ask.Now)) return new("", 429);
-        if (ask["login_provider"] != "0" && !players.IsOwnerOfAccount(ask, user)) return new("", 401);
+        if (!MayTry("at " + ask.From, TriesOfAddress, ask.Now)) return new("", 429);
+        if (!players.IsOwnerOfAccount(ask, user)) return new("", 401);
+        if (!MayTry(user, TriesOfPlayer, ask.Now)) return new("", 429);
         if (!facts.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.One<string>($"select at from used where code={code} and user={user}");
-        bool isRepeated = isClaim && used != null && ask.Now - ServerClock.Read(used) < Again;      // the answer was lost on the way
+        bool isRepeated = isClaim && used != null && ServerClock.Read(used) is { } at && (ask.Now - at).Duration() < Again;      // the answer was lost on the way
         if (used != null && !isRepeated) return new("", 403);
         if (isClaim && used == null) store.Do($"insert into used values ({code}, {user}, {ServerClock.Write(ask.Now)})");
         return new(gift.GetRawText());
     }
 
-    /// <summary>Nobody finds a code by trying them all.</summary>
-    bool MayTry(string user, DateTime now)
+    /// <summary>Nobody finds a code by trying them all, not even under many names.</summary>
+    bool MayTry(string who, int most, DateTime now)
     {
         if ((now - minute).Duration() > Again)
         {
             tries.Clear();
             minute = now;
         }
-        return (tries[user] = tries.GetValueOrDefault(user) + 1) <= TriesInMinute;
+        return (tries[who] = tries.GetValueOrDefault(who) + 1) <= most;
     }
 }

@@ -72,7 +72,7 @@ sealed class Office
         });
         Add("/pvp/set_time_arena", ask =>
         {
-            if (ServerClock.Read(ask["ts"]) is not { } start || ServerClock.Read(ask["te"]) is not { } end || end <= start) return Code.Bad;
+            if (ServerClock.Read(ask["ts"]) is not { } start || ServerClock.Read(ask["te"]) is not { } end || end <= start || end <= ask.Now) return Code.Bad;
             clock.SetWeek(start, end);
             return Code.Good;
         });
@@ -88,9 +88,9 @@ sealed class Office
         Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
         Add("/pvp/update_config_fromdb", _ => Renew(Code.Good));
         Add("/ranking/forceUpdateRanking", _ => Renew(Code.ConsoleGood));
-        Add("/pvp/reset_db", _ =>
+        Add("/pvp/reset_db", ask =>
         {
-            store.ForgetPlay();
+            store.ForgetPlay(ask.Now);
             return Renew(Code.Good);
         });
         Add("/pvp/write_log_file", _ =>

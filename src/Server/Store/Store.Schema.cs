@@ -32,11 +32,18 @@ public sealed partial class Store
         create table heard (signature text primary key, answer text not null, at text not null) without rowid;
         create table setting (name text primary key, value text not null) without rowid;
         """,
+        // each copy knows whose it is: what is left of a damaged file still belongs to somebody
+        """
+        alter table copy add column owner text not null default '';
+        update copy set owner=coalesce((select key from account where id=ltrim(copy.account, 'b')), '');
+        """,
     ];
 
-    void Grow()
+    static void Grow(SqliteConnection line)
     {
-        int version = (int)One<long>($"pragma user_version");
+        using var read = line.CreateCommand();
+        read.CommandText = "pragma user_version";
+        int version = (int)(long)read.ExecuteScalar()!;
         if (version > steps.Length) throw new InvalidOperationException("The server's data are of a newer version of the game.");
         for (; version < steps.Length; version++)
         {
@@ -46,7 +53,19 @@ public sealed partial class Store
         }
     }
 
-    /// <summary>A damaged file is set aside, and the copies of games that can still be read move into a new one.</summary>
+    static List<string> Tables(SqliteConnection line) => Column(line, "select name from sqlite_master where type='table' and name not like 'sqlite_%'");
+
+    static List<string> Column(SqliteConnection line, string question)
+    {
+        using var ask = line.CreateCommand();
+        ask.CommandText = question;
+        using var rows = ask.ExecuteReader();
+        var column = new List<string>();
+        while (rows.Read()) column.Add(rows.GetString(0));
+        return column;
+    }
+
+    /// <summary>A damaged file is set aside, and everything that can still be read moves into a new one.</summary>
     static SqliteConnection OpenSound(string path, Action<string> say)
     {
         SqliteConnection? line = null;
@@ -59,40 +78,74 @@ public sealed partial class Store
         }
         catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }     // damaged, or no database at all
         line?.Dispose();
-        var broken = path + ".broken";
+        var (broken, fresh) = (path + ".broken", path + ".new");
+        for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";
+        File.Delete(fresh);
+        using (var made = Open(fresh))
+        {
+            Grow(made);
+            Save(path, made, say);
+        }
         foreach (var end in (string[])["", "-wal", "-shm"])
             if (File.Exists(path + end)) File.Move(path + end, broken + end, true);
-            else File.Delete(broken + end);
+        File.Move(fresh, path);
         say($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
-        var fresh = Open(path);
-        Save(broken, fresh, say);
-        return fresh;
+        return Open(path);
     }
 
-    static void Save(string broken, SqliteConnection fresh, Action<string> say)
+    static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet
+
+    static void Save(string path, SqliteConnection fresh, Action<string> say)
     {
-        using (var make = fresh.CreateCommand())
-        {
-            make.CommandText = $"begin; {steps[0]} pragma user_version=1; commit;";
-            make.ExecuteNonQuery();
-        }
-        int saved = 0;
+        var saved = new List<string>();
         try
         {
-            using var old = Open(broken);
-            using var read = old.CreateCommand();
-            read.CommandText = "select account, edition, version, at, device, text from copy";
-            using var rows = read.ExecuteReader();
-            using var write = fresh.CreateCommand();
-            write.CommandText = "insert or ignore into copy values ($0, $1, $2, $3, $4, $5)";
-            for (int i = 0; i < 6; i++) write.Parameters.Add(new($"${i}", null));
-            while (rows.Read())
+            using var old = Open(path);
+            foreach (var table in Tables(fresh))
             {
-                for (int i = 0; i < 6; i++) write.Parameters[i].Value = rows.GetValue(i);
-                saved += write.ExecuteNonQuery();
+                // what comes after the damage can't be reached from the front, but from the back
+                int rows = Save(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Save(old, fresh, table, "desc", out _));
+                if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
-        catch (SqliteException) { }                        // what comes after the damage can't be read
-        say($"{saved} copies of games were saved.");
+        catch (SqliteException error) when (IsDamage(error)) { }       // nothing at all can be read
+        using (var keys = fresh.CreateCommand())
+        {
+            // what has lost its owner's key would belong to the first stranger who asks
+            keys.CommandText = """
+                insert or ignore into account select ltrim(account, 'b'), owner from copy where owner<>'';
+                delete from copy where ltrim(account, 'b') not in (select id from account);
+                delete from player where ltrim(account, 'b') not in (select id from account);
+                update copy set owner=(select key from account where id=ltrim(copy.account, 'b'));
+                """;
+            keys.ExecuteNonQuery();
+        }
+        say($"Saved from the damaged data: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
+    }
+
+    static int Save(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole)
+    {
+        isWhole = false;
+        int saved = 0;
+        using var step = fresh.BeginTransaction();
+        try
+        {
+            using var read = old.CreateCommand();
+            read.CommandText = $"select * from {table} order by {string.Join(", ", Column(fresh, $"select name from pragma_table_info('{table}') where pk>0 order by pk").Select(name => $"{name} {order}"))}";
+            using var rows = read.ExecuteReader();
+            using var write = fresh.CreateCommand();
+            var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).ToArray();
+            write.CommandText = $"insert or ignore into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
+            foreach (var name in names) write.Parameters.Add(new("$" + name, null));
+            while (rows.Read())
+            {
+                for (int i = 0; i < names.Length; i++) write.Parameters[i].Value = rows.GetValue(i);
+                saved += write.ExecuteNonQuery();
+            }
+            isWhole = true;
+        }
+        catch (SqliteException error) when (IsDamage(error)) { }
+        step.Commit();
+        return saved;
     }
 }

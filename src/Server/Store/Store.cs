@@ -7,12 +7,14 @@ namespace Krelo.Server;
 public sealed partial class Store : IDisposable
 {
     readonly SqliteConnection line;
+    readonly string? folder;
     readonly Dictionary<string, SqliteCommand> known = [];
     readonly Lock turn = new();
 
     /// <param name="folder">Null keeps everything in memory.</param>
     public Store(string? folder, Action<string> say)
     {
+        this.folder = folder;
         if (folder == null) line = Open(":memory:");
         else
         {
@@ -20,7 +22,7 @@ public sealed partial class Store : IDisposable
             var path = Path.Combine(folder, "server.db");
             line = OpenSound(path, say);
         }
-        Grow();
+        Grow(line);
     }
 
     static SqliteConnection Open(string path)
@@ -105,10 +107,16 @@ public sealed partial class Store : IDisposable
         return command;
     }
 
-    /// <summary>All that was played begins anew; accounts, copies of games and settings stay.</summary>
-    public void ForgetPlay()
+    /// <summary>All that was played begins anew; accounts, copies of games and settings stay. The file as it was is kept beside the new one.</summary>
+    public void ForgetPlay(DateTime now)
     {
-        foreach (var table in (string[])["player", "week", "season", "reward", "board", "used", "heard"])
+        if (folder != null)
+        {
+            Do($"commit");                                 // a file can only be copied between two steps
+            try { Do($"vacuum into {Path.Combine(folder, $"server-until-{ServerClock.Write(now)}.db")}"); }
+            finally { Do($"begin"); }
+        }
+        foreach (var table in Tables(line).Except(["account", "copy", "setting"]))
         {
             using var forget = line.CreateCommand();
             forget.CommandText = $"delete from {table}";
@@ -116,12 +124,29 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>What is older than a year is of no use to anybody.</summary>
+    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood.</summary>
     public void ForgetOld(int week, int season)
     {
         Do($"delete from week where number<{week - 52}");
-        Do($"delete from season where number<{season - 156}");
-        Do($"delete from reward where season<{season - 156}");
+        Do($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
+        Do($"delete from reward where season<{season - 156} and at<>''");
+    }
+
+    /// <summary>The clock was wrong for a while: what was done in days that are still to come was done now.</summary>
+    public void BringBack(DateTime now, int week, int season)
+    {
+        var time = ServerClock.Write(now);
+        Do($"update or replace week set number={week}, place=null, told=null where number>{week} and number=(select max(number) from week other where other.id=week.id)");
+        Do($"delete from week where number>{week}");
+        Do($"update week set told={week} where told>{week}");
+        Do($"update or replace season set number={season} where number>{season} and number=(select max(number) from season other where other.id=season.id)");
+        Do($"delete from season where number>{season}");
+        Do($"update or replace reward set season={season - 1} where season>={season}");
+        Do($"update reward set at={time} where at>{time}");
+        Do($"update player set seen={time} where seen>{time}");
+        Do($"update used set at={time} where at>{time}");
+        Do($"update heard set at={time} where at>{time}");
+        Do($"update board set at={(long)(now - DateTime.UnixEpoch).TotalSeconds} where at>{(long)(now - DateTime.UnixEpoch).TotalSeconds} and id not like 'n%'");
     }
 
     // ---- single values by name

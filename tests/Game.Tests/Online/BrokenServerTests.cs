@@ -93,11 +93,37 @@ public class BrokenServerTests : ServerTest
         Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "id='; drop table player; --"));
         Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "{", "application/json"));
         Assert.Equal(200, await Send(HttpMethod.Post, "/ranking/getRanking", "tr=99999999999999999999&sl=-5&mp=x"));
-        Assert.Equal(404, await Send(HttpMethod.Post, "/giftcode/check", "user_id=me&login_provider=0&code=NONE"));
-        Assert.Equal(200, await Send(HttpMethod.Post, "/giftcode/check", "user_id=me&login_provider=0&code=wet paint"));
+        Assert.Equal(401, await Send(HttpMethod.Post, "/giftcode/check", "user_id=123456789012&login_provider=0&code=wet paint"));       // whoever it is
         var answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
         Assert.Contains(429, answers);
         Assert.Equal(200, await Send(HttpMethod.Get, "/pvp/time"));
         lock (said) Assert.DoesNotContain(said, line => line.Contains("failed"));
+    }
+
+    /// <summary>He sends no more than the beginning: whoever waited for the rest, and kept room for it, could be made to keep room for thousands.</summary>
+    [Fact]
+    public async Task A_long_text_without_the_password_is_not_even_read()
+    {
+        using var guest = new TcpClient();
+        await guest.ConnectAsync(IPEndPoint.Parse(new Uri(server.Address).Authority));
+        await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
+            "POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 9000000\r\n\r\nid=1&dt="));
+        var answer = new byte[1000];
+        int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(3));
+        Assert.Contains("200 OK", Encoding.UTF8.GetString(answer, 0, length));
+    }
+
+    [Fact]
+    public void Whoever_asks_in_somebodys_name_uses_up_his_own_patience()
+    {
+        var id = SignIn();
+        Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
+        using var stranger = new HttpClient { BaseAddress = new(server.Address) };
+        for (int turn = 0; turn < 5; turn++)
+        {
+            var flood = Task.WhenAll(Enumerable.Range(0, 60).Select(_ => stranger.PostAsync("/pvp/matching", new StringContent($"id={id}", Encoding.UTF8, "application/x-www-form-urlencoded"))));
+            Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
+            Until(() => flood.IsCompleted);
+        }
     }
 }

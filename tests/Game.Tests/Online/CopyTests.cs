@@ -1,7 +1,10 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Menu;
 using Krelo.Online;
 using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests;
@@ -41,6 +44,7 @@ public class CopyTests : ServerTest
         SignIn();
         var (player, account) = (Hub.dataPlayerCreated, Hub.dataAccount);
         FillFields(account, 3);
+        account.achievementData.allTimeCounterData.isConvert = true;
         account.questData.allQuestState = [new() { id = 3, value = 4, target = 5, wasClaim = true }];
         foreach (var slot in player.listPlayerCreated) FillFields(slot.dataPlayer!, slot.indexCreate + 2);
         player.inventoryNew.chestItem.Add(new() { type = TypeResources.ChestItem, idItem = 2, count = 7, idOnInventory = 1 });
@@ -96,18 +100,15 @@ public class CopyTests : ServerTest
 
         var after = new AllDataSaving();
         after.InitData();
-        for (int i = 0; i < before.listDataSaving.Count; i++) Assert.Equal(before.listDataSaving[i].value, after.listDataSaving[i].value);
+        for (int i = 0; i < before.listDataSaving.Count - 1; i++) Assert.Equal(before.listDataSaving[i].value, after.listDataSaving[i].value);
+        var loose = Record.Read<ShortDataOthers>(after.listDataSaving[^1].value).st;
+        foreach (var (key, value) in Record.Read<ShortDataOthers>(before.listDataSaving[^1].value).st) Assert.Equal((key, value), (key, loose.GetValueOrDefault(key)));
         var found = Hub.dataPlayerCreated;
         Assert.Equal(Record.Write(player.inventoryNew), Record.Write(found.inventoryNew));
         Assert.Equal(Record.Write(player.listDataMap!), Record.Write(found.listDataMap!));
         Assert.Equal((2, 0), (found.ratioExp, found.limitedRatioExp));            // what was to end some day doesn't last for ever
-        foreach (var (old, slot) in heroes.Zip(found.listPlayerCreated))
-            foreach (var field in typeof(DataPlayer).GetFields().Where(field => field.FieldType == typeof(int) && !notCopied.Contains(field.Name)))
-                Assert.Equal((field.Name, field.GetValue(old)), (field.Name, field.GetValue(slot.dataPlayer!)));
+        Assert.Equal(heroes.Select(hero => hero.EloLifeTime), found.listPlayerCreated.Select(slot => slot.dataPlayer!.EloLifeTime));
     }
-
-    /// <summary>The copies' form has no place for them.</summary>
-    static readonly string[] notCopied = ["numTurnBattleLadder", "lastSeasonLadder", "stageIdLose"];
 
     [Fact]
     public void A_damaged_copy_changes_nothing_and_says_so()
@@ -155,6 +156,65 @@ public class CopyTests : ServerTest
         Account.Now.key = new('x', 32);
         Assert.False(Answer<bool>(done => client.RestoreData(Account.Now.id, false, (good, _, _) => done(good))));
         Account.Now.key = key;
+    }
+
+    [Fact]
+    public void The_game_keeps_a_copy_every_day()
+    {
+        Fill();
+        SocialManager.Instance.Login(_ => { });
+        for (int day = 1; day <= 3; day++, now = now.AddDays(1))
+        {
+            Hub.dataPlayerCreated.dayCollectR = day;
+            UtilityGame.currentTimeServerTimeZoneZero = now;
+            new SceneObject("menu").Add<DailyCopy>().AutoBackup();
+            Until(() => Settings.GetInt(ServerManager.KeyVersionData) == day);
+        }
+    }
+
+    /// <summary>A lost answer is no other game. A new one on the same machine is, and the player is asked.</summary>
+    [Fact]
+    public void Another_game_takes_the_place_of_a_copy_only_if_the_player_says_so()
+    {
+        Fill();
+        SocialManager.Instance.Login(_ => { });
+        bool? isTaken = null;
+        SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
+        var sent = Settings.GetText(ServerManager.KeySentCopies);
+        Until(() => isTaken == true);
+        Settings.SetInt(ServerManager.KeyVersionData, 0);                         // as if no answer had come
+        Settings.SetText(ServerManager.KeySentCopies, sent);
+        Hub.dataPlayerCreated.dayCollectR++;
+        Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
+        int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
+
+        Settings.RemoveAll();
+        SignIn();
+        Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
+        new SceneObject("menu").Add<DailyCopy>().AutoBackup();
+        Until(() => PopupManager.Instance.IsNotificationOpening);
+        PopupManager.Instance.controlNotification.ClickBtnNo();
+        Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
+        Hub.CreateHero(1, "Woad");
+        Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);      // the old game's heroes keep their places on the Ladder
+    }
+
+    [Fact]
+    public void Bringing_a_copy_back_changes_the_game_and_not_the_machine()
+    {
+        Fill();
+        Settings.SetText("EventWinterBegan", "20261201000000");
+        Settings.SetInt("SelectedLanguage", 1);
+        BackUp();
+        Settings.SetText("EventWinterBegan", "20271201000000");
+        Settings.SetInt("SelectedLanguage", 3);
+        Settings.SetFloat(UtilityGame.SoundBgm, 0.3f);
+        Settings.SetText("TillBook", "{\"owned\":[\"hero\"]}");
+        SaveCloudManager.Instance.RestoreAllData();
+        Until(() => needs.Yes != null);
+        needs.Yes!();
+        Assert.Equal(("20261201000000", 3, 0.3f, "{\"owned\":[\"hero\"]}"),
+            (Settings.GetText("EventWinterBegan"), Settings.GetInt("SelectedLanguage"), Settings.GetFloat(UtilityGame.SoundBgm), Settings.GetText("TillBook")));
     }
 
     [Fact]

@@ -30,13 +30,13 @@ static class BoxOffer
         if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay) return null;
         string key = UtilityGame.KeyTimeToChestFree + box.id;
         var wait = TimeSpan.FromSeconds(box.freeTime);
-        if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start))
+        if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start) || start.DateTime > now)       // or it began by another clock
         {
             Stamp(box, now);
             return wait;
         }
         var left = wait - (now - start.DateTime);
-        return left < TimeSpan.Zero ? TimeSpan.Zero : left < wait ? left : wait;       // it may have begun by another clock
+        return left < TimeSpan.Zero ? TimeSpan.Zero : left;
     }
 
     static void Stamp(CrateData box, DateTime now) => Settings.SetRecord(UtilityGame.KeyTimeToChestFree + box.id, new TimeInGame(now));

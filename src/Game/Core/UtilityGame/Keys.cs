@@ -52,4 +52,15 @@ public static partial class UtilityGame
         KeyDataLadderLeaderBoard = "dataLeaderBoardData",
         KeyTimeGetGroupDataLadder = "TimesGetGroupLadder",
         KeySaveBotLadderData = "KeySaveBotDataLadder";
+
+    /// <summary>What belongs to the machine rather than to the game on it: how it looks and sounds here, and what the till has sold.</summary>
+    static readonly HashSet<string> ofThisMachine =
+    [
+        SoundBgm, SoundSe, "SelectedLanguage", "IsSelectedLanguage", "QUALITY", "isShowKeys", "windowWidth", "windowHeight", "fullScreen",
+        IsEnableAutoButton, IsEnableNotiFullStamina, IsEnableNotiHaveLimitedOffer, IsEnableNotiBeforeEndLimitedOffer,
+        "TillBook", "PaymentsGiven", "IsoCurrencyCode", "DeviceIdentity", "IsAnalyticsOff", country_code_key, "Key_Force_Update_Ver", "Key_Should_Update_Ver",
+    ];
+
+    /// <summary>It stays here whatever game is brought back, and goes into no copy.</summary>
+    public static bool IsOfThisMachine(string key) => ofThisMachine.Contains(key);
 }

@@ -14,11 +14,13 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     readonly GiftCodeOffice office = new();
     GiftCode? giftCodeData;
     bool isWaitData;
+    /// <summary>The answer came while nobody looked.</summary>
+    bool isUnseen;
 
     protected override void Init(GiftCodePage page)
     {
         page.Check.Clicked += ClickGetItemInGiftCode;
-        page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) page.Run(ClickReceive()); };
+        page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) Go(ClickReceive()); };
         // two costumes were once lost by a fault; who had them has them again
         if (Player.isHuyetNguyetnv1) Wallet.ReceiveItem(TypeTabShop.Skin, 0, 7);
         if (Player.isHuyetNguyetnv2) Wallet.ReceiveItem(TypeTabShop.Skin, 1, 7);
@@ -27,16 +29,21 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     protected override void InitData(GiftCodePage page)
     {
         if (isWaitData) return;
-        giftCodeData = null;
         page.Clear();
+        if (isUnseen) page.ShowGifts(giftCodeData!.Look());
+        else giftCodeData = null;
+        isUnseen = false;
     }
+
+    /// <summary>The page may be closed meanwhile: what was asked for comes all the same.</summary>
+    static void Go(IEnumerator work) => ServerManager.Instance?.Run(work);
 
     // ---- looking it up
 
     void ClickGetItemInGiftCode()
     {
         if (isWaitData || Page!.Code.Text.Trim() is not { Length: > 0 } code) return;
-        Page.Run(Check(code));
+        Go(Check(code));
     }
 
     IEnumerator Check(string code)
@@ -69,14 +76,15 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Wait(false);
         giftCodeData = gift;
         if (gift.IsSilent) yield return ClickReceive();
+        else if (!Page!.IsActing) isUnseen = gift.Number("change_name") == 0;
         else if (gift.Number("change_name") > 0) PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
-        else Page!.ShowGifts(gift.Look());
+        else Page.ShowGifts(gift.Look());
     }
 
     void Wait(bool waits)
     {
         isWaitData = waits;
-        Page!.Wait(waits);
+        if (Page) Page.Wait(waits);
     }
 
     /// <summary>The tag comes back, and can be written on again.</summary>
@@ -89,7 +97,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
             Unknown => (CodeAnswer.Unknown, "skill_noti_gift_code_not_valid"),
             _ => (CodeAnswer.NoRoad, "disconnect_server"),
         };
-        Page!.Refuse(answer, Text(words));
+        if (Page) Page.Refuse(answer, Text(words));
     }
 
     // ---- taking it
@@ -107,7 +115,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         }
         giftCodeData = null;
         Wait(false);
-        Page!.Clear();
+        if (Page) Page.Clear();
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
         if (!isWhole)
         {
@@ -115,7 +123,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
             PopupManager.Instance.OpenInfo();
         }
         else PopupManager.Instance.OpenNotification("Receive giftcode successfully!");           // unless something was said already
-        TellChange();
+        if (Page) TellChange();
     }
 }
 

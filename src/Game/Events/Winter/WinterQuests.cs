@@ -27,8 +27,11 @@ public static class WinterQuests
     public static void Forget()
     {
         RecordShelf.Current.Remove(Key);
-        Stage.Current.Service<Memory>().States = null;
+        ReadAgain();
     }
+
+    /// <summary>Another game was loaded.</summary>
+    public static void ReadAgain() => Stage.Current.Service<Memory>().States = null;
 
     /// <summary>Something was done.</summary>
     public static void AddValueToQuest(QuestType type, int valueAdd)

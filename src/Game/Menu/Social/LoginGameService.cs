@@ -65,7 +65,6 @@ public sealed class LoginGameService : Component
     void SignIn()
     {
         var club = SocialManager.Instance;
-        if (Player.isLoggedGoogle) Settings.SetInt("NoticeRestore", UtilityGame.TRUE);
         (Player.nameGoogle, Player.idGoogle, Player.isLoggedGoogle) = (club.UserName, club.UserId, true);
         CheckIDLogin();
         Hub.SaveDataPlayerCreated();

@@ -76,7 +76,7 @@ public sealed partial class ServerModuleLadder
         {
             id = id,
             w = Near(hero.w), a = Near(hero.a), r = Near(hero.r), v = Near(hero.v),
-            h = Draw(0, 4), sn = Draw(-1, 8),
+            h = Draw(0, UtilityGame.MAX_HERO), sn = Draw(-1, 8),
             l = Math.Clamp(hero.l + Draw(-spread, spread), LeastLevel, UtilityGame.MAX_HERO_LEVEL),
             e = Math.Clamp(hero.e + Draw(-20, 20), 0f, 98f),
             sl = GetSkill(hero.l),

@@ -4,18 +4,18 @@ namespace Krelo.Profile;
 
 public sealed class UserDataEventSaleShort
 {
-    public int ip = -1, ndc;
+    public int ip = -1, ndc, ild = -1;
     public List<int> ahr = [];
     public ShortTimeEvent te = new();
 
     public UserDataEventSaleShort() { }
-    public UserDataEventSaleShort(UserDataEventContinuousSpend d) => (ip, ndc, ahr, te) = (d.indexPackReward, d.numberDaycomplete, d.allRewardHasReceived, new(d.timeEvent));
+    public UserDataEventSaleShort(UserDataEventContinuousSpend d) => (ip, ndc, ild, ahr, te) = (d.indexPackReward, d.numberDaycomplete, d.indexLastDayComplete, d.allRewardHasReceived, new(d.timeEvent));
 }
 
 public sealed partial class UserDataEventContinuousSpend
 {
     public UserDataEventContinuousSpend() { }
-    public UserDataEventContinuousSpend(UserDataEventSaleShort d) => (indexPackReward, numberDaycomplete, allRewardHasReceived, timeEvent) = (d.ip, d.ndc, d.ahr, d.te.Full());
+    public UserDataEventContinuousSpend(UserDataEventSaleShort d) => (indexPackReward, numberDaycomplete, indexLastDayComplete, allRewardHasReceived, timeEvent) = (d.ip, d.ndc, d.ild, d.ahr, d.te.Full());
 }
 
 public sealed class ShortUserDataEventViral

@@ -28,6 +28,10 @@ public sealed class ShortDataPlayer
     public bool ig, igs;
     public List<int> tr = [], trb = [];
     public int blu;
+    /// <summary>The Ladder: free turns, the last season seen, and what was bought in it. Older copies know nothing of it.</summary>
+    public int nt = 50, lsl;
+    public List<int> cbl = [];
+    public string? tlf;
 
     public ShortDataPlayer() { }
 
@@ -45,6 +49,7 @@ public sealed class ShortDataPlayer
         (ips, ipt) = (d.isPlayedServival, d.isPlayedTrickMode);
         ls = [.. d.skillData.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })];
         (lpm, lps, lpt, lpp) = (Totals(d.listDataPowerUpMap), Totals(d.listDataPowerUpServival), Totals(d.listDataPowerUpTrickMode), Totals(d.listDataPowerUpPVPMode));
+        (nt, lsl, cbl, tlf) = (d.numTurnBattleLadder, d.lastSeasonLadder, d.countDataBuyShopLadder, d.timeLastFindNext);
         (lk, ak, lg, lgs, ig, igs) = (d.OwnedSkinsId, d.activeSkinId, d.claimedGrowUpPackageId, d.claimedGrowUpPackageSkipId, d.isBoughtGrowUpPackage, d.isBoughtGrowUpPackageSkip);
     }
 
@@ -70,6 +75,7 @@ public sealed partial class DataPlayer
         skillData = [.. d.ls.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))];
         listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];
         (listDataPowerUpMap, listDataPowerUpServival, listDataPowerUpTrickMode, listDataPowerUpPVPMode) = (Powers(d.lpm), Powers(d.lps), Powers(d.lpt), Powers(d.lpp));
+        (numTurnBattleLadder, lastSeasonLadder, countDataBuyShopLadder, timeLastFindNext) = (d.nt, d.lsl, d.cbl, d.tlf);
         (OwnedSkinsId, activeSkinId, claimedGrowUpPackageId, claimedGrowUpPackageSkipId, isBoughtGrowUpPackage, isBoughtGrowUpPackageSkip) = (d.lk, d.ak, d.lg, d.lgs, d.ig, d.igs);
     }
 
@@ -99,6 +105,7 @@ public sealed class ShortAllTimeCounterData
     public TimeInGame ct = TimeInGame.Never;
     public int he, tptm, tsp, jba, hc, hw;
     public List<List<int>> drm = [];
+    public bool ic;
 
     public ShortAllTimeCounterData() { }
 
@@ -107,7 +114,7 @@ public sealed class ShortAllTimeCounterData
         (se, lke) = (d.sawEnemies, [.. d.killedEnemies.Select(killed => new ShortKilledEnemyCounter(killed))]);
         (pbc, wbc, ppbc, wpbc, pbb, wpbb) = (d.PassPVEBattleCount, d.WinPVEBattleCount, d.passPVPBattleCount, d.winPVPBattleCount, d.passPVPBattleInBetCount, d.winPVPBattleInBetCount);
         (s, ss, ct, he, tptm) = (d.score, d.spenedSoul, d.CreateTime, d.highestElo, d.totalPlayedTimeMinutes);
-        (jba, hc, hw, drm) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.allGroupDroppedItemMap);
+        (jba, hc, hw, drm, ic) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.allGroupDroppedItemMap, d.isConvert);
     }
 }
 
@@ -130,6 +137,6 @@ public sealed partial class AllTimeCounterData
         (passBattleCount, winBattleCount, passPVPBattleCount, winPVPBattleCount, passPVPBattleInBetCount, winPVPBattleInBetCount) = (d.pbc, d.wbc, d.ppbc, d.wpbc, d.pbb, d.wpbb);
         (score, spenedSoul, highestElo, totalPlayedTimeMinutes) = (d.s, d.ss, d.he, d.tptm);
         if (!d.ct.IsNever) createTime = d.ct;
-        (joinedBattesArena, highestCombo, highestWinstreak, allGroupDroppedItemMap) = (d.jba, d.hc, d.hw, d.drm);
+        (joinedBattesArena, highestCombo, highestWinstreak, allGroupDroppedItemMap, isConvert) = (d.jba, d.hc, d.hw, d.drm, d.ic);
     }
 }

@@ -34,6 +34,11 @@ public sealed class ShortDataCreatePlayer
     public int blu;
     public List<int> lrg = [], lre = [], lri = [];
     public ShortTimeInGame tss = new();
+    public bool wt;
+    public int ns;
+    public List<int> lhb = [];
+    /// <summary>Things that the tables don't know.</summary>
+    public ShortInventory? iu;
 
     public ShortDataCreatePlayer() { }
 
@@ -60,6 +65,7 @@ public sealed class ShortDataCreatePlayer
         mdl = [.. (d.listDataMap ?? []).Select(map => new ShortMapDataLevel(map))];
         (tr, trb, blu) = (d.TurnRaid, d.TurnRaidBuy, d.bonusLevelUp);
         (lrg, lre, lri) = ([.. d.listBestTimeGold], [.. d.listBestTimeExp], [.. d.listBestTimeItem]);
+        (wt, ns, lhb, iu) = (d.wasTested, d.nextSlot, d.listHaloweenPumkinShopItemBuyTimes, d.inventoryUnknown == null ? null : new(d.inventoryUnknown));
     }
 }
 
@@ -90,6 +96,7 @@ public sealed partial class DataCreatePlayer
         listDataMap = [.. d.mdl.Select(map => new MapDataLevel(map))];
         (turnRaid, turnRaidBuy, bonusLevelUp) = (d.tr, d.trb, d.blu);
         (listBestTimeGold, listBestTimeExp, listBestTimeItem) = (d.lrg, d.lre, d.lri);
+        (wasTested, nextSlot, listHaloweenPumkinShopItemBuyTimes, inventoryUnknown) = (d.wt, d.ns, d.lhb, d.iu == null ? null : new(d.iu));
         isConvertInventory = true;
     }
 }

@@ -27,6 +27,8 @@ public sealed partial class DataCreatePlayer
     /// <summary>They end at a date in the settings.</summary>
     public int limitedRatioExp, limitedRatioGold;
     public List<DataCreatePlayerInfo> listPlayerCreated = [];
+    /// <summary>The number of the next hero. None comes back: the far end remembers what became of each.</summary>
+    public int nextSlot;
     /// <summary>Daily rewards taken, 0 to 30, and when the last one was.</summary>
     public int dayCollectR;
     public TimeInGame timeCollect = TimeInGame.Never;

@@ -1,0 +1,122 @@
+using System.Net;
+using System.Text;
+using Krelo.Engine;
+using Krelo.Server;
+using Microsoft.Data.Sqlite;
+
+namespace Krelo.Tests;
+
+/// <summary>What happens to a server that runs for years: broken disks, wrong clocks, proxies, and those who steer it.</summary>
+public sealed class OperatorTests : IDisposable
+{
+    const string Owner = "the-key-of-the-owner-himself", Stranger = "the-key-of-a-perfect-stranger", Account = "123456789012", Hero = Account + "0";
+
+    readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
+    readonly HttpClient web = new();
+    DateTime now = new(2027, 3, 3, 12, 0, 0);
+
+    public void Dispose()
+    {
+        web.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    Task<GameServer> Start(ServerSettings? settings = null) => GameServer.Start((settings ?? new()) with { Folder = folder, Facts = Facts.Find(), Clock = () => now });
+
+    async Task<string> Ask(GameServer server, string route, string? form = null, string key = Owner, (string, string)? header = null)
+    {
+        using var request = new HttpRequestMessage(form == null ? HttpMethod.Get : HttpMethod.Post, server.Address + route);
+        if (form != null) request.Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded");
+        request.Headers.Add("ow", key);
+        if (header is var (name, value)) request.Headers.TryAddWithoutValidation(name, value);
+        using var reply = await web.SendAsync(request);
+        return reply.StatusCode == HttpStatusCode.OK ? await reply.Content.ReadAsStringAsync() : $"{(int)reply.StatusCode}";
+    }
+
+    static string Join(string name) => $"id={Hero}&na={name}&vs=1.0.0&pf=0";
+
+    void Write(string command)
+    {
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        using var write = line.CreateCommand();
+        write.CommandText = command;
+        write.ExecuteNonQuery();
+    }
+
+    long RootPage(string table)
+    {
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        using var read = line.CreateCommand();
+        read.CommandText = $"select rootpage from sqlite_master where name='{table}'";
+        return (long)read.ExecuteScalar()!;
+    }
+
+    [Fact]
+    public async Task A_damaged_file_gives_nobodys_game_away()
+    {
+        await using (var server = await Start()) Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
+        Write($"insert into copy (account, edition, version, at, device, text, owner) select '{Account}', 0, 1, '', '', 'a game', key from account");
+        foreach (var table in new[] { "account", "player" })
+        {
+            long page = RootPage(table);
+            await using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
+            {
+                file.Position = (page - 1) * 4096;
+                file.Write(new byte[4096]);
+            }
+            await using var again = await Start();
+            Assert.Equal("{\"er\":501}", await Ask(again, "/pvp/valid_join_pvp", Join("Thief"), Stranger));
+            Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Join("Umber")));
+        }
+        Assert.Equal(2, Directory.GetFiles(folder, "server.db.broken*").Count(file => !file.EndsWith("-wal") && !file.EndsWith("-shm")));
+    }
+
+    /// <summary>The first start may have been on a machine whose clock stood years ahead.</summary>
+    [Fact]
+    public async Task A_wrong_clock_stops_no_week()
+    {
+        now = new(2031, 1, 1);
+        await using (var early = await Start()) await Ask(early, "/pvp/valid_join_pvp", Join("Umber"));
+        now = new(2027, 3, 3, 12, 0, 0);
+        await using var server = await Start();
+        Assert.Contains("\"ss\":1}", await Ask(server, "/pvp/get_session"));
+        now = now.AddDays(7);
+        Assert.Contains("\"ss\":2}", await Ask(server, "/pvp/get_session"));
+        Assert.Contains("\"ss\":5}", await Ask(server, "/ladder/get_time_ladder"));
+    }
+
+    [Fact]
+    public async Task A_week_of_another_length_ends_when_it_ends()
+    {
+        await using var server = await Start();
+        async Task<string> Week() => await Ask(server, "/pvp/get_time_arena") is var text ? text[text.IndexOf("\"ts\"")..].Replace("000000\"", "\"") : "";
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/set_time_arena", $"pa={server.Secrets.ConsoleKey}&ts=20270301000000&te=20270310000000"));
+        foreach (var (day, expected) in new[] { (4, "0301 0310 1"), (9, "0301 0310 1"), (10, "0310 0315 2"), (15, "0315 0322 3") })
+        {
+            now = new(2027, 3, day, 1, 0, 0);
+            var parts = expected.Split(' ');
+            var week = await Week();
+            Assert.Contains($"\"ts\":\"2027{parts[0]}\",\"te\":\"2027{parts[1]}\"", week);
+            Assert.EndsWith($"\"ss\":{parts[2]}}}", week);
+        }
+    }
+
+    [Fact]
+    public async Task Who_steers_a_server_loses_nothing_and_lets_his_own_proxy_in()
+    {
+        await using var server = await Start(new() { Public = "https://sagas.example.org" });
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/reset_db", $"pa={server.Secrets.ConsoleKey}"));
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/check_name", "na=Umber"));
+        Assert.Single(Directory.GetFiles(folder, "server-until-*.db"));
+
+        Assert.StartsWith("{", await Ask(server, "/pvp/time", header: ("Host", "sagas.example.org")));
+        Assert.Equal("403", await Ask(server, "/pvp/time", header: ("Host", "elsewhere.example.org")));
+        // behind it everybody is counted by himself
+        for (int guess = 0; guess < 40; guess++) await Ask(server, "/giftcode/check", $"user_id={Account}&code={guess}", header: ("X-Forwarded-For", "203.0.113.7"));
+        Assert.Equal("429", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.7")));
+        Assert.Equal("404", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.8")));
+    }
+}

@@ -1,0 +1,51 @@
+using System.Net;
+
+namespace Krelo.Load;
+
+/// <summary>Strangers send what is forged, far too long or never ends. The server must neither keep it nor let the players wait.</summary>
+static class Strangers
+{
+    const int AtOnce = 60;
+
+    /// <returns>The server's memory before and afterwards, and how long its players waited meanwhile at most.</returns>
+    public static async Task<(long Before, long After, TimeSpan Slowest)> Run(int requests)
+    {
+        var folder = Directory.CreateTempSubdirectory("server").FullName;
+        try
+        {
+            using var server = new ServerProgram(folder);
+            using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce }) { BaseAddress = new(server.Address) };
+            using var playing = new HttpClient { BaseAddress = new(server.Address) };
+            var player = new Guest(playing, server.Password, 1);
+            for (int turn = 0; turn < 600; turn++) await player.Next(turn);           // it is awake
+            long before = server.Memory;
+            var slowest = TimeSpan.Zero;
+            int sent = 0;
+            var strangers = Enumerable.Range(0, AtOnce).Select(async _ =>
+            {
+                for (int number; (number = Interlocked.Increment(ref sent)) <= requests;) await Send(web, number);
+            }).ToArray();
+            for (int turn = 0; !strangers.All(stranger => stranger.IsCompleted); turn++)
+            {
+                long began = System.Diagnostics.Stopwatch.GetTimestamp();
+                await player.Next(turn);
+                if (System.Diagnostics.Stopwatch.GetElapsedTime(began) is var took && took > slowest) slowest = took;
+                await Task.Delay(50);
+            }
+            await Task.WhenAll(strangers);
+            return (before, server.Memory, slowest);
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
+    static async Task Send(HttpClient web, int number)
+    {
+        var (route, length) = (number % 4) switch { 0 => ("/pvp/matching", 2 << 20), 1 => ("/log/exception", 20 << 20), _ => ("/backup/backup_data", 10 << 20) };
+        using var request = new HttpRequestMessage(HttpMethod.Post, route) { Content = new ByteArrayContent(new byte[length]), Version = HttpVersion.Version11 };
+        request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
+        if (number % 2 == 0) request.Headers.TransferEncodingChunked = true;           // it doesn't say how much will come
+        foreach (var (name, value) in new[] { ("tr", "2027"), ("dt", Convert.ToBase64String(new byte[64])), ("hs", new string('0', 32)) }) request.Headers.Add(name, value);
+        try { using var reply = await web.SendAsync(request); }
+        catch (HttpRequestException) { }                   // it hung up
+    }
+}
