@@ -25,7 +25,7 @@ static class FoePlan
         [Kind.Small] = new(0.8, 0.010, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
     };
 
-    /// <summary>By id, eight a map.</summary>
+    /// <summary>By id.</summary>
     static readonly Kind[] kinds =
     [
         Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
@@ -52,7 +52,7 @@ static class FoePlan
 
     public static double Health(int enemy, int level)
     {
-        int place = Curve.Stages * (enemy / 8) + level;
+        int place = Curve.Stages * Lands.Of(enemy) + level;
         var make = makes[kinds[enemy]];
         double blows = make.Blows * (1 + place / 300.0) / Phases(enemy);        // skills, criticals and charms come on top
         return Round((blows - 0.15) * Curve.Par.Damage * StagePlan.Strength(place) * (1 - make.Armour));
@@ -60,14 +60,14 @@ static class FoePlan
 
     public static double Attack(int enemy, int level, int phase = 2)
     {
-        int place = Curve.Stages * (enemy / 8) + level;
+        int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.Par * StagePlan.Strength(place);
         double bite = makes[kinds[enemy]].Bite * Min(1, 0.4 + 0.03 * place) * (1 + place / 450.0) * Temper(enemy, phase);      // the first land forgives much
         return Round(par.Defence + bite * par.Health, 1);
     }
 
     public static double Defence(int enemy, int level) =>
-        Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * (enemy / 8) + level), 1);
+        Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level), 1);
 
     /// <summary>First the General's horse fights, and horses are fast.</summary>
     static double Speed(int enemy, int phase) => IsHorse(enemy, phase) ? 5 : makes[kinds[enemy]].Speed;
@@ -89,7 +89,7 @@ static class FoePlan
     static readonly double[] strikes = [1, 0.85, 0.65, 0.58, 0.6, 0.63];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
-    public static double Strikes(int enemy, int phase) => strikes[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : 1);
+    public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1);
 
     /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
     static readonly double[] fierce = [1.06, 1.08, 1.4, 1.45, 1.32, 1.35];
@@ -97,7 +97,7 @@ static class FoePlan
     /// <summary>Bosses and lesser ones who hit more often than others, and must not hurt as much; or seldom, and may hurt more.</summary>
     static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84, [46] = 1.25 };
 
-    static double Temper(int enemy, int phase) => fierce[enemy / 8] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
+    static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
     static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.6 : 1;
@@ -108,7 +108,7 @@ static class FoePlan
     static object[] Level(int enemy, int level, int phase)
     {
         var make = makes[kinds[enemy]];
-        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * (enemy / 8) + level)) * Share(enemy, phase);
+        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }

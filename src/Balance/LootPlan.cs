@@ -56,13 +56,13 @@ static class LootPlan
 
     static object[] MaterialRow(int enemy, int difficulty)
     {
-        var of = MaterialsOf(enemy / 8);
+        var of = MaterialsOf(Lands.Of(enemy));
         return [enemy, $"{of[0]}:40~{of[1]}:30~{of[2]}:20~{of[3]}:10~{Glue}:5~{string.Join('~', snow.Select(id => $"{id}:2"))}", $"{of[0]}:1~{of[1]}:1",
             $"{of[0]}:{1 + difficulty}~{of[1]}:{1 + difficulty}"];
     }
 
     static object[] RecipeRow(int enemy, int difficulty) =>
-        [enemy, string.Join('~', CharmPlan.Found(enemy / 8, CharmPlan.GradeIn(enemy / 8, difficulty)).Select(id => $"{id}:1")), "", ""];
+        [enemy, string.Join('~', CharmPlan.Found(Lands.Of(enemy), CharmPlan.GradeIn(Lands.Of(enemy), difficulty)).Select(id => $"{id}:1")), "", ""];
 
     static IEnumerable<(string Item, int Soul)> Offers =>
     [

@@ -6,23 +6,29 @@ static class SidePlan
     // ---- raids
 
     /// <summary>The shown hero level of the ten stages of each raid.</summary>
-    public static readonly int[] RaidLevels = [16, 28, 42, 60, 82, 110, 145, 190, 250, 330];
+    public static readonly int[] RaidLevels = [9, 22, 42, 60, 82, 110, 145, 190, 250, 330];
 
     /// <summary>A won gold raid pays as much as four minutes of campaign, twice a day.</summary>
     const double raidMinutes = 4;
 
-    /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
-    static double UsualStrength(int level) => Curve.HeroStrength(level) * (1 + level / 460.0);
+    /// <summary>How strong somebody of this shown level is. In the first lands his gear is ahead of him: who has nine levels has won fifteen stages.</summary>
+    static double StrengthAt(int level) => Curve.HeroStrength(level - 1 + Max(0, 15 - 0.3 * level));
 
-    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one.</summary>
+    /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
+    static double UsualStrength(int level) => StrengthAt(level) * (1 + level / 460.0);
+
+    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one. Nobody raids the village
+    /// where everybody has begun.</summary>
     static (int Difficulty, int Place) RaidStage(int raid, int step)
     {
-        int level = RaidLevels[step] - 1;
-        double aim = (0.85 + level / 1000.0) * Curve.HeroStrength(level);        // who has just been let in can win, also without the best charms
-        var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(0, StagePlan.Places)
+        int level = RaidLevels[step];
+        double aim = (0.85 + level / 1000.0) * StrengthAt(level);        // who has just been let in can win, also without the best charms
+        var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(Curve.Stages, StagePlan.Places - Curve.Stages)
                      where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
         return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
+
+    static double PowerOf(double strength) => Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * strength;
 
     static string RaidReward(int raid, int step)
     {
@@ -40,7 +46,7 @@ static class SidePlan
     {
         var (difficulty, place) = RaidStage(raid, step);
         var bonus = StagePlan.BonusOf(place);
-        double power = Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * UsualStrength(RaidLevels[step]);
+        double power = PowerOf(UsualStrength(RaidLevels[step]));
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
             Curve.Nice(power), RaidReward(raid, step)];
     }
@@ -50,29 +56,27 @@ static class SidePlan
     /// <summary>Seconds until the creatures of the next land join.</summary>
     const int nextLand = 75;
 
-    /// <summary>Seconds in which the arena doubles its strength: slowly at first, so that a beginner gets his six minutes; then so fast that
-    /// nobody needs more than twelve.</summary>
-    const double doubling = 36, firstDoubling = 300, firstMinutes = 330;
+    /// <summary>A night begins where the hero's strength is, with this share of it, and doubles it in so many seconds: each minute a little faster.</summary>
+    const double dusk = 0.8, doubling = 260, hurry = 330;
 
     /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
     const int growthStep = 10, growthSteps = 150;
 
-    static double ArenaStrength(double seconds) => Pow(2, Min(seconds, firstMinutes) / firstDoubling + Max(0, seconds - firstMinutes) / doubling);
+    static double ArenaStrength(double seconds) => dusk * Pow(2, seconds / doubling + Pow(seconds / hurry, 2));
 
-    /// <summary>How long a hero holds out.</summary>
-    public static double ArenaSeconds(double strength) => firstMinutes + doubling * Log2(Max(1, strength));
+    /// <summary>How long a hero holds out: the night follows the strong, but not all the way.</summary>
+    public static double ArenaSeconds(double strength) => 390 + 20 * Log2(Max(1, strength));
 
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { 8 * map + n, 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 12 + 3 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0 };
+        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 12 + 3 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
+            Curve.Nice(PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
 
-    /// <summary>The newest land is as strong as the hour; the older ones fall behind.</summary>
     static object[] ArenaGrowth(int step)
     {
-        int seconds = growthStep * step, land = Min(seconds / nextLand, Curve.Maps - 1);
-        double growth = ArenaStrength(seconds) / StagePlan.Strength(Curve.Stages * land + 1);
-        return [step, Max(0, seconds - 1), Round(growth, 3), Round(Curve.Reward(growth), 3)];
+        double growth = ArenaStrength(growthStep * step);
+        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(Curve.Reward(growth), 3)];
     }
 
     // ---- trick rounds
@@ -86,7 +90,7 @@ static class SidePlan
 
     static object[] TrickGrowth(int enemy)
     {
-        double step = TrickStep(enemy / 8);
+        double step = TrickStep(Lands.Of(enemy));
         return [enemy, Round(step * FoePlan.Attack(enemy, 0)), Round(step * FoePlan.Defence(enemy, 0)), Round(step * FoePlan.Health(enemy, 0))];
     }
 
@@ -129,7 +133,7 @@ static class SidePlan
                         StagePlan.Spawns(RaidStage(number, step).Place).Where(line => !line.Passes).Select(line => line.Cells));
             }
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
-                + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease", ArenaEnemies);
+                + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease power", ArenaEnemies);
             yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, growthSteps).Select(ArenaGrowth));
             yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, FoePlan.Count).Select(TrickGrowth));
             yield return new("modes/trick_maps", "round rate", Enumerable.Range(0, 31).Select(TrickMaps));

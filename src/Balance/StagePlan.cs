@@ -47,7 +47,7 @@ static class StagePlan
     public static List<Line> Spawns(int place)
     {
         var (map, stage) = DivRem(place, Curve.Stages);
-        var here = Enumerable.Range(8 * map, 8).ToList();
+        var here = Lands.EnemiesIn(map).ToList();
         var ordinary = here.FindAll(id => FoePlan.KindOf(id) is not (Kind.Chief or Kind.Boss or Kind.Small));
         var known = ordinary[..Min(ordinary.Count, map == 0 ? 1 + (stage + 1) / 2 : 3 + stage / 3)];
         int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = map == 0 && stage < 2 ? 3 : sections[map];

@@ -27,7 +27,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
                     var end = player.First[At(d, map)];
                     var won = Stages(d, map).Select(stage => player.First[stage]).ToList();
                     var row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(d))];
-                    var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[8 * map].dataState[0].dataLevel[StagePlan.Boss], row);
+                    var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[Lands.EnemiesIn(map)[0]].dataState[0].dataLevel[StagePlan.Boss], row);
                     return new[]
                     {
                         end.At / 60, end.Level, end.Gear, end.Shape.Damage, end.Shape.Health, enemy.HpMax, enemy.Attack - end.Shape.Defence,

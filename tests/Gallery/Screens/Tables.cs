@@ -67,9 +67,10 @@ static class Tables
     static void Enemies(int land)
     {
         var (data, page) = Open(Localize.GetLocalizedString("map_name_" + land));
-        for (int i = 0; i < 8; i++)
+        var enemies = data.listEnemyCollection[land].enemyIds;
+        for (int i = 0; i < enemies.Count; i++)
         {
-            int id = land * 8 + i;
+            int id = enemies[i];
             float x = 30 + i % 4 * 308, y = 84 + i / 4 * 312;
             page.Put<Panel>("card", new(x, y, 296, 300));
             string name = data.listEnemiesName[id], file = name.ToLowerInvariant().Replace(' ', '-').Replace("'", "");

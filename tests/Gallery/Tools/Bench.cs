@@ -111,7 +111,7 @@ static class Bench
     /// <summary>Paints each land with all who live there, as on a machine that has never seen them.</summary>
     public static void Paint(GraphicsDevice device)
     {
-        var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature => creature.Id >= 0).ToLookup(creature => creature.Id / 8, creature => creature.Body.figure);
+        var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature => creature.Id >= 0).ToLookup(creature => creature.Land - 1, creature => creature.Body.figure);
         using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // nobody enters a land without having seen it
             Say("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
         for (int map = 0; map < World.Lands.Length; map++)

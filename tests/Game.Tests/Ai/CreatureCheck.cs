@@ -154,6 +154,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         var names = ObjectDataManager.Instance.listEnemiesName;
         if (creature.Id >= names.Count || names[creature.Id] != creature.Name)
             Fault(creature.At, $"number {creature.Id} is \"{names.ElementAtOrDefault(creature.Id)}\" in the tables. Use the same number and name");
+        else if (creature.Land > 0 && ObjectDataManager.Instance.LandOf(creature.Id) is var land && land != creature.Land - 1)
+            Fault(creature.At, $"{creature.Name} lives in map {land + 1} by enemies/per_map.csv. Write it into that file, or change the table");
         if (carries && !ObjectDataManager.Instance.listBossCollection.Contains(creature.Id))
             Fault(creature.At, "two bodies need a fresh start for each fight. Add the number to tables/enemies/bosses.csv");
     }

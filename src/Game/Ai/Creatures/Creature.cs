@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 
 namespace Krelo.Ai;
 
@@ -7,6 +9,8 @@ public sealed class Creature
 {
     public required string Name { get; init; }
     public int Id { get; init; } = -1;
+    /// <summary>From 1: that of its file, "map1-almost-village.txt".</summary>
+    public int Land => Regex.Match(At.File, @"^map(\d+)") is { Success: true } map ? int.Parse(map.Groups[1].ValueSpan, CultureInfo.InvariantCulture) : 0;
     public required Place At { get; init; }
     /// <summary>Shots are written in the same manner.</summary>
     public bool IsShot { get; init; }

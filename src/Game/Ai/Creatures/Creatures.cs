@@ -27,5 +27,5 @@ public sealed class Creatures
             else if (creature.Id >= 0) stage.Templates.Register(PathOf(creature), () => CreatureBuilder.Build(creature));
     }
 
-    public static string PathOf(Creature creature) => $"Enemy/Map{creature.Id / 8 + 1}/{creature.Name}";
+    public static string PathOf(Creature creature) => $"Enemy/Map{creature.Land}/{creature.Name}";
 }

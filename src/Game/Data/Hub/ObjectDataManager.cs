@@ -215,7 +215,9 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     // ---- templates
 
     public static string HeroPath(int index) => "Player/Player" + index;
-    public string EnemyPath(int index) => $"Enemy/Map{index / 8 + 1}/{listEnemiesName[index]}";
+    /// <summary>The land where an enemy lives, from 0.</summary>
+    public int LandOf(int enemy) => listEnemyCollection.FindIndex(land => land.enemyIds.Contains(enemy));
+    public string EnemyPath(int index) => $"Enemy/Map{LandOf(index) + 1}/{listEnemiesName[index]}";
     public static string PetPath(int index) => index == UtilityGame.SUMMONER_ID ? "Accessory/Summoner" : "SkillUlti/Skill_Ulti_Nv" + index;
 
     /// <summary>What a charm puts on the hero; nothing for most.</summary>
