@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
+using Krelo.Server;
 
 namespace Krelo.Core;
 
@@ -10,16 +11,7 @@ public static class StringCompressor
     /// <summary>The longest text that is unpacked, in bytes. The length comes from others, who might ask for all our memory.</summary>
     public const int MostBytes = 16 << 20;
 
-    public static string CompressString(string text)
-    {
-        var bytes = Encoding.UTF8.GetBytes(text);
-        using var packed = new MemoryStream();
-        Span<byte> length = stackalloc byte[4];
-        BinaryPrimitives.WriteInt32LittleEndian(length, bytes.Length);
-        packed.Write(length);
-        using (var zip = new GZipStream(packed, CompressionLevel.Optimal, leaveOpen: true)) zip.Write(bytes);
-        return Convert.ToBase64String(packed.GetBuffer(), 0, (int)packed.Length);
-    }
+    public static string CompressString(string text) => Packed.Pack(text);
 
     /// <summary>Fails on everything that is no packed text.</summary>
     public static string DecompressString(string compressedText)

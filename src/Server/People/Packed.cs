@@ -5,7 +5,7 @@ using System.Text;
 namespace Krelo.Server;
 
 /// <summary>Long texts as they travel: Base64 of a length and a gzip member. What the length says is never trusted.</summary>
-static class Packed
+public static class Packed
 {
     public const int MostOfHero = 64 << 10, MostOfGame = 16 << 20;
 
@@ -16,7 +16,7 @@ static class Packed
         Span<byte> length = stackalloc byte[4];
         BinaryPrimitives.WriteInt32LittleEndian(length, bytes.Length);
         packed.Write(length);
-        using (var zip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true)) zip.Write(bytes);
+        using (var zip = new GZipStream(packed, CompressionLevel.Optimal, leaveOpen: true)) zip.Write(bytes);
         return Convert.ToBase64String(packed.GetBuffer(), 0, (int)packed.Length);
     }
 
