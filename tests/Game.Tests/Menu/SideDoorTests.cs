@@ -71,7 +71,7 @@ public class SideDoorTests : OnePlayerTest
         long tea = Owned(TypeResourcesValue.Stamina);
         rooms.Play(0);
         rooms.Play(0);
-        Assert.Equal((1, tea - ControlUIRaidInfo.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
+        Assert.Equal((1, tea - ManagerRaidMode.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
     }
 
     [Theory]

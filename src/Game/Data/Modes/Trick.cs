@@ -22,6 +22,9 @@ public class TrickModePlayCondition
         levelCondition = row.Small("reQuireLevel");
         rateDropSoul = row.Number("rateDropSoul");
     }
+
+    /// <summary>The ticket in cinnabar, by how often one has played today: dearer each time.</summary>
+    public int FareOf(int played) => played < freeTicket ? 0 : soulRatioTicket * (played + 1);
 }
 
 /// <summary>The cups of the trick rounds: attack, armour, health, speed, poison.</summary>

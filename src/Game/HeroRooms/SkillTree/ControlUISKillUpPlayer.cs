@@ -10,7 +10,6 @@ namespace Krelo.HeroRooms;
 /// <summary>The window in which the hero learns. A level costs gold or cinnabar; the last skill of his way can be forgotten again.</summary>
 public sealed class ControlUISKillUpPlayer : GrowthPanel
 {
-    const float RefundShare = 0.8f;
     const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul;
 
     SkillTreeView view = null!;
@@ -114,36 +113,21 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
 
     // ---- forgetting
 
-    /// <summary>Only the last one that was learned, and only if it has a level.</summary>
-    public bool CanResetSkill(int id) => Hub.currentDataPlayer?.skillData.Where(skill => skill.isEquip).MaxBy(skill => skill.indexSkill) is { level: > 0 } last && last.indexSkill == id;
-
-    static int GetSoulResetSkill(SkillPlayer node) => ObjectDataManager.Instance.GetTier(node.SkillIndex, node.Lv).resetPrice;
+    public bool CanResetSkill(int id) => Forgetting.IsPossible(id);
 
     public void ClickResetSkill()
     {
-        int price = GetSoulResetSkill(Node), id = selectedSkillIndex;
-        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
+        int price = Forgetting.PriceOf(Node), id = selectedSkillIndex;
+        if (!Forgetting.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
     }
 
-    /// <summary>Most of the gold comes back, and the way is open again. All of it in one step.</summary>
     public void ResetSkill(int id)
     {
-        if (!CanResetSkill(id)) return;
-        var (node, record) = (Nodes[id], Hub.currentDataPlayer!);
-        int refund = (int)(Hub.GetGoldRefundForSkill(id) * RefundShare), price = GetSoulResetSkill(node);
-        if (!Wallet.CheckResource(TypeResources.Resources, Soul, price)) return;
-        record.skillData.RemoveAll(skill => skill.indexSkill == id);
-        foreach (int before in node.Data.preConnectSkillIndex)
-        {
-            if (record.skillData.Find(skill => skill.indexSkill == before) is not { } parent) continue;
-            (parent.isSelectIndex, parent.indexSelectLineSkill) = (false, 0);
-            if (!parent.isEquip) record.skillData.Remove(parent);
-        }
-        Wallet.AddResource(TypeResources.Resources, Gold, refund, false);
-        Wallet.SubResource(TypeResources.Resources, Soul, price, false);
-        Hub.SaveDataToLocal();
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, node.Lv, "Soul");
+        var node = Nodes[id];
+        int level = node.Lv;
+        if (Forgetting.Forget(node) is not { } refund) return;
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, level, "Soul");
         PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund), Text("gold_symbol")));
         Renew();
     }

@@ -162,11 +162,9 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         var rules = Data.generalGameData.trickModePlayCondition;
         if (Record.timePlayTrickMode?.IsSameDay(Time.LocalNow) != true) Record.countPlayTrickMode = 0;
         numPlayed = Record.countPlayTrickMode;
-        (stamina, Fare) = (rules.staminaCost, FareOf(numPlayed, rules));
+        (stamina, Fare) = (rules.staminaCost, rules.FareOf(numPlayed));
         base.ClickStart();
     }
-
-    public static int FareOf(int played, TrickModePlayCondition rules) => played < rules.freeTicket ? 0 : rules.soulRatioTicket * (played + 1);
 
     public override void CalculatorAblePlay()
     {

@@ -9,8 +9,7 @@ namespace Krelo.Menu;
 /// <summary>The rooms of one raid: ten ways through it, each with its prize, and a shortcut through those that were won.</summary>
 public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 {
-    /// <summary>Tea for one visit.</summary>
-    public const int Tea = 10;
+    const int Tea = ManagerRaidMode.Tea;
     const int Things = 2;
 
     RaidInfoView view = null!;

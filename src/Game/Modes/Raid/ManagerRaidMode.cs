@@ -7,6 +7,9 @@ namespace Krelo.Modes;
 /// <summary>A raid: a stage with a clock that pays no bonus. Its prize waits in the menu, and nobody gets up again.</summary>
 public sealed class ManagerRaidMode : ManagerPVEMode
 {
+    /// <summary>For one visit.</summary>
+    public const int Tea = 10;
+
     protected override TypeMode Mode => TypeMode.RaidMode;
 
     RaidLevel Room => MapLevelManager.Instance.listRaidMap[mapId].listMapState[stageId];

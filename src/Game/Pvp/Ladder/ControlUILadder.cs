@@ -10,8 +10,6 @@ namespace Krelo.Pvp;
 /// <summary>The Ladder. It is seen as soon as the far end has told who stands on it; until then, and if it never does, the player reads why.</summary>
 public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILocalized
 {
-    /// <summary>Cinnabar for one more turn, and how many can be bought at once.</summary>
-    const int PriceOfTurn = 50, MostTurns = 9999;
     const int Arenas = 4, LineSpacing = 19;
 
     LadderView view = null!;
@@ -113,11 +111,9 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     // ---- turns
 
-    public void BuyTurn() => Popups.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, PriceOfTurn, 1, MostTurns, count =>
+    public void BuyTurn() => Popups.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LadderTurns.Price, 1, LadderTurns.Most, count =>
     {
-        Hero.numTurnBattleLadderBuyOnSeason += count;
-        Hero.numTurnBattleLadderBuyLiveTime += count;
-        Hub.SaveDataToLocal();
+        LadderTurns.Add(Hero, count);
         if (!IsGone) FillTurn();
         Tell(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
     });
