@@ -101,6 +101,19 @@ public sealed class ArtTests : IDisposable
         Assert.Empty(wrong);
     }
 
+    /// <summary>Somebody pulls at the edge of his window, and every size needs grain of its own.</summary>
+    [Fact]
+    public void Paper_grain_for_many_sizes_takes_no_more_memory_than_for_a_few()
+    {
+        Parallel.For(0, 20, i =>
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(8, 8));
+            surface.Canvas.Scale(2 + i * 0.01f);
+            PaperGrain.Lay(surface.Canvas, Grain.Land);
+        });
+        Assert.InRange(PaperGrain.Kept, PaperGrain.Most / 2, PaperGrain.Most);
+    }
+
     [Fact]
     public void Boxes_on_a_page_never_overlap()
     {

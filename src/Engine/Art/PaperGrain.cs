@@ -18,11 +18,21 @@ static class PaperGrain
     /// <summary>One layer: a mask, how large it lies (units in its pixel), how far it is turned.</summary>
     readonly record struct Layer(Lazy<float[]> Mask, SKColor Colour, float Strength, float Size, float Turn);
 
+    /// <summary>What lies on all drawings of one kind at one size, and when it was last laid down.</summary>
+    sealed class Tile(Grain grain, float scale)
+    {
+        public readonly Lazy<SKImage> Image = new(() => Make(grain, scale));
+        public long Used;
+        public long Bytes => Image.IsValueCreated ? (long)Image.Value.Width * Image.Value.Height * 4 : 0;
+    }
+
     const int Side = 512;                                  // of a mask
+    internal const long Most = 80 << 20;                   // bytes of tiles: as many as a large screen needs at a time
 
     static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
-    static readonly ConcurrentDictionary<(Grain, float), Lazy<SKImage>> tiles = [];
+    static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
+    static long laid;
 
     /// <summary>Makes the masks on all cores, before many painters wait for the same one.</summary>
     public static void Prepare() => Parallel.ForEach([streaks, lights, gaps, fibres, washes], mask => _ = mask.Value);
@@ -32,7 +42,7 @@ static class PaperGrain
     {
         var place = canvas.TotalMatrix;
         // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
-        float scale = FollowsWindow(grain) ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
+        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
         var tile = TileFor(grain, scale);
         using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
         canvas.Save();
@@ -44,15 +54,25 @@ static class PaperGrain
         canvas.Restore();
     }
 
-    static bool FollowsWindow(Grain grain) => grain is Grain.Land or Grain.Sky;
+    /// <summary>The bytes of all tiles.</summary>
+    internal static long Kept => tiles.Values.Sum(tile => tile.Bytes);
 
     static SKImage TileFor(Grain grain, float scale)
     {
-        if (tiles.TryGetValue((grain, scale), out var known)) return known.Value;
-        if (FollowsWindow(grain))                          // that of the size before isn't needed any more
-            foreach (var old in tiles.Keys)
-                if (old.Item1 == grain) tiles.TryRemove(old, out _);
-        return tiles.GetOrAdd((grain, scale), key => new(() => Tile(key.Item1, key.Item2))).Value;
+        var tile = tiles.GetOrAdd((grain, scale), static key => new(key.Item1, key.Item2));
+        tile.Used = Interlocked.Increment(ref laid);
+        if (tile.Image.IsValueCreated) return tile.Image.Value;
+        var image = tile.Image.Value;
+        MakeRoom();
+        return image;
+    }
+
+    /// <summary>Each size of the window has tiles of its own. Those that were not laid down for the longest time go.</summary>
+    static void MakeRoom()
+    {
+        lock (tiles)
+            while (Kept > Most)
+                tiles.TryRemove(tiles.Where(tile => tile.Value.Bytes > 0).MinBy(tile => tile.Value.Used).Key, out _);
     }
 
     /// <summary>The last tile that begins no later than there.</summary>
@@ -77,10 +97,10 @@ static class PaperGrain
 
     readonly record struct Lens(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
 
-    static SKImage Tile(Grain grain, float scale)
+    static SKImage Make(Grain grain, float scale)
     {
         int side = (int)MathF.Round(512 * MathF.Max(1, scale));
-        int width = FollowsWindow(grain) ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
+        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
         var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
