@@ -3,6 +3,7 @@ using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests;
 
@@ -23,6 +24,22 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     static (TypeLevelMap, int, int) Where(NextFight fight) => (fight.Level, fight.Map, fight.StageId);
+
+    [Fact]
+    public void The_large_button_leads_to_the_fight_that_it_names()
+    {
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        GameManager.Instance.currentDataPlayer!.Level = 40;
+        Win(TypeLevelMap.Normal, 4);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+        var named = Where(For(GameManager.Instance.GetBattlePoint()));
+        stage.Find<MainMenuView>()!.Onward.Click();
+        for (int i = 0; i < 60; i++) stage.Update();
+        var menu = Ui.PanelController.Now!;
+        var sheet = menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
+        Assert.Equal((TypeWindowInMainMenu.MapRequest, named), (menu.currentWindow, (sheet.typeMap, sheet.indexMap, sheet.stageId)));
+    }
 
     [Fact]
     public void Everybody_has_something_to_fight_that_suits_him()

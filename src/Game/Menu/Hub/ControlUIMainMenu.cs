@@ -151,10 +151,10 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowNext($"{next.Map + 1}-{next.StageId + 1}", name, next.Stars, next.Level);
     }
 
-    /// <summary>The map opens where the campaign stands. If he is led elsewhere, it turns there.</summary>
+    /// <summary>Over the map lies the sheet of the fight that the button has named. A lesson leads him there step by step.</summary>
     void ShowNextStage()
     {
-        if ((next.Level, next.Map, next.StageId) == (TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return;
+        if (PopupNeeds.Now.IsTutorialPlaying) return;
         controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(next.Level, next.Map, next.StageId);
     }
 
