@@ -10,6 +10,8 @@ static class ServerFacts
     {
         var general = data.generalGameData;
         var heroes = data.heroCollection.ListHero;
+        using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
         return Record.Write(new Facts
         {
             eloWin = data.managerPvpData.eloWin,
@@ -19,6 +21,9 @@ static class ServerFacts
             lastNames = general.allName.lastName,
             power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level => (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
+            lanternsFrom = lanterns[1],
+            lanternsUntil = lanterns[2],
+            languages = Language.All.ToDictionary(language => language.Code, language => $"{language.Type}"),
             giftCodes = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(Path.Combine(content, "gift_codes.json")))!,
         });
     }
@@ -26,9 +31,11 @@ static class ServerFacts
     sealed class Facts
     {
         public int eloWin, eloLose;
+        public string lanternsFrom = "", lanternsUntil = "";
         public List<int> stepRewards = [], power = [];
         public List<string> firstNames = [], lastNames = [];
         public Dictionary<string, float> exchangeRates = [];
+        public Dictionary<string, string> languages = [];
         public Dictionary<string, JsonElement> giftCodes = [];
     }
 }

@@ -15,6 +15,12 @@ public readonly record struct Answer(string Text, int Status = 200)
 {
     static readonly JsonSerializerOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, IncludeFields = true };
 
+    /// <summary>A page or a picture for a browser, in place of a text.</summary>
+    public Answer(byte[] data, string type) : this("") => (Data, Type) = (data, type);
+
+    public byte[]? Data { get; }
+    public string Type { get; } = "application/json; charset=utf-8";
+
     public static Answer Of(object record, int status = 200) => new(JsonSerializer.Serialize(record, options), status);
 
     /// <summary>Only a code.</summary>

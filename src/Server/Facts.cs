@@ -18,6 +18,12 @@ public sealed class Facts
     /// <summary>What each gift code brings, as the game reads it.</summary>
     public Dictionary<string, JsonElement> giftCodes = [];
 
+    /// <summary>The first day of each year's Lantern Night, and that after its last one: "10-10".</summary>
+    public string lanternsFrom = "10-10", lanternsUntil = "11-04";
+
+    /// <summary>The languages of the game by their codes: "de" is German.</summary>
+    public Dictionary<string, string> languages = new() { ["en"] = "English" };
+
     public int PowerAt(int level) => power[Math.Clamp(level, 0, power.Count - 1)];
 
     public static Facts Load(string? path, Action<string> say)

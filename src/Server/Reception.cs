@@ -53,11 +53,16 @@ sealed class Reception
         var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
         var (players, neighbours, play) = (new Players(store), new Neighbours(dice, facts), new RouteTable());
-        new Duels(store, clock, players, neighbours, office, facts).AddRoutes(play);
+        var fame = new Fame(store, clock, players, neighbours, dice, facts);
+        var friends = new Friends(store, players, fame);
+        fame.AddRoutes(play);
+        friends.AddRoutes(play);
+        new Duels(store, clock, players, neighbours, friends, office, facts).AddRoutes(play);
         new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
         new Boards(store, players, neighbours, facts).AddRoutes(play);
         new Copies(store, players).AddRoutes(play);
         new GiftCodes(store, facts, players).AddRoutes(play);
+        Pages.Beside(settings.Facts, facts)?.AddRoutes(play);
         this.play = play;
     }
 
@@ -75,9 +80,10 @@ sealed class Reception
             answer = new("", 500);
         }
         context.Response.StatusCode = answer.Status;
-        var body = Encoding.UTF8.GetBytes(answer.Text);
+        var body = answer.Data ?? Encoding.UTF8.GetBytes(answer.Text);
         if (body.Length == 0) return;
-        context.Response.ContentType = "application/json; charset=utf-8";
+        context.Response.ContentType = answer.Type;
+        if (answer.Data != null) (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
         await context.Response.Body.WriteAsync(body, context.RequestAborted);
     }
@@ -103,7 +109,7 @@ sealed class Reception
     async Task<Answer> Reply(HttpContext context)
     {
         var request = context.Request;
-        if (request.Headers.ContainsKey("Origin")) return Refuse(context, 403, "a web page asks");
+        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "a web page asks");
         if (isForThisMachine && !IsOurs(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
         var from = AddressOf(context);
         if (!turnstile.LetPass(from)) return Refuse(context, 429, "too many at once");

@@ -31,7 +31,9 @@ public static class Seasons
         (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
         if (UtilityGame.serverNow == null) return;
         if (IsNew(winter, KeyWinter)) BeginWinter();
-        if (IsNew(autumn, KeyAutumn)) Player.listHaloweenPumkinShopItemBuyTimes = [];
+        if (!IsNew(autumn, KeyAutumn)) return;
+        Player.listHaloweenPumkinShopItemBuyTimes = [];
+        GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore = 0;
     }
 
     /// <summary>It has begun since it was last seen. Who sees it for the first time may have brought something from another machine, which stays.</summary>

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -20,5 +21,6 @@ public static class MenuParts
         stage.AddWindow<ControlUIFriendsLeaderBoard>(TypeWindowInMainMenu.FriendsLeaderboard);
         stage.AddWindow<ControlSocial>(TypeWindowInMainMenu.Login);
         stage.AddWindow<ControlUINewFeed>(TypeWindowInMainMenu.NewFeed);
+        stage.Provide<IBoardWall>(new BestWall());
     }
 }

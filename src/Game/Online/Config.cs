@@ -16,7 +16,7 @@ public sealed class Config
         RouterCheckName = "/pvp/check_name", RouterCheckRequireChangeName = "/pvp/check_require_change_name", RouterIsValidPVP = "/pvp/valid_join_pvp",
         RouterCheckGiftCode = "/pvp/check_giftcode", RouterGetRewarded = "/pvp/get_rewarded", RouterGetLockIos = "/pvp/get_lock_ios",
         RouterGetVersionAndroid = "/pvp/get_version", RouterLeaderboard = "/pvp/leaderboard", RouterTime = "/pvp/time",
-        RouterGetTimeArena = "/pvp/get_time_arena", RouterGetSession = "/pvp/get_session";
+        RouterGetTimeArena = "/pvp/get_time_arena", RouterGetSession = "/pvp/get_session", RouterFriends = "/pvp/friends";
 
     // ---- the console
     public readonly string
@@ -36,7 +36,7 @@ public sealed class Config
     public readonly string
         RouterBackupData = "/backup/backup_data", RouterRestoreData = "/backup/restore_data",
         RouterUpdateRankingData = "/ranking/updateRanking", RouterGetRankingData = "/ranking/getRanking", RouterGetVersion = "/ranking/getVersion",
-        RouterGetExchangeRate = "/ranking/get_exchange_rate",
+        RouterGetExchangeRate = "/ranking/get_exchange_rate", RouterPostScore = "/ranking/post_score", RouterGetScores = "/ranking/get_scores",
         RouterLogException = "/log/exception", RouterLogIAP = "/log/transaction";
 
     /// <summary>Whoever answers a family of routes: the first word of a route names it.</summary>

@@ -13,21 +13,22 @@ public sealed class RankHelper
 
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>Only results of the player to whom this game belongs are sent.</summary>
+    /// <summary>The player to whom this game belongs plays it, and honestly. Nobody else's results are sent.</summary>
+    public static bool IsOwnGame => Hub.dataPlayerCreated is { isLoggedGoogle: true, isCheated: false } player
+        && (player.GetIdAccount() ?? "") == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser);
+
     /// <param name="value">Seconds or points.</param>
     /// <param name="mapId">The key of a stage; 0 on the other boards.</param>
     public void SentRankPointToServer(RankType type, int value, int mapId)
     {
         Sent?.Invoke(type, value, mapId);
-        var player = Hub.dataPlayerCreated;
-        if (!isEnable || !player.isLoggedGoogle || player.isCheated || Hub.currentDataPlayer is not { } hero) return;
-        if ((player.GetIdAccount() ?? "") != Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser)) return;
+        if (!isEnable || !IsOwnGame || Hub.currentDataPlayer is not { } hero) return;
         SentRankPointToServer(new()
         {
             tr = (int)type,
             id = hero.GetPVPId(),
             hi = Hub.selectedHeroId,
-            na = hero.namePVP != "" ? hero.namePVP : hero.Name ?? "",
+            na = hero.ShownName,
             lv = hero.Level,
             rp = value,
             mp = mapId,

@@ -17,7 +17,7 @@ public sealed class ControlUIDailyAchievement : Component
     {
         this.view = view;
         view.Claimed += Claim;
-        view.Platform.Clicked += TryOpenAchievementUi;
+        view.Platform.Clicked += LeaderboardManager.Instance.TryShowLeaderboardUI;
     }
 
     public void OnOpen() => InitAchievenment();
@@ -56,12 +56,5 @@ public sealed class ControlUIDailyAchievement : Component
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         OnOpen();
         Statistics.Now.LogEventUserBehaviour("MM_Achievement_Complete", name);
-    }
-
-    /// <summary>The board of this system's club, once the player is a member.</summary>
-    void TryOpenAchievementUi()
-    {
-        if (SocialManager.Instance.IsLogin) Manager.achievementServer.ShowAchievementUI();
-        else SocialManager.Instance.Login(_ => Manager.achievementServer.ShowAchievementUI());
     }
 }

@@ -118,12 +118,12 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 
     // ---- telling others
 
-    public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => Say(Localize.GetLocalizedString("no_friends_network")));
+    public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => Say(UtilityGame.LoginFall));
 
     public void ShareFB()
     {
         if (!Friends.IsLogin) Login(ShareFB);
-        else Friends.ShareLink(RemoteConfig.Instance.GetStringValue("page_share"), OnShareSuccess, () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
+        else Friends.ShareLink(Links.AddressOf("page_share"), OnShareSuccess, () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
     }
 
     void OnShareSuccess()

@@ -1,9 +1,13 @@
 using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
 
 namespace Krelo.Services;
 
 /// <summary>Somebody the player knows.</summary>
-public sealed record FacebookFriend(string Id, string Name, string Picture);
+/// <param name="Hero">The one he plays: his face where there is no other picture.</param>
+/// <param name="Place">Among everybody, by his score; from 0.</param>
+public sealed record FacebookFriend(string Id, string Name, int Hero, int Place, long Score);
 
 /// <summary>The player's friends elsewhere: telling them about the game, and hearing of them. An operation calls at most one of its callbacks.</summary>
 public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager>
@@ -14,8 +18,6 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 
     public virtual bool IsInit { get; set; }
     public virtual bool IsLogin { get; set; }
-    /// <summary>There is such a network on this machine: somebody can sign in.</summary>
-    public virtual bool IsHere => true;
 
     protected override void OnCreate() => className = nameof(FacebookManager);
 
@@ -56,15 +58,43 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual string PVEUnlock => "UnlockPVE";
 }
 
-/// <summary>A machine that knows nobody. Links and photos are copied, to be pasted wherever friends are.</summary>
+/// <summary>The game's server stands in for a network: whoever plays there knows the others. Links and photos are copied, to be pasted wherever friends are.</summary>
 public sealed class FacebookService : FacebookManager
 {
-    public override bool IsHere => false;
-    public override void Login(Action? success, Action? error) => error?.Invoke();
+    static string Text { set => Stage.Current.Service<Clipboard>().Text = value; }
+
+    public override void Login(Action? success, Action? error)
+    {
+        if (ServerManager.Instance is not { } server) error?.Invoke();
+        else server.GetTime(time =>
+        {
+            if (time == "") error?.Invoke();
+            else base.Login(success, error);
+        });
+    }
 
     public override void ShareLink(string link, Action? success, Action? cancelled, Action? error)
     {
-        Stage.Service<Clipboard>().Text = link;
-        base.ShareLink(link, success, cancelled, error);
+        Text = link;
+        success?.Invoke();
+    }
+
+    /// <summary>One letter, for one friend.</summary>
+    public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error)
+    {
+        Text = $"{title}\n{message}\n{Links.AddressOf("page_share")}";
+        success?.Invoke(1);
+    }
+
+    public override void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(GameManager.Instance.currentDataPlayer?.ShownName ?? "");
+
+    public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error)
+    {
+        if (ServerManager.Instance is not { } server) error?.Invoke();
+        else server.GetFriends(data =>
+        {
+            if (data == null) error?.Invoke();
+            else success?.Invoke([.. data.dt.Select(who => new FacebookFriend(who.id, who.na, who.hi, who.pl, who.po))], data.al);
+        });
     }
 }

@@ -17,6 +17,9 @@ static class NativeManagers
 public abstract class NotificationNativeManager : Component
 {
     public static NotificationNativeManager? Instance => NativeManagers.Get<NotificationNativeManager, NotificationNativeService>("NotificationManager");
+
+    /// <summary>The system can show any.</summary>
+    public virtual bool IsHere => false;
 }
 
 public sealed class NotificationNativeService : NotificationNativeManager;

@@ -13,7 +13,7 @@ public sealed class NativeShare : Component
 
     protected override void OnCreate()
     {
-        if (krelostudios == Words) krelostudios += RemoteConfig.Instance.GetStringValue("page_share");
+        if (krelostudios == Words) krelostudios += Links.AddressOf("page_share");
     }
 
     public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";

@@ -1,6 +1,13 @@
+using Krelo.Engine;
 using Krelo.Online;
 
 namespace Krelo.Services;
+
+/// <summary>Where the club's lists hang.</summary>
+public interface IBoardWall
+{
+    void Show(string leaderboardId);
+}
 
 /// <summary>The players' club of this system: who plays here, and how well.</summary>
 public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
@@ -24,7 +31,7 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void ShowAchievement() { }
 }
 
-/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. It has no boards and no badges.</summary>
+/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. Its lists are kept by the game's own server; it has no badges.</summary>
 public sealed class SocialService : SocialManager
 {
     bool isLogin;
@@ -40,4 +47,12 @@ public sealed class SocialService : SocialManager
     }
 
     public override void Logout() => isLogin = false;
+
+    public override void PostScore(string leaderboardId, long score, Action<bool>? done)
+    {
+        if (ServerManager.Instance is { } server) server.PostScore(leaderboardId, score, done);
+        else base.PostScore(leaderboardId, score, done);
+    }
+
+    public override void ShowLeaderboard(string leaderboardId) => Stage.Known<IBoardWall>()?.Show(leaderboardId);
 }

@@ -27,6 +27,7 @@ sealed class Neighbours(Dice dice, Facts facts)
         return $"{facts.firstNames[first]} {facts.lastNames[last]}";
     }
 
+    public int HeroOf(int person) => dice.Whole(0, 5, person, 4);
     public int Level(int person) => (int)(490 * Math.Pow(dice.Share(person, 2), 2.2)) + 4;
 
     /// <summary>He gets better all year, and then somebody new moves in under his name.</summary>
@@ -36,7 +37,7 @@ sealed class Neighbours(Dice dice, Facts facts)
         int Gear(int piece) => Math.Clamp((int)(0.3 * level) + dice.Whole(-5, 6, person, 3, piece), 0, 149);
         return new()
         {
-            id = Id(person), h = dice.Whole(0, 5, person, 4), l = level, w = Gear(0), a = Gear(1), r = Gear(2), v = Gear(3),
+            id = Id(person), h = HeroOf(person), l = level, w = Gear(0), a = Gear(1), r = Gear(2), v = Gear(3),
             sn = dice.Whole(-1, 8, person, 5), n = Name(person), po = facts.PowerAt(level),
         };
     }

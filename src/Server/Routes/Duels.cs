@@ -1,7 +1,7 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
-sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Office office, Facts facts)
+sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
     const int Start = 1000, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
@@ -91,6 +91,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
         int above = Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0);
         var other = others[above];
+        friends.Meet(id, other.Person, ask.Now);
         if (Hero.Read(player.Hero) is not { } own) return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) });
         var equal = neighbours.Equal(other.Person, own);
         return Answer.Of(new

@@ -37,6 +37,8 @@ public sealed partial class Store
         alter table copy add column owner text not null default '';
         update copy set owner=coalesce((select key from account where id=ltrim(copy.account, 'b')), '');
         """,
+        // neighbours whom a player has met in duels
+        "create table friend (account text not null, person integer not null, at text not null, primary key (account, person)) without rowid;",
     ];
 
     static void Grow(SqliteConnection line)

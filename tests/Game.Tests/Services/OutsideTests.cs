@@ -19,6 +19,7 @@ public class OutsideTests : IDisposable
         Localize.CurrentLanguage = LanguageType.English;
         RemoteConfig.Instance.Init();
         stage.Service<Links>().Launch = page => { opened.Add(page); return true; };
+        Online.Config.Instance.SetHosts("http://127.0.0.1:1");
     }
 
     public void Dispose() => stage.Dispose();

@@ -14,7 +14,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
 
     static GameManager Hub => GameManager.Instance;
     static DataPlayer? Me => Hub.currentDataPlayer;
-    static string myName => Me is not { } me ? "" : me.namePVP != "" ? me.namePVP : me.Name ?? "";
+    static string myName => Me?.ShownName ?? "";
 
     /// <summary>The player's place, counted from 0.</summary>
     public int currentRank { get; private set; }

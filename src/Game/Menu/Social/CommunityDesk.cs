@@ -49,13 +49,12 @@ public sealed class CommunityDesk
         Show(panel.Join, "join_group", Data.joinGroupReward);
         (panel.Like.IsSent, panel.Join.IsSent) = (Desk.IsLike, Desk.IsJoinGroup);
         var coin = Coin(Data.inviteReward);
-        panel.Invite.Show(Text("description_invite_facebook", coin, Data.inviteReward.reward?.value ?? 0), Text("description2_invite_facebook", coin, Data.maxRewardInOneInvite), Worth(Data.inviteReward));
+        panel.Invite.Show(Text("description_invite_facebook", coin, Data.inviteReward.reward?.value ?? 0), Text("description2_invite_facebook", coin, (Data.inviteReward.reward?.value ?? 0) * Data.inviteMaxTurnPerDay), Worth(Data.inviteReward));
         ShowShare();
         var today = GameCounter.Instance.allSlotDailyCounterData;
         Close(panel.Share, today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
         Close(panel.Invite, today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
         panel.Login.Object.Show(!FacebookManager.Instance.IsLogin);
-        (panel.Login.IsGrey, panel.Login.Why) = (!FacebookManager.Instance.IsHere, Text("no_friends_network"));
     }
 
     static string Coin(FacebookReward reward) => reward.reward is { } item ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id) : "";
@@ -76,7 +75,6 @@ public sealed class CommunityDesk
     static void Close(Postcard card, string? why)
     {
         card.IsSent = why != null;
-        if (!FacebookManager.Instance.IsHere) why = Text("no_friends_network");
         (card.Send.IsGrey, card.Send.Why) = (why != null, why);
     }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Menu;
 /// <summary>The player's friends who play too, and his own picture beside them. Nothing is asked of the network before he wants it.</summary>
 public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
 {
-    readonly List<(string Name, Sprite? Picture)> listUserFriends = [];
+    readonly List<FriendFace> listUserFriends = [];
     FriendsView view = null!;
     FriendPictures pictures = null!;
     string namePlayer = "", friendsLine = "";
@@ -36,7 +36,6 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     public override void OpenPanelOnly()
     {
         SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
-        (view.Login.IsGrey, view.Login.Why) = (!Network.IsHere, Localize.GetLocalizedString("no_friends_network"));
         Show();
         base.OpenPanelOnly();
     }
@@ -45,8 +44,8 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     {
         bool isIn = Player.isLoggedFacebook && isLoaded;
         var name = namePlayer != "" ? namePlayer : GameManager.Instance.currentDataPlayer?.Name ?? "";
-        view.ShowPlayer(TypedText.Guard(name), avatar, UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
-        view.ShowFriends(isIn ? listUserFriends : []);
+        view.ShowPlayer(TypedText.Guard(name), GameManager.Instance.selectedHeroId, avatar, UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
+        view.ShowFriends(isIn ? listUserFriends : [], Localize.GetLocalizedString(isIn ? "nobody_met_yet" : "no_friends_yet"));
     }
 
     void LoginFB()
@@ -81,15 +80,15 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         int load = ++loads;
         isLoaded = true;
         listUserFriends.Clear();
-        listUserFriends.AddRange(friends.Select(friend => (TypedText.Guard(friend.Name), (Sprite?)null)));
-        friendsLine = UtilityGame.Format(Localize.GetLocalizedString("friends_who_play"), friends.Count, count);
+        listUserFriends.AddRange(friends.Select(friend => new FriendFace(TypedText.Guard(friend.Name), friend.Hero, friend.Place + 1, UtilityGame.FormatNumber(friend.Score))));
+        friendsLine = count == 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("friends_who_play"), friends.Count, count);
         for (int i = 0; i < friends.Count; i++)
         {
             int place = i;
             Network.LoadAvatar(friends[i].Id, address => pictures.Load(address, picture =>
             {
                 if (load != loads || picture == null) return;
-                listUserFriends[place] = (listUserFriends[place].Name, picture);
+                listUserFriends[place].Picture = picture;
                 if (IsOpened) view.Wall.Refresh();
             }), null);
         }

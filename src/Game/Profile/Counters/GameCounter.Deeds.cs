@@ -17,6 +17,12 @@ public sealed partial class GameCounter
         else AddKilledMonster(enemy.Kind, 1, enemy.GetScore());
     }
 
+    /// <summary>What is picked in Lantern Night counts for its list, whatever it is spent on.</summary>
+    public void AddPumpkins(int picked)
+    {
+        if (!Hub.isEndHaloweenEvent && picked > 0) allTimeAllSlotCounterData.PumkinScore += picked;
+    }
+
     public void AddKilledBoss(string bossId, int amount, int score)
     {
         Add(dailyKilledEnemies, bossId, amount);

@@ -143,6 +143,8 @@ public sealed partial class DataPlayer
         return hub.dataPlayerCreated.isLoggedGoogle ? hub.dataPlayerCreated.GetSocialId() + hub.selectedSlotId : "";
     }
 
+    /// <summary>What others read: the name that he took for duels, once he has one.</summary>
+    public string ShownName => namePVP != "" ? namePVP : Name ?? "";
     public bool IsNamePVPEqualNamePlayer => namePVP == namePlayer;
 }
 

@@ -39,6 +39,7 @@ public sealed partial class ResourcesUtil
             else if (type == TypeResources.Hero) Hub.BuyHeroComplete(id);
             else if (type == TypeResources.Skin) Hub.SetSkinOwned(id < 0 ? Hub.selectedHeroId : id, value);
             else GetResource(type)?.AddValue(id, value);
+            if (type == TypeResources.Resources && id == (int)TypeResourcesValue.EventCoin) GameCounter.Instance.AddPumpkins(value);
             return true;
         }
         catch (Exception error)

@@ -1,0 +1,49 @@
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>The lists of everybody, above whatever window asked for them.</summary>
+sealed class BestWall : IBoardWall
+{
+    public void Show(string leaderboardId) => PopupManager.Instance.Popup<BestPopup>().Show(leaderboardId);
+}
+
+/// <summary>A list of everybody: its first ten, and those whom the player could overtake next.</summary>
+sealed class BestPopup : SharedPopup
+{
+    BestView view = null!;
+    string board = "";
+
+    protected internal override void Build()
+    {
+        view = Object.Add<BestView>(v => v.Build());
+        view.Window.CloseButton.Clicked += Back;
+    }
+
+    public void Show(string leaderboardId)
+    {
+        board = leaderboardId;
+        view.Begin(board == LeaderboardIdMagager.Instance?.PumkinRank);
+        Open();
+        if (ServerManager.Instance is { } server) server.GetScores(board, Fill);
+        else Fill(null);
+
+        void Fill(FameData? data)
+        {
+            if (leaderboardId != board || !IsOpen) return;         // another one is looked at by now
+            if (data == null) view.Fail();
+            else view.Show([.. data.dt.Select(Line)]);
+        }
+    }
+
+    static Ranked Line(FamousData who) => new(who.pl + 1, who.na, UtilityGame.FormatNumber(who.po))
+    {
+        Line = Text("level_number", who.lv + 1),
+        Hero = who.hi,
+        IsMine = who.id == GameManager.Instance.currentDataPlayer?.GetPVPId(),
+        Id = who.id,
+    };
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Krelo.Server;
+
+/// <summary>Somebody on a list of the best.</summary>
+readonly record struct Famous(string Id, string Name, int Hero, int Level, long Points);
+
+/// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and go on while the player sleeps.</summary>
+sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
+{
+    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, LongestName = 40, MostPumpkins = 100_000, Basket = 3000;
+    const long MostScore = 1_000_000_000_000;
+    /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
+    const double ScoreOfLevel = 290;
+
+    readonly Dictionary<int, (DateTime At, (long Points, int Person)[] Rows)> worked = [];
+
+    public void AddRoutes(RouteTable routes)
+    {
+        routes.Post("/ranking/post_score", Take, Demand.Password);
+        routes.Post("/ranking/get_scores", Show);
+    }
+
+    static int? KindOf(string board) => board switch { "score" => Scores, "pumpkins" => Pumpkins, _ => null };
+
+    /// <summary>Each Lantern Night has a list of its own, by the year in which it began; the last one stays until the next.</summary>
+    int KeyOf(int kind, DateTime now) => kind == Scores ? 0 : Lanterns(now).From.Year;
+
+    (DateTime From, DateTime Until) Lanterns(DateTime now)
+    {
+        var run = Year(now.Year);
+        return run.From <= now ? run : Year(now.Year - 1);
+
+        (DateTime From, DateTime Until) Year(int year) => (On(facts.lanternsFrom, year), On(facts.lanternsUntil, year));
+        static DateTime On(string day, int year) => DateTime.TryParseExact($"{year}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : new(year, 10, 31);
+    }
+
+    // ---- a player's own
+
+    Answer Take(Question ask)
+    {
+        var id = ask["id"];
+        if (KindOf(ask["bo"]) is not { } kind || !long.TryParse(ask["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return Code.Bad;
+        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        if (players.IsBanned(id)) return Code.Banned;
+        points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
+        var name = ask["na"] is { Length: > LongestName } longer ? longer[..LongestName] : ask["na"];
+        store.Do($"""
+            insert into board values ({kind}, {KeyOf(kind, ask.Now)}, {id}, {name}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
+            on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
+            """);
+        return Code.Good;
+    }
+
+    // ---- the lists
+
+    /// <summary>The first ten, and those around the player.</summary>
+    Answer Show(Question ask)
+    {
+        if (KindOf(ask["bo"]) is not { } kind) return Code.Bad;
+        var all = List(kind, ask.Now);
+        int own = all.FindIndex(row => row.Id == ask["id"]);
+        var rows = all.Select((row, place) => (row, place)).Where(line => line.place < Best || own >= 0 && Math.Abs(line.place - own) <= Beside)
+            .Select(line => new { pl = line.place, id = line.row.Id, na = NameOf(line.row), hi = line.row.Hero, lv = line.row.Level, po = line.row.Points });
+        return Answer.Of(new { er = Code.Good, dt = rows });
+    }
+
+    /// <summary>Those of neighbours are looked up only for whoever is shown.</summary>
+    public string NameOf(in Famous who) => Neighbours.PersonOf(who.Id) is { } person ? neighbours.Name(person) : who.Name;
+
+    List<Famous> List(int kind, DateTime now)
+    {
+        var all = store.All($"""
+            select b.id, b.name, b.hero, b.level, b.points from board b left join player p on p.id=b.id
+            where b.kind={kind} and b.key={KeyOf(kind, now)} and coalesce(p.banned, 0)=0
+            """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
+        all.AddRange(Others(kind, now).Select(other => Neighbour(other.Person, other.Points)));
+        all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : string.CompareOrdinal(b.Id, a.Id));
+        return all;
+    }
+
+    Famous Neighbour(int person, long points) => new(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person), points);
+
+    (long Points, int Person)[] Others(int kind, DateTime now)
+    {
+        if (worked.TryGetValue(kind, out var known) && (now - known.At).Duration() < TimeSpan.FromMinutes(1)) return known.Rows;
+        (long, int)[] rows = [.. Enumerable.Range(0, Neighbours.Count).Select(person => (kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now), person))];
+        worked[kind] = (now, rows);
+        return rows;
+    }
+
+    /// <summary>As much as his level says, and a little more every day: some are busier than others.</summary>
+    long ScoreOf(int person, DateTime now)
+    {
+        double level = neighbours.Level(person) + 1, days = Math.Max(0, (now - clock.FirstWeek).TotalDays);
+        return 10 * (long)(ScoreOfLevel / 10 * level * level * (0.8 + 0.4 * dice.Share(person, 30)) * (1 + days * 0.004 * dice.Share(person, 31)));
+    }
+
+    /// <summary>Most people fill a pocket, a few of them a cart.</summary>
+    long PumpkinsOf(int person, DateTime now)
+    {
+        var (from, until) = Lanterns(now);
+        double share = Math.Clamp((now - from) / (until - from), 0, 1);
+        return (long)(Basket * Math.Pow(dice.Share(person, from.Year, 32), 3) * Math.Pow(share, 0.6 + dice.Share(person, 33)));
+    }
+
+    /// <summary>Everybody by his score, the best first.</summary>
+    public List<Famous> ByScore(DateTime now) => List(Scores, now);
+}

@@ -1,0 +1,67 @@
+using Krelo.Online;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>The lists of everybody, and the people whom a player knows.</summary>
+public class FameTests : ServerTest
+{
+    FameData List(string board) => Answer<FameData?>(done => client.GetScores(board, done))!;
+    bool Post(string board, long score) => Answer<bool>(done => client.PostScore(board, score, done));
+
+    [Fact]
+    public void Everybody_has_a_place_among_the_neighbours_and_climbs_past_them()
+    {
+        var id = SignIn();
+        Assert.DoesNotContain(List("score").dt, row => row.id == id);
+        Assert.True(Post("score", 20_000) && Post("score", 500));              // an older copy of the game was brought back
+        var rows = List("score").dt;
+        var mine = Assert.Single(rows, row => row.id == id);
+        Assert.Equal((20_000, "Madder"), (mine.po, mine.na));
+        Assert.InRange(mine.pl, 2000, 2999);
+        Assert.Equal([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, .. Enumerable.Range(mine.pl - 5, 11)], rows.Select(row => row.pl));
+        Assert.Equal(rows.OrderByDescending(row => row.po), rows);
+        Assert.All(rows, row => Assert.NotEqual("", row.na));
+
+        Post("score", 2_000_000);
+        Assert.InRange(List("score").dt.Single(row => row.id == id).pl, 500, 1900);
+        long best = List("score").dt[0].po;
+        now = now.AddMonths(2);
+        Assert.True(List("score").dt[0].po > best);                               // they haven't slept
+    }
+
+    [Fact]
+    public void Each_Lantern_Night_begins_with_empty_baskets()
+    {
+        var id = SignIn();
+        now = new(2027, 11, 3, 12, 0, 0);
+        Post("pumpkins", 700);
+        Assert.Equal(700, List("pumpkins").dt.Single(row => row.id == id).po);
+        now = new(2028, 3, 1);
+        Assert.Contains(List("pumpkins").dt, row => row.id == id);              // the last one can still be read
+        now = new(2028, 10, 11);
+        Assert.DoesNotContain(List("pumpkins").dt, row => row.id == id);
+        Assert.InRange(List("pumpkins").dt[0].po, 1, 700);
+    }
+
+    [Fact]
+    public void Friends_are_whom_one_has_met_and_whoever_plays_here_too()
+    {
+        var id = SignIn();
+        FameData Friends() => Answer<FameData?>(client.GetFriends)!;
+        Assert.Empty(Friends().dt);
+        var (_, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
+        var met = Assert.Single(Friends().dt);
+        Assert.Equal(rival!.na, met.na);
+
+        var own = (Account.Now.id, Account.Now.key);
+        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
+        SignIn();
+        Assert.True(Post("score", 900_000_000));
+        (Account.Now.id, Account.Now.key) = own;
+        Assert.Equal(id, SignIn());
+        Assert.Equal(["1234567890120", met.id], Friends().dt.Select(friend => friend.id));
+        Account.Now.key = new('x', 32);                                           // whom somebody knows is his own matter
+        Assert.Null(Answer<FameData?>(client.GetFriends));
+    }
+}
