@@ -52,9 +52,21 @@ sealed partial class Rules
         Each(general.advancePackageData, "shop/advance_packs", pack => pack.hero == null ? "there is no hero inside" : pack.stageConditions.Count == 0 ? "no stage brings it" : null);
         Each(general.listPackageData, "shop/packages", pack => pack.allItem.Count == 0 ? "it is empty" : pack.price <= 0 ? "it costs nothing" : null);
         Offers(general.listLimitedOfferData);
+        Cheaper(general);
         Each(general.listDataVideoRewardMain, "shop/main_videos", row => row.items.Count == 0 || UtilityGame.IsItemInventory(row.items[0].type) || row.items[0].type is TypeResources.ChestItem or TypeResources.RarityItem
             ? null : "the first fixed reward gives the row its picture, so it can't be a currency");
         Expect(general.listExchangeRate.Exists(row => row.countryCode == "US"), "shop/exchange_rates", "the US are missing");
+    }
+
+    /// <summary>Whatever says that it is cheaper is cheaper than at the stall, and the old price beside it is one that somebody would have to pay.</summary>
+    void Cheaper(GeneralGameData general)
+    {
+        const double cent = 0.01;
+        var shelf = new ShelfPrices(general);
+        Each(general.listLimitedOfferData, "shop/limited_offers", offer => shelf.InDollars(offer.reward) is not { } usual ? "the stall doesn't sell it: nobody can say what it is worth"
+            : offer.originalPrice > usual + cent ? $"at the stall it costs {usual:0.00}, not {offer.originalPrice:0.00}" : offer.price >= offer.originalPrice ? "it isn't cheaper" : null);
+        Each(general.premiumUserDatas, "shop/premium_tiers", tier => tier.listItem.Sum(shelf.InSoul) is var usual && tier.pricePackage.value < usual ? null
+            : $"at the stall the daily package costs {usual}");
     }
 
     /// <summary>Every way through the packs must end.</summary>

@@ -90,7 +90,7 @@ public class ShelfTests : ShopTest
         (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
         view.Buy.Click();
         view.Buy.Click();
-        Assert.Equal((soul - 60, skip + 9, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
+        Assert.Equal((soul - 35, skip + 9, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
         view.Turn(2);
         view.Buy.Click();                                  // not for him
         view.Turn(0);

@@ -38,9 +38,9 @@ public class TillTests : ShopTest
         Assert.True(Hub.IsOwnedSkin(0, 3) && Hub.IsOwnedSkin(0, 12) && Player.IsUnlockedHero(1) && Player.IsUnlockedHero(3));
         Assert.Equal([(1, 0), (1, 1)], Player.listInvestmentPlayerPrefData.Select(saving => (saving.id, saving.packageId)));
         Assert.True(Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip && Hub.removeAds);
-        Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 0, count: >= 5 });
+        Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: >= 11 });
         Assert.Contains(Player.Inventory.accessories, charm => charm.idItem == 21);
-        float spent = 4.99f * 4 + 2.99f + Tables.GetSkinData(0, 3)!.Price + 1.99f + 4.99f + 2.99f + 1.99f + 7.99f + 0.99f;
+        float spent = 4.99f * 4 + 2.99f + Tables.GetSkinData(0, 3)!.Price + Tables.listLimitedOfferData[2].price + 4.99f + 2.99f + 1.99f + 7.99f + 0.99f;
         Assert.Equal(spent, Player.accumulateSpendLocal, 0.01f);
     }
 

@@ -13,6 +13,7 @@ public sealed class CraftAccessoriesController : Component
     readonly List<ItemAccessories> dataRecipe = [], dataMaterial = [];
     WorkbenchView view = null!;
     ItemAccessories? currentItem;
+    bool isStale;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
@@ -34,11 +35,21 @@ public sealed class CraftAccessoriesController : Component
         }
         view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
         view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
+        foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul }) this.RegisterListener(coin, (_, _) => isStale = true);
     }
 
-    protected override void OnEnable()
+    protected override void OnEnable() => LookAgain();
+
+    /// <summary>What was missing may be there now.</summary>
+    public void LookAgain()
     {
+        isStale = false;
         if (!view.IsMaking) Select(currentItem);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isStale) LookAgain();
     }
 
     RecipeData Recipe => AccessoriesHelper.GetRecipesData(currentItem!.idItem);

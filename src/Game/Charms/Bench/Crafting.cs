@@ -34,6 +34,11 @@ static class Crafting
         return true;
     }
 
+    /// <summary>Some pattern can be made now, for gold.</summary>
+    public static bool IsAnyReady => !Wallet.Inventory.IsFullSlot(TypeResources.Accessory)
+        && Wallet.GetResourceRecipes().Exists(pattern => AccessoriesHelper.GetRecipesData(pattern.idItem) is { craftPriceGold: > 0 } recipe && HasAll(recipe)
+            && Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, recipe.craftPriceGold));
+
     public static int PriceOf(RecipeData recipe, TypeResourcesValue coin) => coin == TypeResourcesValue.Gold ? recipe.craftPriceGold : recipe.craftPriceSoul;
 
     /// <summary>Null, with nothing changed, if something is missing.</summary>

@@ -1,3 +1,4 @@
+using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Charms;
@@ -5,9 +6,11 @@ namespace Krelo.Charms;
 /// <summary>Materials are missing: three ways to more of them, each in place of the window it was opened from.</summary>
 public sealed class PopupEnoughMaterialController : AnimatorPanel
 {
+    MissingView view = null!;
+
     protected override void OnCreate()
     {
-        var view = Object.Add<MissingView>(v => v.Build());
+        view = Object.Add<MissingView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.Market.Clicked += () => Go(TypeWindowInMainMenu.BlackMarket);
         view.Shop.Clicked += () =>
@@ -16,6 +19,15 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
             IShopDoor.Open(TypeTabShop.Accessories);
         };
         view.Map.Clicked += () => Go(TypeWindowInMainMenu.MapSelect);
+    }
+
+    /// <summary>The man under the table is there for nobody before he has opened.</summary>
+    public override void OpenPanelOnly()
+    {
+        var modes = ModeManager.Instance;
+        view.Market.Why = ControlUIOptain.WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
+        view.Market.IsGrey = view.Market.Why != null;
+        base.OpenPanelOnly();
     }
 
     void Go(TypeWindowInMainMenu to)

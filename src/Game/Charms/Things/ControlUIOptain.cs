@@ -64,7 +64,7 @@ public sealed class ControlUIOptain : AnimatorPanel
         }
     }
 
-    static string? WhyLocked(bool isOpen, DataUnlock row) => isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
+    internal static string? WhyLocked(bool isOpen, DataUnlock row) => isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
 
     static string? WhyLocked(InfoMapContainItem place)
     {
