@@ -61,11 +61,11 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override void Dress(Figure figure) => figure.DressOwn();
 
-    public override HeroStrength StrengthNow => Hub.GetHeroStat() is { } numbers
-        ? new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]) : StrengthAt(Hub.HeroLv.Lv);
+    public override HeroStrength StrengthNow => StrengthAt(Hub.HeroLv.Lv);
 
     public override HeroStrength StrengthAt(int level)
     {
+        if (Hub.GetHeroStat(level) is { } numbers) return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var row = ObjectDataManager.Instance.GetHeroDataLevel(Hub.selectedHeroId, level);
         return new((int)row.Attack, (int)row.Def, (int)row.HpMax);
     }
@@ -82,14 +82,15 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     public override bool IsTutorialWanted => TutorialUiManager.Instance.IsWanted;
+    public override bool HasNewTrick => TutorialUiManager.Instance.HasNewTrick;
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }
 
 /// <summary>The answers of the rooms beside them to the lessons.</summary>
 sealed class RoomLessonNeeds : LessonNeeds
 {
-    public override bool CanUpdateEquipment => EquipmentStat.All.Any(piece => piece.CanUpdate);
-    public override bool CanUpdateSkill => SkillTree.Now.ListSkillPlayer.Exists(node => node.CheckIsActive() && node.CanUpdate());
+    public override bool CanUpdateEquipment => EquipmentStat.All[0].CallsForGold;
+    public override bool CanLearnFirstSkill => SkillTree.Now.ListSkillPlayer is [_, { IsEquip: false, CallsForGold: true }, ..];
     public override bool CanGlue => CombineAccessoryController.HasPair();
     public override bool CanWear => ResourcesUtil.Instance.GetResourceAccessory().TrueForAll(charm => Wearing.WhyNot(AccessoriesHelper.GetAccessoryData(charm.idItem)) == null);
 }

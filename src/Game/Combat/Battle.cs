@@ -47,6 +47,9 @@ public class Battle : IStageService
     /// <summary>The levels that bosses have in a hero's first trial.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 
+    /// <summary>The hero is being told something: until he has done it, nobody strikes at him.</summary>
+    public bool IsTruce { get; set; }
+
     /// <summary>A guided tutorial runs.</summary>
     public virtual bool IsTutorialPlaying => false;
     /// <summary>Whether a tutorial lets the player do this now: "Attack", "Jump", "Dash", "MoveLeft", "MoveRight".</summary>

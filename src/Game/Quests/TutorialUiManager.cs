@@ -13,13 +13,16 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     const float Rest = 0.3f, Patience = 6, Still = 1;
     /// <summary>Who fights on for so long without it doesn't want it in his picture any longer.</summary>
     const float Ignored = 10;
+    /// <summary>How to walk, jump and strike is said until he does it.</summary>
+    static readonly string[] basics = [InputHandler.MoveRight, InputHandler.MoveLeft, InputHandler.JumpActionName, InputHandler.AttackActionName];
 
     TutorialOverlayView? view;
     Box place;
     float still, waited, shownFor, pausedUntil;
     /// <summary>Who would rather do something else is left alone for so long, and each time for longer.</summary>
     float pause = 30;
-    int step;
+    /// <summary>The step that is given, and the Slips that have fallen meanwhile.</summary>
+    int step, fallen;
     /// <summary>Whose place didn't come: it doesn't begin anew at once.</summary>
     TutorialController? givenUp;
     float givenUpAt;
@@ -36,6 +39,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>A lesson is given, or about to be: nothing else should open by itself.</summary>
     public bool IsWanted => playingTutorial != null || Get<LessonTeacher>()!.IsWaiting;
 
+    public bool HasNewTrick => Get<LessonTeacher>()!.HasNewTrick;
+
     TutorialPoint Point => playingTutorial!.Points[step];
 
     /// <summary>A name of its own for each of the first lessons that players are given.</summary>
@@ -45,33 +50,43 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     protected override void OnCreate()
     {
-        Stage.Scenes.Closing += Reset;
+        Stage.Scenes.Closing += Leave;
         Object.GetOrAdd<LessonTeacher>();
     }
 
-    protected override void OnDestroy() => Stage.Scenes.Closing -= Reset;
+    protected override void OnDestroy() => Stage.Scenes.Closing -= Leave;
 
     // ---- a lesson
 
     /// <summary>False while another one is given, and for one that was given before.</summary>
-    public bool StartTutorial(TutorialController lesson)
+    /// <param name="from">Its first step: he may have gone a part of the way by himself.</param>
+    public bool StartTutorial(TutorialController lesson, int from = 0)
     {
         if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
         playingTutorial = lesson;
-        Begin(0);
+        if (lesson.Points[0].IsFight) EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) => fallen++);
+        Begin(Math.Min(from, lesson.Points.Count - 1));
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
         return true;
     }
 
     bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == givenUp && Time.RealNow < givenUpAt + pause;
 
-    void Begin(int step) => (this.step, Shown, still, waited, shownFor) = (step, null, 0, 0, 0);
+    void Begin(int step) => (this.step, Shown, still, waited, shownFor, fallen) = (step, null, 0, 0, 0, 0);
+
+    /// <summary>After a fight he may be spoken to again.</summary>
+    void Leave(string scene)
+    {
+        Reset();
+        pausedUntil = 0;
+    }
 
     /// <summary>The scene is left, or the place didn't come: nothing was learned.</summary>
-    void Reset(string scene)
+    void Reset()
     {
         if (playingTutorial == null) return;
         (playingTutorial, Shown) = (null, null);
+        Battle.Now.IsTruce = false;
         view?.Hide(true);
     }
 
@@ -79,6 +94,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         playingTutorial!.IsComplete = hasLearned;
         (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
+        Battle.Now.IsTruce = false;
         view?.Hide(false);
     }
 
@@ -98,7 +114,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (playingTutorial == null) return;
         if (Point.IsFight && ManagerModeBase.Instance is not { isFinishGame: false })
         {
-            Reset("");                                     // over before he knew everything
+            Reset();                                       // over before he knew everything
             return;
         }
         if (Stage.Service<Hands>().Focus.IsTyping)
@@ -106,13 +122,20 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Wait();                                        // nobody talks to him while he writes
             return;
         }
-        if (LessonPlace.Of(Point) is not { } now)
+        if (Point.IsSkill && Battle.Now.GetPlayer()?.skillController.GetSkill(0) == null)
+        {
+            Next();                                        // he has learnt none yet
+            return;
+        }
+        var found = LessonPlace.Of(Point);
+        if (Point.IsFight) Battle.Now.IsTruce = found != null;
+        if (found is not { } now)
         {
             Wait();                                        // the player went elsewhere; in a fight, nobody is there to hit yet
             if (!Point.IsFight && (waited += Time.RealDelta) > Patience)
             {
                 (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
-                Reset("");
+                Reset();
             }
             return;
         }
@@ -126,7 +149,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         place = now;
         if (Shown == null)
         {
-            if ((still += Time.RealDelta) >= Rest) Show();
+            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Now.listEnemies.Exists(enemy => enemy.isAttack))) Show();         // a blow that has begun still lands
         }
         else if (Point.IsFight)
         {
@@ -160,12 +183,15 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     bool IsDone()
     {
         if (Point.autoFinishTime > 0) return shownFor > Point.autoFinishTime;
-        if (shownFor > Ignored && Point.enableActionName is not (InputHandler.MoveRight or InputHandler.AttackActionName)) return true;
-        float way = Battle.Now.GetPlayer()?.MoveDir.X ?? 0;
+        if (shownFor > Ignored && !basics.Contains(Point.enableActionName)) return true;
+        var hero = Battle.Now.GetPlayer();
+        float way = hero?.MoveDir.X ?? 0;
         return Point.enableActionName switch
         {
             InputHandler.MoveRight => way > 0,
             InputHandler.MoveLeft => way < 0,
+            InputHandler.AttackActionName => fallen > 0,
+            InputHandler.SkillFirst => hero is { isSkill: true },
             var deed => Stage.Service<Input>().WasPressed(deed),
         };
     }
@@ -211,7 +237,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         {
             pausedUntil = Time.RealNow + pause;
             pause *= 2;
-            Reset("");
+            Reset();
             ClickBelow();
             return;
         }

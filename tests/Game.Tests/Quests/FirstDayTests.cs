@@ -19,9 +19,9 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: false);
         pupil.Play(Longest);
-        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
-            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2"], pupil.Steps.Take(14));
-        Assert.Equal(["tut_gear_1", "tut_gear_2"], pupil.Steps.TakeLast(2));
+        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
+            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"], pupil.Steps.Distinct().Take(19));
+        Assert.Contains("tut_gear_2", pupil.Steps);
     }
 
     /// <summary>He quits at each step, and the lesson goes on or comes again.</summary>
@@ -46,7 +46,8 @@ public class FightLessonTests : MatchRoom
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
             Until(() => teacher.Shown != null, 8);
-            Wait(0.5f);
+            Wait(12);                                      // it waits for him
+            Assert.NotNull(teacher.Shown);
             input.Press(key);
             Wait(0.2f);
             input.Press(key, false);
@@ -57,21 +58,16 @@ public class FightLessonTests : MatchRoom
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
         Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
-    }
-
-    [Fact]
-    public void A_hint_that_nobody_heeds_leaves_the_fight_but_how_to_walk_is_said_until_he_does()
-    {
-        Profile.GameManager.Instance.isFirstGame = true;
-        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
-        Enter(1, 1);
-        Until(() => teacher.Shown != null, 8);
-        Wait(15);
-        Assert.Equal("tut_start_1", teacher.Shown!.textBoxContentKey);
-        input.Press(Key.D);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_2", 4);
-        input.Press(Key.D, false);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_3", 14);
+        input.ReleaseAll();
+        var (health, left) = (Hero.stat.health.GetPercent(), Match.TotalEnemyRemaining);
+        input.Tap(Key.J);
+        Wait(15);                                          // they stand about him, and nobody strikes
+        Assert.Equal(("tut_start_4", health), (teacher.Shown?.textBoxContentKey, Hero.stat.health.GetPercent()));
+        Until(() => { fighter.Play(); return teacher.Shown?.textBoxContentKey != "tut_start_4"; }, 60);
+        Assert.True(Match.TotalEnemyRemaining < left);
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_5", 20);       // he has no skill yet to be told of
+        input.ReleaseAll();
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_6", 14);       // who doesn't dash, doesn't dash
     }
 }
 

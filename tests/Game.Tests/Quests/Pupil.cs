@@ -106,6 +106,11 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         {
             (idle, fighter) = (0, null);
             input.ReleaseAll();
+            if (PopupManager.Instance.IsAllPopupClose && stage.Find<Menu.MainMenuView>() is { } street && PanelController.Now?.currentWindow == TypeWindowInMainMenu.None)
+            {
+                input.ClickOn(street.Onward);
+                return;
+            }
             bool goesHome = PopupManager.Instance.IsAllPopupClose && PanelController.Now?.currentWindow is { } window && window != TypeWindowInMainMenu.None
                 && (Won >= Third || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
             input.Tap(goesHome ? Key.Escape : Key.Enter);

@@ -48,15 +48,15 @@ public abstract class ControlUIWinLose : Component
         btnBack = PutButton(Pigment.Indigo, "back", Back);
         btnAgain = PutButton(Pigment.Indigo, "again", () => control?.ReplayGame());
         btnGift = PutButton(Pigment.Gold, "film", () => control?.OnClickGift());
-        btnNext = PutButton(Pigment.Vermilion, "onward", Next);
+        btnNext = PutButton(Pigment.Vermilion, "onward", Next, "next");
     }
 
     protected virtual void Back() => control?.BackMenu();
     protected virtual void Next() => control?.BackMenu();
 
-    protected Button PutButton(Colour colour, string icon, Action clicked)
+    protected Button PutButton(Colour colour, string icon, Action clicked, string name = "button")
     {
-        var button = grid.Put<Button>("button", new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
+        var button = grid.Put<Button>(name, new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
         button.Clicked += clicked;
         return button;
     }

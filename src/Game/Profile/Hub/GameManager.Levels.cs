@@ -26,6 +26,7 @@ public sealed partial class GameManager
     public void UpdateLevelPlayer(int level, float exp)
     {
         if (level != HeroLv.Lv) Statistics.Now.LogLevelUp(level);
+        if (currentDataPlayer is { } record) BeginBonus(record);           // his very first level counts, too
         HeroLv.SetLevel(level);
         HeroLv.SetCurrentExp(exp);
     }
@@ -60,6 +61,9 @@ public sealed partial class GameManager
         SaveDataToLocal();
     }
 
+    /// <summary>He has new levels, and nobody has told him yet.</summary>
+    public bool HasGrown => currentDataPlayer is { bonusLevelUp: > 0 } record && record.bonusLevelUp <= record.Level;
+
     /// <summary>Gives the bonus of new levels as soon as no window is open, then goes on.</summary>
     public void CheckLevelUp(Action? finish = null) => Run(BonusOfNewLevels(finish));
 
@@ -67,8 +71,8 @@ public sealed partial class GameManager
     {
         yield return Wait.RealSeconds(1);
         do yield return Wait.FrameEnd;
-        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying);
-        if (currentDataPlayer is { } record && record.bonusLevelUp <= record.Level)
+        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
+        if (HasGrown && currentDataPlayer is { } record)
         {
             int next = record.Level + 1;
             Neighbours.Now.OpenBonusLevelUp(record.bonusLevelUp, next);

@@ -54,17 +54,18 @@ public sealed partial class GameManager
         }
     }
 
-    public Dictionary<StatType, int>? GetHeroStat() => GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped());
+    /// <param name="level">With everything that he has, at another level than his own.</param>
+    public Dictionary<StatType, int>? GetHeroStat(int? level = null) => GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level);
 
     /// <param name="listAccessories">Pairs: a charm, and its level.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories)
+    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null)
     {
         if (dataPlayer == null) return null;
         var sums = new Sums();
         foreach (var skill in dataPlayer.skillData)
             if (skill.isEquip) sums.AddSkill(heroId, skill.indexSkill, skill.level);
         for (int i = 0; i + 1 < listAccessories.Count; i += 2) sums.AddCharm(AccessoriesHelper.GetAccessoryData(listAccessories[i]), listAccessories[i + 1], i + 1);
-        var (attack, defence, health) = sums.Total(heroId, dataPlayer.Level, dataPlayer.itemWeapon.level, dataPlayer.itemArmor.level, dataPlayer.itemRing.level);
+        var (attack, defence, health) = sums.Total(heroId, level ?? dataPlayer.Level, dataPlayer.itemWeapon.level, dataPlayer.itemArmor.level, dataPlayer.itemRing.level);
         return new() { [StatType.PhysicalDamage] = (int)attack, [StatType.PhysicalDefense] = (int)defence, [StatType.Health] = (int)health };
     }
 

@@ -7,8 +7,10 @@ public class LessonNeeds
 {
     public static LessonNeeds Now => Stage.Current.Service<LessonNeeds>();
 
+    /// <summary>There is gold for a better weapon.</summary>
     public virtual bool CanUpdateEquipment => false;
-    public virtual bool CanUpdateSkill => false;
+    /// <summary>The first of his own can be had for gold.</summary>
+    public virtual bool CanLearnFirstSkill => false;
     public virtual bool CanGlue => false;
     /// <summary>Whichever charm the hero taps on, it can be put on.</summary>
     public virtual bool CanWear => true;

@@ -37,6 +37,7 @@ public static class LessonPlace
     {
         if (point.IsFight && Stage.Current.Service<Hands>().FrontWindow != null) return null;
         if (point.Target == "") return default(Box);
+        if (point.IsSkill && Slip == null) return null;    // it would be wasted
         if (point.Target[0] == '@') return InWorld(point.Target);
         if (Find(point.Target) is not { } first) return null;
         var place = TutorialOverlayView.PlaceOf(first);
@@ -48,11 +49,25 @@ public static class LessonPlace
     /// <summary>What the player has written there.</summary>
     public static string Written(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>()?.Text ?? "";
 
+    /// <summary>The nearest one.</summary>
+    static BaseCharacterController? Slip
+    {
+        get
+        {
+            float here = Battle.Now.GetPlayer()?.positionX ?? 0;
+            BaseCharacterController? nearest = null;
+            foreach (var enemy in Battle.Now.listEnemies)
+                if (!enemy.isDead && (nearest == null || MathF.Abs(enemy.positionX - here) < MathF.Abs(nearest.positionX - here))) nearest = enemy;
+            return nearest;
+        }
+    }
+
     static Box? InWorld(string who)
     {
-        var somebody = who == "@hero" ? Battle.Now.GetPlayer()?.Object : Battle.Now.listEnemies.FirstOrDefault(enemy => !enemy.isDead)?.Object;
+        var somebody = who == "@hero" ? Battle.Now.GetPlayer()?.Object : Slip?.Object;
         if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
         var feet = camera.ToScreen(somebody.WorldPosition);
+        if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // he is still coming
         return new(feet.X - Wide / 2, feet.Y + BelowFeet - High, Wide, High);
     }
 }

@@ -20,6 +20,8 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
 
     /// <summary>The place is a row of things; the first is the one to take.</summary>
     public bool HasSeveral => Target.Contains('+');
+    /// <summary>It is about a skill, which not everybody has.</summary>
+    public bool IsSkill => enableActionName == Combat.InputHandler.SkillFirst;
     public bool IsFight => enableActionName != "" || autoFinishTime > 0;
 
     /// <summary>"tut_first_2 : stage0/seal : click round".</summary>
