@@ -82,6 +82,22 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
+    public void Who_leaves_the_long_night_is_asked_and_keeps_his_record_and_prize()
+    {
+        var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);
+        var match = (ManagerSurvivalMode)ManagerModeBase.Instance!;
+        match.TotalTimePlay = 200;
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        match.PauseGame();
+        hud.dialogSetting.Object.GetBelow<PauseDialog>()!.Leave.Click();
+        Assert.Equal((true, false), (PopupManager.Instance.IsNotificationOpening, match.isFinishGame));
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Wait(1);
+        Assert.Equal(new(3, 20), GameManager.Instance.currentDataPlayer!.timeBestSurvival);
+        Assert.Equal((gold + (long)match.GetBonus().X, true), (ResourcesUtil.Instance.GetResourceGold(), hud.dialogWinLose.IsOpen));
+    }
+
+    [Fact]
     public void What_would_help_leads_to_its_window()
     {
         var hud = LoseInTheatre();

@@ -1,30 +1,47 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Skills;
 
 namespace Krelo.MatchUi;
 
 /// <summary>One thing that would have helped, and what leads there.</summary>
 public sealed record Advice(string Text, string Picture, Action? Improve)
 {
-    const int Matters = 2, CheapLevels = 7;
+    const int Matters = 2, FirstSteps = 7;
 
-    /// <summary>A hero's pieces should grow with him: at first level by level, then one for three or four of his own.</summary>
-    static int Expected(int heroLevel) => Math.Max(Math.Min(heroLevel, CheapLevels), (int)(7 * (MathF.Pow(1 + heroLevel / 34f, 1.2f) - 1)));
+    /// <summary>What a beaten hero can do about it now: learn something new, or buy something better. Without gold for either, what lags behind the stage most.</summary>
+    public static Advice For(ManagerModeBase match) =>
+        ToLearn(match) ?? Gear(match) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
-    /// <summary>Looks at what lags behind most.</summary>
-    public static Advice For(ManagerModeBase match)
+    /// <summary>The gold of this fight comes to what he has.</summary>
+    static bool CanPay(ManagerModeBase match, int gold) =>
+        gold > 0 && ResourcesUtil.Instance.GetResourceGold() + (match.isCredited ? 0 : match.goldEndGame) >= gold;
+
+    static Advice? ToLearn(ManagerModeBase match)
+    {
+        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && node.CheckIsActive() && CanPay(match, node.GoldUpgrade));
+        return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
+    }
+
+    static Advice? Gear(ManagerModeBase match)
     {
         var hero = match.dataHero;
         var gear = ObjectDataManager.Instance.equipmentCollection;
         (string Name, int Level, Equipment? Piece)[] pieces =
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring), ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces.MinBy(p => p.Level);
-        int behind = Expected(hero.l) - level;
-        if (behind >= Matters && piece != null && gear.GetDataLevel(level) is { } row)
-            return new(HudText.Of("weaker_" + name, behind), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
-        return new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+        if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
+        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Expected((ManagerPVEMode)match) - level : 0;
+        bool canBuy = level < Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL) && CanPay(match, row.PriceGold);
+        if (behind < Matters && !canBuy) return null;
+        return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
+
+    /// <summary>The level of gear that a stage is made for: one more with each of the first stages, later what makes somebody so strong.</summary>
+    static int Expected(ManagerPVEMode stage) => Math.Max(Math.Min(stage.mapId * UtilityGame.MAX_STAGE_IN_MAP + stage.stageId, FirstSteps),
+        (int)(7 * (MathF.Pow(StagePower.Times(stage.LevelMap, stage.mapId, stage.stageId), 1 / 2.25f) - 1)));
 }
 
 /// <summary>The patch of a sheet on which it stands.</summary>

@@ -35,7 +35,7 @@ public sealed class PauseDialog : PopupView
         on.Write(HudText.Of("carry_on"));
         Leave.Clicked += () =>
         {
-            if (ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.OnClickGetLost();        // the last wheel waits for him
+            if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // how far he has come counts
             else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.Door);
         };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();

@@ -21,7 +21,7 @@ public sealed class LandEndView : PopupView
         picture = Window.Put<Vignette>("picture", new((Wide - PictureWide) / 2, 40, PictureWide, PictureHigh), v => v.Build());
         picture.Land.Zoom = Zoom;
         picture.Ground = PictureHigh - 62;
-        stamp = Window.Put<StampedWord>("stamp", new(62, 62, 270, 78));
+        stamp = Window.Put<StampedWord>("stamp", new(614, 388, 226, 64));
         line = Window.Put<Label>("line", new(60, 346, Wide - 120, 32), l => l.Style = new(22, Align: Align.Centre, ShrinkToFit: true));
         Window.Put<Picture>("star", new(Wide / 2 - 76, 384, 34, 34), p => p.Sprite = Paper.Star(34));
         stars = Window.Put<Label>("stars", new(Wide / 2 - 34, 384, 160, 34), l => l.Style = new(24, Face.Display, Pigment.Umber, ShrinkToFit: true));
@@ -46,10 +46,10 @@ public sealed class LandEndView : PopupView
         picture.Show(folder, late: false, from, sky);
         var who = Company.Lands[map];
         float grows = size / who.Size;                     // from the map to this picture
-        picture.Stand(who.Small[0], 470, 0.5f * grows, turned: true, finished: true);
-        picture.Stand(who.Botch, 572, who.BotchSize * grows, turned: true, finished: true);
-        picture.Stand(who.Blunder, 706, size, turned: true, finished: true);
-        var own = picture.Stand("hero" + hero, 340, 0.54f * grows).Figure;
+        picture.Stand(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
+        picture.Stand(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);
+        picture.Stand(who.Blunder, 670, size, turned: true, finished: true);
+        var own = picture.Stand("hero" + hero, 214, 0.54f * grows).Figure;
         own.DressOwn();
         own.Set(0, "win", false);
         own.Add(0, "idle", true);

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Modes;
 
@@ -58,4 +59,26 @@ public abstract class ManagerFieldMode : ManagerModeBase
     }
 
     protected virtual void OnSecond() { }
+
+    /// <summary>What he is asked who wants to leave.</summary>
+    protected abstract string Farewell { get; }
+
+    /// <summary>The player gives up, if he says so twice: it counts as far as he has come.</summary>
+    public void OnClickGetLost()
+    {
+        if (isFinishGame)                                  // he was beaten a moment ago
+        {
+            ReplayGame();
+            return;
+        }
+        controlUI.CloseSetting();
+        UtilityGame.PauseGame();
+        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString(Farewell), () =>
+        {
+            if (isFinishGame) return;
+            isFinishGame = canBackToMenu = true;
+            mController.FinishGamePlay();
+            Settle();
+        }, true, ResumeGame);
+    }
 }

@@ -1,0 +1,33 @@
+using Krelo.Data;
+
+namespace Krelo.Modes;
+
+/// <summary>How strong a hero should be for a stage, in the number that also tells how strong he is.</summary>
+static class StagePower
+{
+    /// <summary>Slips are made to fall after some blows of the hero whom they expect: so much stronger than one of them he is.</summary>
+    const float HeroToSlip = 1.8f;
+
+    /// <summary>How often one is as strong as a beginner who can win it.</summary>
+    public static float Times(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
+
+    public static int Of(TypeLevelMap level, int map, int stageId)
+    {
+        var data = ObjectDataManager.Instance;
+        float sum = 0, count = 0;
+        foreach (var enemies in MapLevelManager.Instance.GetDataStageRaw(map, stageId).listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
+        {
+            if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels)) continue;
+            sum += levels.GetPower((int)enemies.randomLevel.Y, false, level, data) * enemies.randNumEnemy.Y;
+            count += enemies.randNumEnemy.Y;
+        }
+        return count == 0 ? 0 : Round(HeroToSlip * sum / count);
+    }
+
+    /// <summary>To two places: nobody is as strong as that exactly.</summary>
+    static int Round(float power)
+    {
+        float step = MathF.Pow(10, MathF.Floor(MathF.Log10(MathF.Max(power, 10))) - 1);
+        return (int)(MathF.Round(power / step) * step);
+    }
+}
