@@ -13,7 +13,7 @@ static partial class CharmPlan
     public static readonly int[] CraftSoul = [8, 15, 30, 60, 120, 200];
     static readonly int[] sell = [60, 200, 700, 2500, 8000, 25000];
     static readonly int[] power = [600, 2000, 4500, 15000, 45000, 130000];          // some seven per cent of the hero who finds the first one
-    static readonly int[] wearable = [8, 12, 20, 40, 90, 170];                      // shown hero level
+    static readonly int[] wearable = [5, 10, 20, 40, 90, 170];                      // shown hero level; the first when the bag opens
     static readonly int[] fragments = [10, 15, 20, 30, 40, 60];                     // pieces that make any charm of a grade
     static readonly int[] ownFragments = [0, 0, 0, 0, 30, 50];                      // pieces that make one certain charm
 

@@ -62,7 +62,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     {
         ModeChooserView.Night => WhyClosed(Modes.CanUnlockSurvivalMode, Modes.CanPlaySurvivalMode, Modes.dataUnlockSurvival),
         ModeChooserView.Theatre => WhyClosed(Modes.CanUnlockTrickMode, Modes.CanPlayTrickMode, Modes.dataUnlockTrickMode),
-        _ => WhyClosed(Modes.CanUnlockRaidMode, Modes.CanPlayRaidMode, Modes.dataUnlockRaid),
+        _ => WhyClosed(Modes.CanUnlockRaidMode, Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockRaid, Modes.dataUnlockRaid),
     };
 
     void Refresh()

@@ -1,0 +1,55 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Modes;
+
+namespace Krelo.Tests;
+
+/// <summary>What a won stage opens can be used at once.</summary>
+public class OpeningTests : OnePlayerTest
+{
+    static ObjectDataManager Data => ObjectDataManager.Instance;
+
+    /// <summary>The shown level of somebody who has won every stage up to this one once, with one star.</summary>
+    static int LevelAfter(int map, int stageId)
+    {
+        var (levels, difficulty) = (Data.GetHero(0).ListDataLevel, Data.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)]);
+        float learnt = 0;
+        for (int place = 0; place <= map * UtilityGame.MAX_STAGE_IN_MAP + stageId; place++)
+        {
+            var stage = MapLevelManager.Instance.GetDataStageRaw(place / UtilityGame.MAX_STAGE_IN_MAP, place % UtilityGame.MAX_STAGE_IN_MAP);
+            learnt += FightRules.StageBonus(stage.rwExp, difficulty.exp, 1);
+            foreach (var enemies in stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
+                if (!enemies.isSpecial || !Data.listBossCollection.Contains(enemies.idE))          // he would only pass
+                    learnt += enemies.randNumEnemy.X * Data.dataLevelConfigPVE[enemies.idE].dataState.Sum(phase => phase.dataLevel[(int)enemies.randomLevel.X].NextExp * difficulty.exp);
+        }
+        int level = 0;
+        for (; learnt > levels[level].NextExp; level++) learnt -= levels[level].NextExp;
+        return level + 1;
+    }
+
+    /// <summary>The first room of a raid is a fight for him, and not in the village where he began.</summary>
+    [Fact]
+    public void Whoever_opens_the_raids_finds_a_room_that_suits_him()
+    {
+        var door = ModeManager.Instance.dataUnlockRaid;
+        int level = LevelAfter(door.mapId, door.stageRequired);
+        var hero = Data.GetHeroDataLevel(0, level - 1);
+        foreach (var raid in MapLevelManager.Instance.listRaidMap)
+        {
+            var room = raid.listMapState[0];
+            Assert.True(room.levelRequier <= level && room.idMap > 0);
+            foreach (var enemies in room.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
+                Assert.True(Data.dataLevelConfigPVE[enemies.idE].dataState[0].dataLevel[(int)enemies.randomLevel.X].Attack > hero.Def + Data.equipmentCollection.GetDataLevel(level)!.Defend);
+        }
+    }
+
+    [Fact]
+    public void Whoever_opens_something_is_old_enough_for_it()
+    {
+        foreach (var row in Data.generalGameData.listDataUnlock)
+            Assert.True(row.levelRequired <= LevelAfter(row.mapId, row.stageRequired), $"{row.localName} asks for level {row.levelRequired}, and he has {LevelAfter(row.mapId, row.stageRequired)}");
+        var bag = ModeManager.Instance.dataUnlockAccessory;
+        Assert.True(Data.accessoriesData.AccessoriesDataDict.Values.Min(charm => charm.levelRequired) <= LevelAfter(bag.mapId, bag.stageRequired));
+    }
+}
