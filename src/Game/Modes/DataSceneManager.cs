@@ -28,6 +28,8 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public int ratioExp, ratioGold;
     public int bestTimeSurvival;
     public bool isSkipTrickMode;
+    /// <summary>The land that has just been finished, or -1. The menu says so once.</summary>
+    public int landFinished = -1;
 
     // ---- the other hero of a duel
 

@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Modes;
 using Krelo.Profile;
 
 namespace Krelo.Quests;
@@ -9,6 +10,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     /// <summary>The levels of all four pieces of equipment together end here.</summary>
     const int HighestGear = 600;
     const int FirstTarget = 2;
+    /// <summary>Who comes in smaller numbers than that can't be finished by the dozen: a Botch comes once.</summary>
+    const int Crowd = 5;
     static readonly EquipmentType[] gear = [EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet];
 
     static GameManager Hub => GameManager.Instance;
@@ -22,12 +25,22 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 
     public void Init() => IsCanRewardDailyQuest = CheckCanClamQuest();
 
+    /// <summary>It can be done today. What opens in the course of a day is asked for from the next one on.</summary>
+    static bool CanBeDone(QuestElement quest) => quest.type switch
+    {
+        QuestType.Craft => ModeManager.Instance.CanUnlockAccessory && ResourcesUtil.Instance.GetResourceRecipes().Count > 0,
+        QuestType.PlayRaid => ModeManager.Instance.CanUnlockRaidMode,
+        QuestType.WinPVP => ModeManager.Instance.CanUnlockLadder || ModeManager.Instance.CanUnlockPVPMode,
+        QuestType.UseSkip => ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, quest.required),
+        _ => true,
+    };
+
     public bool CheckCanClamQuest() => States.allQuestState.Exists(state => !state.wasClaim && state.isComplete);
 
-    /// <summary>Gives out a fresh set: every quest of the table, every day.</summary>
+    /// <summary>Gives out a fresh set: every quest of the table that can be done, every day.</summary>
     public void NewQuest()
     {
-        var rows = ObjectDataManager.Instance.questData.listQuest;
+        var rows = ObjectDataManager.Instance.questData.listQuest.FindAll(CanBeDone);
         int target = LastFinished(), upgrades = rows.FindLast(row => row.type == QuestType.UpgardeItem)?.Required ?? 0;
         States.levelRewardQuest = Hub.dataPlayerCreated.bonusLevelUp;
         States.allQuestState = [.. rows.Select(row => new UserQuestState { id = row.id, target = row.type == QuestType.KillMonster ? target : 0 })];
@@ -38,13 +51,24 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>The enemy that the player met last for the first time, bosses left out.</summary>
+    /// <summary>The enemy that the player met last for the first time, and can meet again in numbers: if possible in a stage that is open, for side doors let in
+    /// Slips of all lands.</summary>
     static int LastFinished()
     {
-        var finished = Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies;
-        for (int i = finished.Count - 1; i >= 0; i--)
-            if (int.TryParse(finished[i].enemyId, out int id) && id >= 0 && !ObjectDataManager.Instance.listBossCollection.Contains(id)) return id;
-        return FirstTarget;
+        var met = new List<int>();
+        foreach (var finished in Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies)
+            if (int.TryParse(finished.enemyId, out int id) && id >= 0 && !ObjectDataManager.Instance.listBossCollection.Contains(id) && ComesIn(id, onlyOpen: false)) met.Add(id);
+        int here = met.FindLastIndex(id => ComesIn(id, onlyOpen: true));
+        return here >= 0 ? met[here] : met.Count > 0 ? met[^1] : FirstTarget;
+    }
+
+    static bool ComesIn(int enemy, bool onlyOpen)
+    {
+        var maps = MapLevelManager.Instance;
+        for (int map = 0; map < maps.NumberMap; map++)
+            for (int stage = 0; stage < maps.listAllMap[map].listMapState.Count; stage++)
+                if (maps.listAllMap[map].listMapState[stage].listEnemyId.GetValueOrDefault(enemy) >= Crowd && (!onlyOpen || maps.IsUnlocked(TypeLevelMap.Normal, map, stage))) return true;
+        return false;
     }
 
     /// <summary>Something was done that quests may ask for.</summary>

@@ -100,6 +100,10 @@ public class DeedTests : DeedRoom
     public void All_quests_of_a_day_are_done_and_paid()
     {
         Begin();
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
+        foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, door.mapId, door.stageRequired, 3, 60, 60, 0, 0);
+        Quests.NewQuest();                                 // they have opened yesterday
+        Assert.Equal(Today.Count, Hub.dataAccount.questData.allQuestState.Count);
         var all = Today.Single(quest => quest.type == QuestType.CompleteAll);
         foreach (var quest in Today.Where(quest => quest != all))
         {

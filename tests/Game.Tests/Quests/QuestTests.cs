@@ -24,16 +24,32 @@ public class QuestTests : OnePlayerTest
     static long Soul => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul);
 
     [Fact]
-    public void A_new_player_finds_the_whole_list()
+    public void A_new_player_finds_only_what_he_can_do()
     {
-        Assert.Equal(ObjectDataManager.Instance.questData.listQuest.Count, States.Count);
+        Assert.Equal([QuestType.KillMonster, QuestType.KillMonster, QuestType.UpgardeItem, QuestType.CompleteAll], Asked);
         Assert.Equal(2, Of(QuestType.KillMonster).target);
         Assert.False(Quests.IsCanRewardDailyQuest);
     }
 
+    static IEnumerable<QuestType> Asked => States.Select(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type);
+
+    /// <summary>On the day after.</summary>
     [Theory]
-    [InlineData("3 7 5", 5), InlineData("3 5 7", 5), InlineData("7", 2), InlineData("rider", 2)]
-    public void One_is_sent_after_the_latest_acquaintance_that_is_no_boss(string finished, int target)
+    [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0)]
+    public void The_list_asks_for_what_has_opened(QuestType type, int map, int stageId)
+    {
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
+        Quests.NewQuest();
+        Assert.DoesNotContain(type, Asked);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+        Quests.NewQuest();
+        Assert.Contains(type, Asked);
+    }
+
+    /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
+    [Theory]
+    [InlineData("3 7 5", 5), InlineData("3 5 7", 5), InlineData("7", 2), InlineData("rider", 2), InlineData("3 5 6", 5), InlineData("0 24", 0)]
+    public void One_is_sent_after_the_latest_acquaintance_that_can_be_met_in_numbers(string finished, int target)
     {
         Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
         Quests.NewQuest();

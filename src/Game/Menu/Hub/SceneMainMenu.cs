@@ -102,11 +102,21 @@ public sealed class SceneMainMenu : Component
         var scenes = SceneManager.Instance;
         var wanted = scenes.eventChangeScene;
         scenes.eventChangeScene = TypeEventScene.None;
-        if (wanted == TypeEventScene.None) return;
+        var match = DataSceneManager.Instance;
+        if (match.landFinished is >= 0 and var land)
+        {
+            match.landFinished = -1;
+            After(Moment, () => PopupManager.Instance.Popup<LandEnd>().Open(land, ControlMapLevel.Stars(land), () => Lead(wanted)));
+        }
+        else Lead(wanted);
+    }
+
+    void Lead(TypeEventScene wanted)
+    {
         switch (wanted)
         {
             case TypeEventScene.OpenMap: OpenMap(DataSceneManager.Instance.mapId); break;
-            case TypeEventScene.OpenStage: OpenNextStage(); break;
+            case TypeEventScene.OpenStage: if (!controlsUI.HasNews) OpenNextStage(); break;
             case TypeEventScene.OpenSurvival or TypeEventScene.OpenTrickMode or TypeEventScene.OpenRaid:
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);

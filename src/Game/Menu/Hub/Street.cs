@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -27,7 +28,12 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
-    public bool IsBare => IsSeen && !PopupNeeds.Now.IsTutorialWanted;
+    /// <summary>Until this stage of the first land is won, nobody wants anything of a newcomer.</summary>
+    const int Peace = 2;
+
+    /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
+    public bool HasOpened { get; set; }
+    public bool IsBare => IsSeen && !HasOpened && !PopupNeeds.Now.IsTutorialWanted && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
 
     // ---- what leads where
 

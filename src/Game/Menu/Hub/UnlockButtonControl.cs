@@ -15,6 +15,9 @@ public sealed class UnlockButtonControl : Component
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
     {
         public bool IsOpen;
+
+        /// <summary>Something in it can be used since the last visit.</summary>
+        public bool IsFresh(Func<int, bool> isSeen) => Array.Exists(Rows, row => IsWon(row) && !isSeen(row.id));
     }
 
     readonly List<ButtonUnlock> allButton = [];
@@ -26,6 +29,9 @@ public sealed class UnlockButtonControl : Component
 
     /// <summary>What opens next; null when all is open.</summary>
     public static DataUnlock? GetNextButton() => Table.Find(row => !IsWon(row));
+
+    /// <summary>Something has opened that the player hasn't seen yet.</summary>
+    public bool HasNews => fresh.Count > 0 || allButton.Exists(button => button.IsFresh(CheckUnlockFeature));
 
     /// <summary>The player has seen it open.</summary>
     public bool CheckUnlockFeature(int id) => Settings.GetInt(KeyLocalSave + id) == UtilityGame.TRUE;
@@ -48,12 +54,13 @@ public sealed class UnlockButtonControl : Component
         var next = GetNextButton();
         foreach (var button in allButton)
         {
-            var won = Array.Find(button.Rows, IsWon);
-            button.IsOpen = won != null && CheckUnlockFeature(won.id);
-            if (won != null && !button.IsOpen) fresh.Enqueue(button);
+            button.IsOpen = Array.Exists(button.Rows, row => IsWon(row) && CheckUnlockFeature(row.id));
+            if (button.IsFresh(CheckUnlockFeature)) fresh.Enqueue(button);
             if (!button.IsOpen && button.Rows is [var first, ..]) Close(button.Thing, first, button.Rows.Contains(next));
         }
-        if (fresh.Count > 0) After(Rest, ShowFresh, Look);
+        if (fresh.Count == 0) return;
+        Get<ControlUIMainMenu>()!.Street.HasOpened = true;
+        After(Rest, ShowFresh, Look);
     }
 
     static void Close(Pressable thing, DataUnlock row, bool isNext)
@@ -70,14 +77,15 @@ public sealed class UnlockButtonControl : Component
         if (SceneMainMenu.controls is not { controlsUI.Street.IsSeen: true } || !fresh.TryDequeue(out var button)) return;
         foreach (var row in button.Rows)
             if (IsWon(row)) SetUnlockFeature(row.id);
-        button.IsOpen = true;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
-        if (button.Thing is StreetPlace place) place.PaintIn();
+        if (button.IsOpen) Tween.Punch(button.Thing.Object, 0.12f, 0.4f);          // another door of the same house
+        else if (button.Thing is StreetPlace place) place.PaintIn();
         else
         {
             (button.Thing.IsGrey, button.Thing.Why) = (false, null);
             Tween.Punch(button.Thing.Object, 0.25f, 0.3f);
         }
+        button.IsOpen = true;
         Get<MainMenuView>()!.Settle();
         if (fresh.Count == 0) CancelTimer(nameof(ShowFresh));
     }

@@ -22,7 +22,7 @@ public abstract class MenuGuest
 /// <summary>The street as its guests see it.</summary>
 public interface IStreet
 {
-    /// <summary>Only the street is seen, and no lesson is given or due: time for a window that opens by itself.</summary>
+    /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time for a window that opens by itself.</summary>
     bool IsBare { get; }
     /// <summary>Hangs a card on the line, hidden at first. Clicked, it opens its window over the street.</summary>
     /// <param name="picture">A drawing: "items/shop/first-coin"; or a hero's face: "hero1".</param>

@@ -1,0 +1,124 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>What meets somebody who comes back into the street.</summary>
+public sealed class StreetTests : IDisposable
+{
+    readonly Stage stage;
+    DateTime today = new(2026, 5, 1, 12, 0, 0);
+
+    public StreetTests() => stage = new(new() { Seed = 1, Calendar = () => today });
+
+    public void Dispose() => stage.Dispose();
+
+    static GameManager Hub => GameManager.Instance;
+    static PanelController Panels => PanelController.Now!;
+    ControlUIMainMenu Menu => stage.Find<ControlUIMainMenu>()!;
+    bool IsAsked => PopupManager.Instance.IsNotificationOpening;
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
+    /// <summary>He has heard everything before.</summary>
+    static void Begin(int won)
+    {
+        Menus.Begin(won);
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Hub.currentDataPlayer!.bonusLevelUp = 100;
+    }
+
+    /// <summary>"Next", after the latest of so many wins.</summary>
+    void GoOn(int won)
+    {
+        Begin(won);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, (won - 1) / 15, (won - 1) % 15, 0, 1, 1, 0);
+        SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
+        Menus.Enter();
+        Pass(0.5f);
+    }
+
+    [Theory]
+    [InlineData(5, TypeWindowInMainMenu.MapRequest), InlineData(6, TypeWindowInMainMenu.None)]
+    public void The_way_to_the_next_stage_leads_past_what_has_just_opened(int won, TypeWindowInMainMenu first)
+    {
+        GoOn(won);
+        Assert.Equal(first, Panels.currentWindow);
+        Pass(2);
+        Assert.Equal(first == TypeWindowInMainMenu.None, Menu.Street.HasOpened);       // and no offer covers it
+        Assert.False(Menu.Street.IsBare);
+        Menus.Enter();
+        Pass(2);
+        Assert.False(Menu.HasNews || Menu.Street.HasOpened);
+    }
+
+    [Fact]
+    public void Who_can_learn_his_first_skill_is_shown_where_before_he_fights_on()
+    {
+        Menus.Begin(1);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 0, 1, 1, 0);
+        SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
+        Menus.Enter();
+        for (float t = 0; t < 6 && Quests.TutorialUiManager.Instance.Shown == null; t += Clock.Tick) stage.Update();
+        Assert.Equal("tut_skill_1", Quests.TutorialUiManager.Instance.Shown?.textBoxContentKey);
+    }
+
+    [Fact]
+    public void A_land_that_is_finished_is_a_moment_once()
+    {
+        Begin(15);
+        DataSceneManager.Instance.landFinished = 0;
+        Menus.Enter();
+        Pass(2);
+        Assert.True(stage.Find<LandEndView>()!.Window.IsOpen);
+        stage.Service<Input>().Tap(Key.Enter);
+        Pass(1);
+        Menus.Enter();
+        Pass(2);
+        Assert.Null(stage.Find<LandEndView>());
+    }
+
+    [Fact]
+    public void A_no_to_the_question_how_he_likes_it_holds_for_a_week()
+    {
+        Assert.True(Asks(0));
+        PopupManager.Instance.controlNotification.ClickBtnNo();
+        Pass(0.5f);
+        Assert.False(Asks(3));
+        Assert.True(Asks(5));
+
+        bool Asks(int daysLater)
+        {
+            today = today.AddDays(daysLater);
+            if (daysLater == 0) Begin(20);
+            Hub.isShowRate = true;
+            Menus.Enter();
+            Pass(1.5f);
+            return IsAsked;
+        }
+    }
+
+    /// <summary>Cinnabar alone calls nobody: there is nearly always some.</summary>
+    [Theory]
+    [InlineData(0, false), InlineData(1_000_000, true)]
+    public void Gear_and_skills_call_when_there_is_gold_for_them(int gold, bool calls)
+    {
+        Menus.Begin(20);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
+        Menus.Enter();
+        Pass(1);
+        var view = stage.Find<MainMenuView>()!;
+        Assert.Equal((calls, calls), (view.Gear.Dot().Count != 0, view.Skills.Dot().Count != 0));
+    }
+}
