@@ -41,11 +41,19 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 
     protected override void OnEnable() => Mark();
 
+    /// <summary>Back from where something was missing, the bench looks again.</summary>
+    public override void Open()
+    {
+        if (IsOpened && view.Workbench is { IsGone: false, IsActing: true } bench) bench.Get<CraftAccessoriesController>()!.LookAgain();
+        base.Open();
+    }
+
     /// <summary>Tells what waits on the other pages.</summary>
     void Mark()
     {
         var tabs = view.Window.Tabs!;
         tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : Novelty.Count);
+        tabs.Mark((int)CharmsView.Page.Bench, tabs.Chosen != (int)CharmsView.Page.Bench && Crafting.IsAnyReady ? -1 : 0);
         tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.IsAnyFree ? -1 : 0);
     }
 

@@ -190,5 +190,32 @@ public class BenchTests : CharmsTest
         Assert.Equal((Accessories, 1L), (menu.currentWindow, Has(TypeResources.Recipes, Charm)));
         bench.Needs[0].Click();
         Assert.Equal(Optain, menu.currentWindow);
+        foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
+        menu.BackGlobalWindow();                           // with what was missing
+        Assert.All(bench.Needs.Where(need => need.Object.IsShown), need => Assert.True(need.IsEnough));
+    }
+
+    [Fact]
+    public void The_way_to_the_charms_calls_when_one_can_be_made_or_worn()
+    {
+        const int pin = 0;
+        OpenMenu();
+        Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(20, 0);
+        Assert.False(Calls());
+        Give(TypeResources.Recipes, pin);
+        Assert.False(Calls());
+        foreach (var need in AccessoriesHelper.GetRecipesData(pin).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
+        Assert.True(Calls());
+        Assert.NotNull(Crafting.Make(Wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
+        Assert.True(Calls());                              // it wants to be worn
+        Wearing.Wear(Wallet.GetResourceAccessory()[0], 0);
+        Assert.False(Calls());
+
+        bool Calls()
+        {
+            stage.Service<MenuGuests>().Each(guest => guest.Look());
+            return street.Dots[Accessories] != 0;
+        }
     }
 }

@@ -113,6 +113,8 @@ public class SlotTests : RoomTest
         Manager.createCharacter.UpdateInfoCharacter();
         Assert.Equal((true, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
         New.BuyForSoul.Click();
+        Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // he is asked first
+        Yes();
         Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActing));
         Yes();
         Manager.createCharacter.playerDataIndex.Index = 2; // too dear, and his stage isn't won

@@ -61,6 +61,8 @@ sealed partial class Regular
         var room = stage.Find<NewHeroView>()!;
         room.BuyForSoul.Click();
         Pass(0.5f);
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Pass(0.5f);
         Attend();
         room.AnyName.Click();
         Pass(0.3f);

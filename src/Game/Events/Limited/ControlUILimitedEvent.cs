@@ -33,9 +33,10 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         this.RegisterListener(EventID.SpendMoney, (_, _) => Refresh());
     }
 
-    /// <summary>Without an event there is nothing to open, and no way here either.</summary>
+    /// <summary>At the page that has something to take, if one has. Without an event there is nothing to open, and no way here either.</summary>
     public void CheckToOpen()
     {
+        currentTab = LimitedEvents.WithGift ?? currentTab;
         if (LimitedEvents.IsAnyOn) Controller?.OpenPopupAndCloseParent(windowType);
         else this.PostEvent(EventID.UpdateNotiEvent);
     }

@@ -72,6 +72,9 @@ public static class LimitedEvents
     public static int News(LimitedEventTab tab) =>
         Waiting(tab) is > 0 and var count ? count : !Seen(tab) || tab == LimitedEventTab.EventLevelChallenges && GrowthChart.IsFree ? -1 : 0;
 
+    /// <summary>The first page where something can be taken.</summary>
+    public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Waiting(tab) > 0).Cast<LimitedEventTab?>().FirstOrDefault();
+
     /// <summary>How many gifts can be taken.</summary>
     static int Waiting(LimitedEventTab tab)
     {

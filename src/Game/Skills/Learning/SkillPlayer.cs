@@ -98,6 +98,9 @@ public sealed class SkillPlayer
     public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && IsHeroReady
         && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
 
+    /// <summary>There is gold for the next step. Cinnabar is kept for better things, and calls nobody.</summary>
+    public bool CallsForGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
+
     /// <summary>The way leads here: of the nodes before it, the first that has been learned decides.</summary>
     public bool CheckIsActive()
     {
