@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Online;
+using Krelo.Profile;
 using Krelo.Server;
 
 namespace Krelo.Tests;
@@ -44,6 +45,30 @@ public sealed class ReportTests : ServerTest
         client.SendGetExchangeRate("XX", rate => told = rate);
         Assert.Equal(0.92f, Answer<float>(done => client.SendGetExchangeRate("DE", done)), 3);
         Assert.Equal(0, told);
+    }
+
+    /// <summary>What was asked for comes, whoever closes the page meanwhile, and the page can be used afterwards.</summary>
+    [Fact]
+    public void A_secret_word_is_good_for_its_gift_also_when_its_page_closes()
+    {
+        SignIn();
+        var view = new SceneObject("words").Add<GiftCodeView>(v => v.Build());
+        var tab = new ControlUIGiftCode();
+        tab.Join(view, () => { });
+        tab.ShowItem();
+        var page = (GiftCodePage)view.Front!;
+        page.Code.Text = "almost village";
+        page.Check.Click();
+        view.Object.Hide();
+        Until(() => stage.Service<Web>().OnTheWay == 0 && !page.Check.IsGrey);
+        view.Object.Show();
+        tab.ShowItem();
+        Assert.True(page.Claim.Object.IsShown);
+
+        long before = ResourcesUtil.Instance.GetResourceGold();
+        page.Claim.Click();
+        view.Object.Destroy();
+        Until(() => ResourcesUtil.Instance.GetResourceGold() > before);
     }
 
     /// <summary>If the answer was lost, the same player may claim again; nobody gets the gift twice.</summary>

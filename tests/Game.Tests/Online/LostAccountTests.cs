@@ -1,0 +1,42 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Online;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+public sealed class LostAccountTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("player").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>Whom the game belongs to after a visit to the street.</summary>
+    (string Account, string Owner, string? Player) Visit()
+    {
+        using var stage = new Stage(new() { Data = folder });
+        GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        new SceneObject("menu").Add<LoginGameService>();
+        for (int i = 0; i < 3; i++) stage.Update();
+        return (Account.Now.id, stage.Service<Settings>().GetText(UtilityGame.KeyIdUser), GameManager.Instance.dataPlayerCreated.GetIdAccount());
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("{\"id\":\"12")]
+    public void A_game_whose_account_is_lost_goes_on_with_a_new_one(string? left)
+    {
+        var (first, _, _) = Visit();
+        Assert.Equal((first, first, first), Visit());
+        var file = Path.Combine(folder, Account.FileName);
+        if (left == null) File.Delete(file);
+        else File.WriteAllText(file, left);
+        var (second, owner, player) = Visit();
+        Assert.NotEqual(first, second);
+        Assert.Equal((second, second), (owner, player));
+        Assert.Equal((second, second, second), Visit());
+    }
+}
