@@ -76,7 +76,7 @@ static class Columns
         heroes/level_up_bonus             soul:count stamina:count
         heroes/buyable                    id:hero priceUsd:number priceTry:count priceSoul:count androidIdStore:any iosIdStore:any beforeSalePrice:number androidIDStoreforbsp:any iosIDStoreforbsp:any unlockStage:whole~
         heroes/skins                      playerId:hero name:skinname id:count price:number soul:count priority:count isEvent:yesno isFreeInPaidVersion:yesno androidIdStore:any iosIdStore:any animationSkinName:text
-        modes/survival_enemies            id:enemy firstSpawn:count spawnFrequency:period numberMonster:count timeIncreaseLevel:period levelIncrease:count timeIncreaseAtk:period atkIncrease:count timeIncreaseDef:period defIncrease:count timeIncreaseHp:period hpIncrease:count timeIncreaseGold:period goldIncrease:count timeIncreaseExp:period expIncrease:count
+        modes/survival_enemies            id:enemy firstSpawn:count spawnFrequency:period numberMonster:count timeIncreaseLevel:period levelIncrease:count timeIncreaseAtk:period atkIncrease:count timeIncreaseDef:period defIncrease:count timeIncreaseHp:period hpIncrease:count timeIncreaseGold:period goldIncrease:count timeIncreaseExp:period expIncrease:count power:period
         modes/survival_growth             id:place time:rising multiStats:number multiPrize:number
         modes/survival_rules              rateDropSoul:share enemyOverNumber:count rateSpecialMonster:share timeChangeDifficult:count
         modes/survival_entry              staminaCost:count freeTicket:count soulRatioTicket:count

@@ -56,27 +56,27 @@ static class SidePlan
     /// <summary>Seconds until the creatures of the next land join.</summary>
     const int nextLand = 75;
 
-    /// <summary>A night begins where the hero's strength is, with this share of it, and doubles it in so many seconds: each minute a little faster.</summary>
-    const double dusk = 0.8, doubling = 260, hurry = 330;
+    /// <summary>A night begins with nearly the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him.</summary>
+    const double dusk = 0.9, eases = 160, outgrows = 270;
 
     /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
     const int growthStep = 10, growthSteps = 150;
 
-    static double ArenaStrength(double seconds) => dusk * Pow(2, seconds / doubling + Pow(seconds / hurry, 2));
+    static double ArenaStrength(double seconds) => dusk * Pow(2, Pow(seconds / outgrows, 2) - seconds / eases);
 
-    /// <summary>How long a hero holds out: the night follows the strong, but not all the way.</summary>
-    public static double ArenaSeconds(double strength) => 390 + 20 * Log2(Max(1, strength));
+    /// <summary>How long a hero holds out, whoever he is; and what that is worth, as a share of so much time in the campaign.</summary>
+    public const double ArenaSeconds = 420, ArenaPay = 0.7;
 
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 12 + 3 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
+        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 18 + 4 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
             Curve.Nice(PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)
     {
         double growth = ArenaStrength(growthStep * step);
-        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(Curve.Reward(growth), 3)];
+        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(ArenaPay * Curve.Reward(growth), 3)];
     }
 
     // ---- trick rounds

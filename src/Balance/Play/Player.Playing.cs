@@ -121,12 +121,12 @@ sealed partial class Player
         else if (plan == "arena" && Open(arenaFeature))
         {
             Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
-            double seconds = SidePlan.ArenaSeconds(hero.Now.Strength / newcomer), worth = 0.7 * seconds / 60 * Curve.Reward(Curve.HeroStrength(hero.Level));
-            var prize = data.survivalPrize.GetPrize((int)seconds);
+            double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.Reward(Curve.HeroStrength(hero.Level));
+            var prize = data.survivalPrize.GetPrize((int)SidePlan.ArenaSeconds);
             Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
             Earn(TypeResourcesValue.Soul, (int)prize.Y);
             Learn(worth * Curve.ExpPerMinute);
-            Pass(seconds / 60 + Habits.Menu);
+            Pass(minutes + Habits.Menu);
         }
         else if (plan == "ladder" && Open(ladderFeature))
         {

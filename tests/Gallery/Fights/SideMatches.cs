@@ -16,6 +16,8 @@ static class SideMatches
     [
         Play("night", NameScene.gameplayServivalMode) with { At = 240 },
         Play("night-late", NameScene.gameplayServivalMode) with { At = 470 },
+        Play("night-12", NameScene.gameplayServivalMode, level: 11) with { At = 60, Every = 60 },
+        Play("night-65", NameScene.gameplayServivalMode, level: 64) with { At = 60, Every = 60 },
         Play("theatre", NameScene.gameplayTrickGameMode) with { At = 24 },
         Play("raid", NameScene.gameplayRaidMode) with { At = 30 },
         Play("night-ranks", NameScene.gameplayServivalMode, match => ((ControlUISurvival)match.controlUI).rankingSurvival.FillTopUserData(new()
@@ -76,10 +78,10 @@ static class SideMatches
     }
 
     /// <param name="then">Happens after some seconds, and nobody fights on.</param>
-    static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null)
+    static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null, int level = 48)
     {
         SideFighter? fighter = null;
-        return new("side/" + name, () => { Build(scene); fighter = new(Stage.Current); })
+        return new("side/" + name, () => { Build(scene, level); fighter = new(Stage.Current); })
         {
             Every = 1,
             Play = time =>
@@ -95,13 +97,14 @@ static class SideMatches
         };
     }
 
-    static void Build(NameScene scene)
+    static void Build(NameScene scene, int level)
     {
         Menus.Begin(48);
         GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // he has been told
         var set = DataSceneManager.Instance;
         if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0);
-        set.dataPlayer = new() { l = 48, w = 14, a = 14, r = 14, v = 14, sl = [100, 4, 400, 4] };
+        int gear = 3 + level * 11 / 48, skill = level / 12;
+        set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
         if (scene == NameScene.gameplayRaidMode) MatchScene.Build<ManagerRaidMode>(scene);
         else if (scene == NameScene.gameplayServivalMode) MatchScene.Build<ManagerSurvivalMode>(scene);
         else MatchScene.Build<ManagerTrickMode>(scene);

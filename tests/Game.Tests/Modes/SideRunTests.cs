@@ -21,6 +21,23 @@ public class SideRunTests
         Assert.Equal(TypeGameOver.HealthOver, match.typeGameOver);             // not because nobody could keep up
     }
 
+    /// <summary>It begins where his strength is: nobody waits for it unhurt, and nobody is swept away.</summary>
+    [Theory]
+    [InlineData(1, 0, 11), InlineData(2, 0, 64), InlineData(3, 2, 442)]
+    public void A_night_is_felt_from_its_first_minute(int seed, int hero, int level)
+    {
+        using var run = new SideRun(seed);
+        var match = run.Night(hero, level);
+        var fighter = run.NewFighter();
+        float least = 1;
+        while (match.TotalTimePlay < 90 && !match.isFinishGame)
+        {
+            run.Pass(0.5f, fighter);
+            least = MathF.Min(least, match.mController.stat.health.GetPercent());
+        }
+        Assert.InRange(least, 0.2f, 0.95f);
+    }
+
     [Theory]
     [InlineData(1, 0, 22, 2, 9), InlineData(2, 2, 69, 7, 16), InlineData(3, 4, 197, 12, 26), InlineData(4, 1, 301, 14, 32)]
     public void An_evening_at_the_theatre_always_ends(int seed, int hero, int level, int least, int most)

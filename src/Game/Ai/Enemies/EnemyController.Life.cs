@@ -175,7 +175,7 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
-        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes + 1;             // its missing piece shall be seen
+        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes - 1;             // its missing piece shall be seen, and the hero, too
     }
 
     /// <summary>Whoever got up out of what was knocked out of it has no more reason to stay.</summary>

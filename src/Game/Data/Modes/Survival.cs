@@ -32,6 +32,8 @@ public class SurvivalEnemy
     public int timeIncreaseHp, hpIncrease;
     public int timeIncreaseGold, goldIncrease;
     public int timeIncreaseExp, expIncrease;
+    /// <summary>The battle power of the hero it was made for.</summary>
+    public int power;
 
     public SurvivalEnemy() { }
 
@@ -47,6 +49,7 @@ public class SurvivalEnemy
         (timeIncreaseHp, hpIncrease) = (row.Whole("timeIncreaseHp"), row.Whole("hpIncrease"));
         (timeIncreaseGold, goldIncrease) = (row.Whole("timeIncreaseGold"), row.Small("goldIncrease"));
         (timeIncreaseExp, expIncrease) = (row.Whole("timeIncreaseExp"), row.Small("expIncrease"));
+        power = row.Whole("power");
     }
 }
 

@@ -17,6 +17,10 @@ public sealed partial class ManagerSurvivalMode
     /// <summary>How many kinds have their drawings ready.</summary>
     int painted;
     int difficult, indexNextUpgradeMonster, timeNextUpgade;
+    /// <summary>How far it has grown since dusk.</summary>
+    UpgradeMonsterByTime? night;
+    /// <summary>The battle power with which the hero came.</summary>
+    float dusk;
 
     /// <summary>The kinds that may be about at a time, from the first on.</summary>
     static int KindsAt(int seconds) => Data.listSurvivalEnemies.Count(row => row.firstSpawn <= seconds + PaintAhead);
@@ -55,13 +59,24 @@ public sealed partial class ManagerSurvivalMode
     {
         while (true)
         {
-            if (listEnemiesInQueue.TryDequeue(out int row)) SpawnEnemy(listEnemiesData[row]);
+            if (listEnemiesInQueue.TryDequeue(out int row)) SpawnEnemy(row);
             yield return Wait.Seconds(DelayTime);
         }
     }
 
-    void SpawnEnemy(EnemySurvivalData data)
+    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the hero.</summary>
+    void Fit(SurvivalEnemy row)
     {
+        if (night is not { } hour) return;
+        if (dusk == 0) dusk = Power.Of(mController.stat.physicalDamage.GetFinal(), mController.stat.physicalDefense.FinalValue, mController.stat.health.GetFinal());
+        float own = dusk / row.power;
+        (BuffMultiStatsEnemy, ratioRewardEnemy) = (own * hour.multiStats - 1, MathF.Sqrt(own) * hour.multiPrize);
+    }
+
+    void SpawnEnemy(int kind)
+    {
+        var data = listEnemiesData[kind];
+        Fit(listSurvivalEnemies[kind]);
         data.isSpecial = rateSpecialMonster > RandNumber.Random01();
         this.PostEvent(EventID.SpawnEnemySurvival, data);
     }
@@ -132,7 +147,7 @@ public sealed partial class ManagerSurvivalMode
         {
             var row = rows[indexNextUpgradeMonster];
             if (row.time >= totalsecond) return false;
-            (BuffMultiStatsEnemy, ratioRewardEnemy) = (row.multiStats - 1, row.multiPrize);
+            night = row;
             indexNextUpgradeMonster++;
         }
         if (indexNextUpgradeMonster < rows.Count) timeNextUpgade = rows[indexNextUpgradeMonster].time;
