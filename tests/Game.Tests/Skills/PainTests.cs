@@ -1,0 +1,40 @@
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>A blow has just hurt the hero, and he answers with a skill.</summary>
+public class PainTests : DojoBase
+{
+    static readonly int[] own = [1, 4, 5, 13, 14];
+
+    /// <summary>What a skill costs those who stand ahead of him.</summary>
+    static float Costs(int hero, int skill, bool isHurt, Key key = Key.U, float lasts = 8)
+    {
+        using var fight = new PainTests();
+        fight.stage.Build(() =>
+        {
+            fight.ground = DojoGround.Build(hero, skills: [skill]);
+            foreach (float x in (float[])[-0.6f, 1, 3, 5]) fight.ground.Add("straw-dummy", x, health: 1e6f);
+        });
+        fight.Until(() => fight.Hero.isControl);
+        fight.Run(0.1f);
+        if (isHurt) fight.Hero.playerSpineController.GetHurt();
+        fight.Input.Press(key);
+        fight.Run(0.05f);
+        fight.Input.Press(key, false);
+        fight.Run(lasts);
+        return fight.ground.Foes.Sum(foe => foe.stat.health.GetFinal() - foe.stat.health.Hp);
+    }
+
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void A_skill_right_after_a_blow_does_what_it_does(int hero)
+    {
+        foreach (int skill in own)
+        {
+            float whole = Costs(hero, skill, false);
+            Assert.InRange(Costs(hero, skill, true), 0.9f * whole, 1.1f * whole);
+        }
+        Assert.True(Costs(hero, 1, true, Key.J, 1) > 0);   // and so does a plain one
+    }
+}
