@@ -51,7 +51,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
         bool canRestore = hub.isTest || Stage.Service<Settings>().GetInt(UtilityGame.KeyEnableRestore) == UtilityGame.FALSE;
-        view.Hero = hub.selectedHeroId;
+        (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
         view.Show(player.isLoggedGoogle ? TypedText.Guard(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
             $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", canRestore, UtilityGame.LoginToBackup);
     }
