@@ -14,7 +14,7 @@ public sealed class Gamboge : HeroKind
 
     public override float Reach => 2.5f;
     public override float DashPause => 4;
-    public override float WeightInDuels => 0.75f;
+    public override float WeightInDuels => 1.04f;
     public override Vector2 Plunge => new(1.5f, -6);
     public override bool HasLastStand => true;
 

@@ -15,7 +15,7 @@ public sealed class Murex : HeroKind
 
     public override float Reach => 20;
     public override float DashPause => 3;
-    public override float WeightInDuels => 1.1f;
+    public override float WeightInDuels => 0.99f;
     public override Vector2 Plunge => new(0.4f, 1.6f);
 
     public override PlayerController MakeController() => new MageController();

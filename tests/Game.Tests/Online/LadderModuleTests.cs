@@ -105,6 +105,18 @@ public class LadderModuleTests : ServerTest
         Assert.Equal(most, levels.Max());
     }
 
+    [Theory]
+    [InlineData(11, 7)]
+    [InlineData(39, 13)]
+    [InlineData(79, 20)]
+    public void Neighbours_are_about_as_strong_as_the_player(int level, int gear)
+    {
+        SignIn();
+        var template = new DataUser { dt = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [0, 2, 100, 2] }, dtl = new() };
+        float own = Hub.GetBattlePoint(template.dt);
+        Assert.All(Enumerable.Range(0, 200), i => Assert.InRange(Ladder.GetBotRandom(template, "r1", i, season: 2).dt.po / own, 0.8f, 1.25f));
+    }
+
     /// <summary>What others send may be anything.</summary>
     [Fact]
     public void Impossible_members_are_made_possible()

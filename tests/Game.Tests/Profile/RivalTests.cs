@@ -50,7 +50,7 @@ public class RivalTests : ProfileTest
             Assert.InRange(rival.lv, 475, 499);
             Assert.Equal((rival.lv, 4, 4), (hero.l, hero.sl.Count, hero.al.Count));
             Assert.All(new[] { hero.w, hero.a, hero.r, hero.v }, level => Assert.InRange(level, 1, 149));
-            Assert.All(new[] { hero.sl[1], hero.sl[3] }, level => Assert.InRange(level, 1, 10));
+            Assert.Equal((1, 10), (hero.sl[1], hero.sl[3]));                      // he has practised as much
             Assert.NotEqual(hero.al[0], hero.al[2]);
         }
         Hub.UpdateLevelPlayer(1, 0);

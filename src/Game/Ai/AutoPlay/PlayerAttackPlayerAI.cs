@@ -36,7 +36,7 @@ public class PlayerAttackPlayerAI : PlayerAI
     IdleData idleData;
     Ability? ability;
     IBonusItem? cup;
-    double cupSince, restsUntil;
+    double cupSince, restsSince = double.MinValue;
     float struck;
 
     /// <summary>How much a rival has practised, from 0 to 1. Nobody says it of those who only fight each other: they know no rest.</summary>
@@ -45,8 +45,8 @@ public class PlayerAttackPlayerAI : PlayerAI
     protected override float Attention => ability?.Attention ?? base.Attention;
     protected override float Reaction => ability?.Reaction ?? base.Reaction;
 
-    /// <summary>He has struck for a while and takes a breath.</summary>
-    public bool IsResting => mController.Stage.Clock.Now < restsUntil;
+    /// <summary>He has struck for a while and takes a breath. Whoever swings something heavy needs a longer one.</summary>
+    public bool IsResting(float longer) => ability is { } able && mController.Stage.Clock.Now < restsSince + able.Rests + longer;
 
     /// <summary>A cup has fallen, and he has seen it.</summary>
     public bool SeesCup
@@ -80,7 +80,7 @@ public class PlayerAttackPlayerAI : PlayerAI
         }
         UpdateRuning(time);
         UpdateJumping();
-        if (Busy == 0 && struck > Tiring) restsUntil = mController.Stage.Clock.Now + (ability?.Rests ?? 0);
+        if (Busy == 0 && struck > Tiring) restsSince = mController.Stage.Clock.Now;
         struck = Busy;
         if (!IsIdling)
         {

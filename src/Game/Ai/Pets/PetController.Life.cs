@@ -7,7 +7,7 @@ namespace Krelo.Ai;
 /// <summary>How a companion comes and goes. It is one object, called again and again: each visit begins from nothing.</summary>
 public partial class PetController
 {
-    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
+    const float BehindCamera = -100, BehindHeroes = 1, IntoView = 0.2f, Swollen = 1.12f;
 
     /// <summary>What is seen when it loses its temper.</summary>
     public string temper = "";
@@ -56,7 +56,7 @@ public partial class PetController
 
     public void SetPosInCam()
     {
-        Object.Depth = 0;
+        Object.Depth = Battle.Now.IsFightingMode ? BehindHeroes : 0;
         CancelTimer(nameof(SetPosInCam));
     }
 
@@ -69,6 +69,7 @@ public partial class PetController
     public void SetTag()
     {
         if (Battle.Now.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
+        Calm();
     }
 
     /// <summary>Shortly before it has to go it does its best.</summary>
@@ -88,7 +89,10 @@ public partial class PetController
         Effects.Show(temper, default, on: Object);
     }
 
-    void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, null);
+    void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, Side);
+
+    /// <summary>In a duel a line around it tells whose it is.</summary>
+    Colour? Side => Battle.Now.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lit() : (Colour?)null;
 
     public void PetDie() => Run(IPetDie());
 

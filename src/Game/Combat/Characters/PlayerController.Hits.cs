@@ -6,6 +6,7 @@ namespace Krelo.Combat;
 public partial class PlayerController
 {
     const float PushForce = 1000;
+    static readonly TextStyle notNow = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
     // ---- hits that he takes
 
@@ -28,8 +29,25 @@ public partial class PlayerController
         if (other.Object.Get<DamageControllerBase>() is not { } box || box.characterController == this) return null;
         if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name) return null;
         if (other.Object.Tag == TagPetAttack && box.characterController?.Master?.Object.Name == Object.Name) return null;
-        if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack || !CanHurt) return null;
+        if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack) return null;
+        if (!CanHurt)
+        {
+            if (isSkill && isControl) SayNotNow();
+            return null;
+        }
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
+    }
+
+    double saidNotNow = double.MinValue;
+
+    /// <summary>Nothing hurts him in the middle of a skill. In a duel whoever strikes him is told so.</summary>
+    void SayNotNow()
+    {
+        const double Pause = 0.8;
+        if (!Battle.Now.IsFightingMode || Stage.Clock.Now < saidNotNow + Pause || !posShowLostHp) return;
+        saidNotNow = Stage.Clock.Now;
+        Numbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("not_now"), notNow);
+        Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
     }
 
     /// <summary>The last hit pushed him ahead.</summary>

@@ -44,6 +44,8 @@ public partial class PlayerController : BaseCharacterController, ITouched
     public float timeToNextDash;
     /// <summary>Cups that he has caught in this match, and those of them that have healed him.</summary>
     public int cups, cupsOfHealth;
+    /// <summary>What he has lost in this match to blows and to skills.</summary>
+    public float lostToBlows, lostToSkills;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 

@@ -17,6 +17,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (value.isSkill)
         {
             value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), value.characterController);
+            player.lostToSkills += value.damage;
             base.DoAction();
             return;
         }
@@ -29,6 +30,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
         value.damage = DuelRules.Hurt(value.damage, value.characterController);
+        player.lostToBlows += value.damage;
         base.DoAction();
         player.OnPlayerBeAttacked(value.characterController);
     }

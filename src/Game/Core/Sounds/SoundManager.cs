@@ -57,6 +57,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         if (music != null) Sound.Music(music, fade: 0.05f);
     }
 
+    /// <summary>Silence until the scene's music is asked for again. It begins anew then.</summary>
+    public void StopMusic() => Sound.Music(null, fade: 0);
+
     public void AudioFadeIn()
     {
         if (isTransition) return;

@@ -32,5 +32,10 @@ public sealed class ControlUIReadyFight : Component
         this.StartDelayMethod(MusicAfter, EnableAudioBG);
     }
 
-    public void EnableAudioBG() => SoundManager.Instance.SetCurrentVolume();
+    /// <summary>The music of the duel begins when it may be heard.</summary>
+    public void EnableAudioBG()
+    {
+        SoundManager.Instance.SetCurrentVolume();
+        SoundManager.Instance.PlayAudioBGM();
+    }
 }

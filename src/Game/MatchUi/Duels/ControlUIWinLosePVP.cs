@@ -9,6 +9,8 @@ namespace Krelo.MatchUi;
 public sealed class ControlUIWinLosePVP : Component
 {
     const int Words = 6, WordOfCups = 4;
+    /// <summary>With so much left of the rival it was hopeless, and cups were not the reason. So much more power can be felt.</summary>
+    const float Hopeless = 0.35f, Stronger = 1.1f;
 
     public DuelResultView View { get; private set; } = null!;
 
@@ -24,13 +26,21 @@ public sealed class ControlUIWinLosePVP : Component
     /// <summary>One of the things that are said at the end.</summary>
     public static string WordsFor(bool isWin) => HudText.Of((isWin ? "victory_" : "defeat_") + RandNumber.Random(0, Words));
 
-    /// <summary>Of a defeat it tells the reason, if the other one has had more to drink: five cups are a whole health.</summary>
+    /// <summary>Of a defeat it tells the reason: what was stronger, or that the other one has had more to drink.</summary>
     public static string WordsFor(ManagerPVPMode duel, bool isWin)
     {
         if (duel.isDraw) return HudText.Of("duel_draw");
         if (isWin) return WordsFor(true);
+        if (duel.eController?.stat.health.GetPercent() >= Hopeless) return WhatWasStronger(duel);
         if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);
         return HudText.Of("defeat_" + (WordOfCups + RandNumber.Random(1, Words)) % Words);
+    }
+
+    static string WhatWasStronger(ManagerPVPMode duel)
+    {
+        float mine = Hub.GetBattlePoint(duel.dataHero), theirs = Hub.GetBattlePoint(duel.dataEnemy);
+        if (theirs > mine * Stronger) return HudText.Of("defeat_power", UtilityGame.ConvertKMT(theirs), UtilityGame.ConvertKMT(mine));
+        return HudText.Of(duel.mController.lostToSkills > duel.mController.lostToBlows ? "defeat_skills" : "defeat_blows");
     }
 
     public void UpdateWinLose(DataWinLosePVP data)

@@ -5,6 +5,8 @@ public interface IDuelHud : IMatchHud
 {
     /// <summary>Names both heroes and strikes; then the fight begins.</summary>
     void PlayReadyFight(Action onFinishAnim);
+    /// <summary>Time itself has taken a share of somebody's health.</summary>
+    void ShowTimeTaken(float share, bool isEnemy);
     void UpdateWinLose(DataWinLosePVP data);
     void UpdateWinLoseLadder(bool isWin, int ladderPoint);
 }

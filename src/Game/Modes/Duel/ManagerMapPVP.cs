@@ -9,7 +9,11 @@ public class ManagerMapPVP : ManagerMapBase
 {
     /// <summary>The arenas where something falls, and the one that lies open.</summary>
     public const int Orchard = 1, Icy = 2, Windy = 3;
-    const float Wide = 12, Apart = 2.9f, DropHeight = 5.2f;
+    /// <summary>Cups come out from below the bars.</summary>
+    const float Wide = 12, Apart = 2.9f, DropHeight = 4.3f;
+    /// <summary>The first ones say what is to be done with them.</summary>
+    const int Explained = 2;
+    static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, 3.6f, Align.Centre);
     static readonly float[] drops = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
 
@@ -19,6 +23,8 @@ public class ManagerMapPVP : ManagerMapBase
     public SceneObject[] positionDropBonus = [];
     /// <summary>Holds the scenery.</summary>
     public SceneObject map = null!;
+
+    int dropped;
 
     public static string LandOf(int mapId) => lands[mapId];
     static string PathOf(int mapId) => $"Map/PVP/Bg{mapId + 1}";
@@ -66,7 +72,11 @@ public class ManagerMapPVP : ManagerMapBase
     public void DropBonusItem()
     {
         if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
-        var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
+        var seen = ManagerStateCamera.Instance?.Object.Get<DuelFrame>() is { } frame ? positionDropBonus.Where(point => frame.Shows(point.WorldPosition.X)).ToArray() : [];
+        var places = seen.Length > 0 ? seen : positionDropBonus;
+        var place = places[RandNumber.Random(0, places.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
+        Effects.Show("unwrapped", place.WorldPosition);
+        if (dropped++ < Explained) Numbers.Show(place.WorldPosition, Localize.GetLocalizedString("catch_cup"), hint);
     }
 }

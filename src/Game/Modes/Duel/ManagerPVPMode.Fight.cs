@@ -60,7 +60,9 @@ public partial class ManagerPVPMode
     {
         float percent = health.Hp / MathF.Max(1, health.GetFinal());
         if (health.Controller is PlayerController { IsInvincialTime: true } || health.Hp <= 1 || percent <= LastPercent) return;
-        health.MinusPercent(Math.Min(percent - LastPercent, firstPercent + step * stepPercent));
+        float share = Math.Min(percent - LastPercent, firstPercent + step * stepPercent);
+        health.MinusPercent(share);
+        controlUIPVP?.ShowTimeTaken(share, health.Controller == eController);
     }
 
     /// <summary>Another second has passed.</summary>

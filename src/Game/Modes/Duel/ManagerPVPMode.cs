@@ -1,3 +1,4 @@
+using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
@@ -53,6 +54,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         if (Hub.currentDataPlayer is not { } record) return;
         (record.isPlayingBattlePVP, record.goldBet, record.soulBet) = (true, goldBet, soulBet);
+        LeftDuel.Begin();
         Hub.SaveDataPlayer();
     }
 
@@ -84,6 +86,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         eController.autoController.SetAutoPlayer(!Hub.isTest);
         if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = HandOver.practiceEnemy;
         Enter(eController, "Enemy", mapController.posStartEnemy);
+        if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.Coat = Pigment.Vermilion;            // twins must be told apart
         SetEXPPlayer(eController.GetPercentEXP, true);
         this.PostEvent(EventID.SpawnEnemy, eController);
     }
@@ -107,7 +110,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         mapController.UpdateMap(mapId);
         isLockChange = false;
         SoundManager.bgmAudio = bgAudio;
-        SoundManager.Instance.PlayAudioBGM();
+        SoundManager.Instance.StopMusic();                 // it begins with the first blow
         AnalyticManager.Instance.LogScenceTitle(Title);
         controlUI.SetTimeOverState(TimeGameOver / 60, TimeGameOver % 60);
         this.StartDelayMethod(ReadyAfter, PlayReadyFight);
@@ -120,6 +123,9 @@ public partial class ManagerPVPMode : ManagerModeBase
         if (controlUIPVP is { } hud) hud.PlayReadyFight(StartBattle);
         else this.StartDelayMethod(ReadyTakes, StartBattle);
     }
+
+    /// <summary>Nobody has thrown it: it only falls, so that both can see where to.</summary>
+    public override BonusInGame? DropBonus(Vector2 position, bool isPVP) => isPVP ? ThrowCup(position) : base.DropBonus(position, isPVP);
 
     // ---- every update
 

@@ -20,6 +20,8 @@ public sealed partial class ServerModuleLadder
     const int LastNames = 1000;
     /// <summary>Neighbours stand nearby.</summary>
     const int StepsAbove = 2;
+    /// <summary>So much stronger or weaker a neighbour may be.</summary>
+    const float Apart = 0.1f;
 
     static readonly (int From, int[] To)[] steps =
     [
@@ -84,8 +86,8 @@ public sealed partial class ServerModuleLadder
         };
         int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());          // a step further strikes more than twice as hard, and no power shows it
         for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(bot.sl[i + 1], Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1)));
-        bot.al = GetRandomAccessories(hero.al, bot.l, bot.h);
-        bot.po = Hub.GetBattlePoint(bot);
+        bot.al = GetRandomAccessories(hero.al, Math.Min(bot.l, hero.l), bot.h);
+        Match(bot, hero);
         return new()
         {
             dt = bot,
@@ -99,6 +101,21 @@ public sealed partial class ServerModuleLadder
         };
 
         static int Near(int level) => Math.Clamp(level + Draw(-5, 6), 0, MostGear);
+    }
+
+    /// <summary>Nobody can fight somebody a third stronger: of all that was drawn he keeps as much as leaves him a neighbour.</summary>
+    static void Match(DataPlayerInGamePlay bot, DataPlayerInGamePlay hero)
+    {
+        var drawn = (bot.l, bot.w, bot.a, bot.r, bot.v);
+        float own = Hub.GetBattlePoint(hero);
+        for (float share = 1; ; share *= 0.8f)
+        {
+            int Between(int from, int to) => from + (int)((to - from) * share);
+            bot.l = Math.Max(Between(hero.l, drawn.l), LeastLevel);
+            (bot.w, bot.a, bot.r, bot.v) = (Between(hero.w, drawn.w), Between(hero.a, drawn.a), Between(hero.r, drawn.r), Between(hero.v, drawn.v));
+            bot.po = Hub.GetBattlePoint(bot);
+            if (share < 0.02f || MathF.Abs(bot.po - own) <= Apart * own) return;
+        }
     }
 
     /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level.</summary>

@@ -34,7 +34,7 @@ public sealed partial class GameManager
         };
     }
 
-    /// <summary>A made-up rival who is about as strong as the hero. The draws keep their order, so that a seed gives the same one again.</summary>
+    /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that a seed gives the same one again.</summary>
     public FindMatchingData GetBotFindMatching(string name)
     {
         var record = currentDataPlayer ?? new();
@@ -51,7 +51,6 @@ public sealed partial class GameManager
         float most = GetBattlePoint(hero) * MostAbove;
         hero.h = RandNumber.Random(0, 4);
         var more = (l: rival.lv - own.l, w: RandNumber.Random(0, 30), a: RandNumber.Random(0, 30), r: RandNumber.Random(0, 30), v: RandNumber.Random(0, 30));
-        for (int i = 1; i < hero.sl.Count; i += 2) hero.sl[i] = Math.Clamp(hero.sl[i] + RandNumber.Random(-2, 2), 1, UtilityGame.MAX_SKILL_LEVEL);
         // Thirty levels of gear make a hero several times as strong: of all that was drawn he gets as much as leaves him an equal.
         for (float share = 1; share == 1 || share > 0.02f && GetBattlePoint(hero) > most; share *= 0.8f)
         {

@@ -50,6 +50,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         if (Read(data.dt) is not { } hero) return false;
         hero.n = data.na;
         Record.isPlayingBattlePVP = true;
+        LeftDuel.Forget();
         myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating, battleCount = Record.BattleCount };
         enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };
         (DataSceneManager.Instance.nameEnemy, DataSceneManager.Instance.levelEnemy) = (data.na, data.lv + 1);
@@ -99,13 +100,21 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
         Dictionary<StatType, int> mine = StatsOf(myData.data), theirs = StatsOf(enemyData.data);
-        view.Compare(Whole("points", myData.elo, enemyData.elo), Line("duels_won", myData.winRating, enemyData.winRating, share => $"{share * 100:0.0} %"),
+        view.Compare(Whole("points", myData.elo, enemyData.elo), Won(),
             Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage), Stat("defence_word", StatType.PhysicalDefense),
             Stat("health_word", StatType.Health));
         ShowPrices();
         ShowSlip();
 
-        static (string Name, string Mine, string Theirs, float Better) Line(string key, float mine, float theirs, Func<float, string> write) => (Text(key), write(mine), write(theirs), mine - theirs);
+        // who has fought nobody has no share, and of three duels nobody wins seven tenths
+        (string, string, string, float) Won()
+        {
+            float mine = Share(myData), theirs = Share(enemyData);
+            return (Text("duels_won"), Write(mine), Write(theirs), float.IsNaN(mine - theirs) ? 0 : mine - theirs);
+
+            static float Share(DataVsPVP one) => one.battleCount < 1 ? float.NaN : MathF.Round(one.winRating * one.battleCount) / one.battleCount;
+            static string Write(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0} %";
+        }
         static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) => (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
         (string, string, string, float) Stat(string key, StatType stat) => Whole(key, mine[stat], theirs[stat]);
     }

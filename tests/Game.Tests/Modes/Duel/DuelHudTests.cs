@@ -60,8 +60,20 @@ public class DuelHudTests : DuelRoom
     public void A_defeat_tells_who_drank_more(int theirs, int mine, bool isTold)
     {
         var match = Begin();
-        (match.eController!.cupsOfHealth, match.mController.cupsOfHealth) = (theirs, mine);
+        match.eController!.stat.health.SetPercent(0.2f);
+        (match.eController.cupsOfHealth, match.mController.cupsOfHealth) = (theirs, mine);
         Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.WordsFor(match, false) == HudText.Of("defeat_4")));
+    }
+
+    [Theory]
+    [InlineData(14, 1, 2, "defeat_skills")]
+    [InlineData(14, 2, 1, "defeat_blows")]
+    [InlineData(30, 2, 1, "defeat_power")]
+    public void A_hopeless_defeat_tells_what_was_stronger(int gear, float toBlows, float toSkills, string key)
+    {
+        var match = Begin(theirs: DuelScene.Fighter(0, gear: gear));
+        (match.eController!.cupsOfHealth, match.mController.lostToBlows, match.mController.lostToSkills) = (3, toBlows, toSkills);
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
     }
 
     [Fact]

@@ -59,8 +59,8 @@ public class DuelMatchTests : DuelRoom
         Assert.Same(match.mController, match.stronger);
         var (strong, weak) = (match.mController.stat.health, match.eController!.stat.health);
         Wait(10.5f);
-        Assert.Equal(1 - 2 * match.lostFirstStronger, strong.Hp / strong.GetFinal(), 3);
-        Assert.Equal(1 - 2 * match.lostFirstWeaker, weak.Hp / weak.GetFinal(), 3);
+        Assert.Equal(1 - 2 * match.lostFirstStronger - match.lostStepStronger, strong.Hp / strong.GetFinal(), 3);
+        Assert.Equal(1 - 2 * match.lostFirstWeaker - match.lostStepWeaker, weak.Hp / weak.GetFinal(), 3);
         Assert.True(match.lostFirstStronger > match.lostFirstWeaker);
         weak.SetPercent(0.013f);
         match.UpdateHpWeaker();

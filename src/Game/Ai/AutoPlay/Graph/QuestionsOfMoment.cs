@@ -39,10 +39,12 @@ public sealed class IsBusy : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
-/// <summary>Its hero takes a breath between two chains of blows. Masters need none.</summary>
+/// <summary>Its hero takes a breath between two chains of blows: the less he has practised, the longer, and so many seconds more.</summary>
 public sealed class IsResting : AIDecision
 {
-    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { IsResting: true };
+    public float time;
+
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsResting(time);
 }
 
 /// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>
