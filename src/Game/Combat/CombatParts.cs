@@ -11,6 +11,7 @@ public static class CombatParts
         templates.Register<CharmSign>(CharmSign.Path);
         RegisterCharms(templates);
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
+        templates.Register<WrongWaySign>("Effect/WrongWay");
         // Buffs show them a unit above the ground, these rise from the feet.
         foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "static"), ("Poison", "poison")])
             templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));

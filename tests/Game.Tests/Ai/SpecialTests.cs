@@ -55,6 +55,20 @@ public class SpecialTests : ArenaTest
         Assert.NotNull(Hero.Get<SkillMiniMushroom>());
     }
 
+    [Fact]
+    public void Wrong_notes_leave_a_hero_time_to_find_his_feet()
+    {
+        Gallery.Arena.Spawn(19, 3);
+        Gallery.Arena.Spawn(19, -3);
+        (int confused, int all) = (0, 0);
+        for (float t = 0; t < 30; t += Clock.Tick, all++)
+        {
+            stage.Update();
+            if (Hero.buffController.IsConfused) confused++;
+        }
+        Assert.InRange(confused / (float)all, 0.1f, 0.35f);
+    }
+
     /// <summary>It is seen beside its health when it comes in a double coat.</summary>
     [Fact]
     public void Every_Slip_has_a_face()

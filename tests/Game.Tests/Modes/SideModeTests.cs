@@ -214,4 +214,19 @@ public class SideModeTests : MatchRoom
         Assert.Equal(data.dataLevelConfigPVE[9].dataState[0].dataLevel[2].HpMax + data.statEnemyRoundData.GetEnemyDataById(9)!.hp, enemy.stat.health.BaseValue);
         Assert.Equal(1, enemy.stat.health.GetPercent());
     }
+
+    [Fact]
+    public void Each_difficulty_of_the_first_wheel_is_a_harder_round()
+    {
+        var match = Theatre(10, 5);
+        var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
+        float Strength(TypeLevelMap drawn)
+        {
+            (match.difficult, match.dataGameDifficult) = (drawn, null);
+            return spawner.SpawnEnemy(0, 2, false).stat.health.GetFinal();
+        }
+        float[] drawn = [.. new[] { TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell }.Select(Strength)];
+        Assert.Equal(drawn.Distinct().Order(), drawn);
+        Assert.InRange(drawn[^1] / drawn[0], 2, 3);        // it may come in the first round
+    }
 }

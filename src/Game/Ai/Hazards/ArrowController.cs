@@ -124,7 +124,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
         }
         else if (touch.Tag == "Player" && !throwPlayer)
         {
-            if (confuses > 0 && Battle.Now.GetPlayer() is { CanHurt: true } hero) hero.buffController.buffStuning?.Execute(confuses, 0);
+            if (confuses > 0 && Battle.Now.GetPlayer() is { CanHurt: true } hero && hero.buffController.buffStuning is PlayerDebuffStuning { IsRested: true } ears) ears.Execute(confuses, 0);
             End(0);
         }
     }

@@ -158,13 +158,21 @@ public sealed class PlayerBuffPoison : BuffPoison
 /// <summary>He takes right for left.</summary>
 public sealed class PlayerDebuffStuning : BuffStuning
 {
+    /// <summary>Seconds in which nothing passing turns them round again.</summary>
+    const float Rests = 4;
+
+    double clearSince = double.MinValue;
+
     PlayerController player => (PlayerController)control;
+
+    /// <summary>Left has been left for a while.</summary>
+    public bool IsRested => !isEffecting && Stage.Clock.Now - clearSince > Rests;
 
     protected override IEnumerator AddEffect() => For(0);
 
     public override void Add(float bonus)
     {
-        effect.Play(player.transformPosAnim, new(0, 2));
+        effect.Play(player.transformPosAnim, new(0, 2.45f));
         isEffecting = true;
         player.ills.Begin(Ill.Confused, this, time);
     }
@@ -173,6 +181,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
 
     public override void ClearEffect()
     {
+        if (isEffecting) clearSince = Stage.Clock.Now;
         isEffecting = false;
         effect.Disable();
         player.ills.End(Ill.Confused, this);

@@ -112,7 +112,7 @@ public static class HeroTemplates
         thing.Add<PlayerBuffHealth>();
         thing.Add<PlayerBuffSpeed>();
         thing.Add<PlayerBuffPoison>(b => b.effect.animPre = "Effect/Poison");
-        thing.Add<PlayerDebuffStuning>(b => b.effect.animPre = "Effect/Stun");
+        thing.Add<PlayerDebuffStuning>(b => b.effect.animPre = "Effect/WrongWay");
         thing.Add<BuffSpikeArmor>(b => b.effect.animPre = "Effect/Spike");
     }
 }

@@ -80,6 +80,9 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         base.SetPosition(go, isSpecial);
     }
 
+    /// <summary>What the first wheel makes of them. In the campaign a difficulty waits until somebody is ready for it; here it may come in the first round.</summary>
+    static float Felt(float factor) => MathF.Pow(factor, 0.2f);
+
     public override EnemyController SpawnEnemy(int id, int level, bool isSpec)
     {
         var enemy = base.SpawnEnemy(id, level, isSpec);
@@ -87,10 +90,10 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         int strength = randomIdEnemy.GetValueOrDefault(id, id);
         if (data.statEnemyRoundData.GetEnemyDataById(strength) is not { } growth || !data.dataLevelConfigPVE.TryGetValue(strength, out var levels) || levels.dataState[0].dataLevel is not { Count: > 0 } rows) return enemy;
         var row = rows[Math.Clamp(level, 0, rows.Count - 1)];
-        int round = Match.Round;
-        enemy.stat.physicalDamage.BaseValue = row.Attack + round * growth.atk;
-        enemy.stat.physicalDefense.BaseValue = row.Def + round * growth.def;
-        enemy.stat.health.BaseValue = row.HpMax + round * growth.hp;
+        var (round, drawn) = (Match.Round, Match.GetGameDifficult());
+        enemy.stat.physicalDamage.BaseValue = (row.Attack + round * growth.atk) * Felt(drawn.damage);
+        enemy.stat.physicalDefense.BaseValue = (row.Def + round * growth.def) * Felt(drawn.def);
+        enemy.stat.health.BaseValue = (row.HpMax + round * growth.hp) * Felt(drawn.hp);
         enemy.stat.SetFullHp();
         return enemy;
     }

@@ -1,0 +1,23 @@
+using Krelo.Engine;
+
+namespace Krelo.Combat;
+
+/// <summary>Over the head of somebody whose left is right: two arrows that change places all the time.</summary>
+public sealed class WrongWaySign : Component
+{
+    const float Size = 0.95f, Pops = 0.18f, Turns = 5;
+
+    SceneObject look = null!;
+    float age;
+
+    protected override void OnCreate() => look = new SceneObject("look", Object).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/wrong-way", Bands.Effects + 1, true)).Object;
+
+    protected override void OnEnable() => age = 0;
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        float size = Size * MathF.Min(1, age / Pops), turn = MathF.Cos(age * Turns);
+        look.Scale = new(size * (turn < 0 ? MathF.Min(turn, -0.25f) : MathF.Max(turn, 0.25f)), size);
+    }
+}
