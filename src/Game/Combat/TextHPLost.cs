@@ -7,12 +7,10 @@ namespace Krelo.Combat;
 /// <summary>The short texts that rise from a fight: what a hit took, or why it took nothing.</summary>
 public static class TextHPLost
 {
-    const string Nothing = "Miss", Avoided = "Dodge", Stronger = "Power Up";
-
     public static void ShowHP(Vector2 at, int value, bool isCrit)
     {
         var kind = isCrit ? NumberKind.Critical : NumberKind.Damage;
-        if (value == 0) Numbers.Show(at, Nothing, kind);
+        if (value == 0) Numbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
         else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "");
     }
 
@@ -25,9 +23,9 @@ public static class TextHPLost
     {
         string text = value.ToString(CultureInfo.InvariantCulture);
         bool whole = !text.Contains('.') || text.Contains(".0") || text.Contains(".99");
-        return "x" + value.ToString(whole ? "0" : "0.0", CultureInfo.InvariantCulture);
+        return "x" + Numerals.Fraction(value, whole ? "0" : "0.0");
     }
 
-    public static void ShowDodge(Vector2 at) => Numbers.Show(at, Avoided, NumberKind.Heal);
-    public static void ShowPowerBuff(Vector2 at) => Numbers.Show(at, Stronger, NumberKind.Heal);
+    public static void ShowDodge(Vector2 at) => Numbers.Show(at, Localize.GetLocalizedString("dodge_word"), NumberKind.Heal);
+    public static void ShowPowerBuff(Vector2 at) => Numbers.Show(at, Localize.GetLocalizedString("stronger_word"), NumberKind.Heal);
 }

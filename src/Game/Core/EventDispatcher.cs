@@ -5,19 +5,25 @@ namespace Krelo.Core;
 /// <summary>The event bus of a scene: who posts an event need not know who listens.</summary>
 public sealed class EventDispatcher : SingletonMono<EventDispatcher>
 {
+    /// <param name="Owner">Who listens; null if nobody said so.</param>
+    readonly record struct Listener(Action<Component, object?>? Callback, Component? Owner)
+    {
+        public bool IsGone => Owner is { IsGone: true } || Callback?.Target is Component { IsGone: true };
+    }
+
     /// <summary>The callbacks of one event. While it is being delivered, a removed one leaves a gap, so that nobody is skipped.</summary>
     sealed class Row
     {
-        public readonly List<Action<Component, object?>?> Callbacks = [];
+        public readonly List<Listener> Callbacks = [];
         public int Deliveries;
     }
 
     readonly Dictionary<EventID, Row> _listenersDict = [];
 
-    public void RegisterListener(EventID id, Action<Component, object?> callback)
+    public void RegisterListener(EventID id, Action<Component, object?> callback, Component? owner = null)
     {
         if (!_listenersDict.TryGetValue(id, out var row)) _listenersDict[id] = row = new();
-        row.Callbacks.Add(callback);
+        row.Callbacks.Add(new(callback, owner));
     }
 
     /// <summary>Calls everyone who listens now, in the order in which they registered. Who fails is removed.</summary>
@@ -32,14 +38,14 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
         int count = row.Callbacks.Count;
         for (int i = 0; i < count; i++)
         {
-            if (row.Callbacks[i] is not { } callback) continue;
+            if (row.Callbacks[i].Callback is not { } callback) continue;
             try { callback(sender, param); }
             catch (Exception error)
             {
                 Journal.Error($"A listener of {id} failed", error);
                 Common.LogWarning("Error when PostEvent : {0}, message : {1}", [id, error.Message], this);
                 Log.Info(UtilityGame.Format("Remove listener at {0} that cause the exception, message: {1}", id, error.Message));
-                row.Callbacks[i] = null;
+                row.Callbacks[i] = default;
             }
         }
         row.Deliveries--;
@@ -53,26 +59,26 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
             Common.LogWarning("RemoveListener, event : {0}, no listener found", [id], this);
             return;
         }
-        int index = row.Callbacks.IndexOf(callback);
+        int index = row.Callbacks.FindIndex(known => known.Callback == callback);
         if (index < 0) return;
-        row.Callbacks[index] = null;
+        row.Callbacks[index] = default;
         Tidy(id, row);
     }
 
     /// <summary>Forgets the callbacks of components that are gone.</summary>
-    public void RemoveRedundancies() => Remove(callback => callback.Target is Component { IsGone: true });
+    public void RemoveRedundancies() => Remove(listener => listener.IsGone);
 
     public void ClearAllListener() => Remove(_ => true);
 
     /// <summary>How many events somebody listens to.</summary>
-    public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(callback => callback != null));
+    public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
 
-    void Remove(Predicate<Action<Component, object?>> unwanted)
+    void Remove(Predicate<Listener> unwanted)
     {
         foreach (var (id, row) in _listenersDict.ToArray())
         {
             for (int i = 0; i < row.Callbacks.Count; i++)
-                if (row.Callbacks[i] is { } callback && unwanted(callback)) row.Callbacks[i] = null;
+                if (unwanted(row.Callbacks[i])) row.Callbacks[i] = default;
             Tidy(id, row);
         }
     }
@@ -80,7 +86,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
     void Tidy(EventID id, Row row)
     {
         if (row.Deliveries > 0) return;
-        row.Callbacks.RemoveAll(callback => callback == null);
+        row.Callbacks.RemoveAll(listener => listener.Callback == null);
         if (row.Callbacks.Count == 0) _listenersDict.Remove(id);
     }
 }
@@ -89,7 +95,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
 public static class EventDispatcherExtension
 {
     public static void RegisterListener(this Component component, EventID id, Action<Component, object?> callback) =>
-        EventDispatcher.Instance.RegisterListener(id, callback);
+        EventDispatcher.Instance.RegisterListener(id, callback, component);
 
     public static void PostEvent(this Component component, EventID id, object? param = null) =>
         EventDispatcher.Instance.PostEvent(id, component, param);

@@ -52,6 +52,6 @@ sealed class EventGuest : MenuGuest
     static void Say(IStreetCard card, TimeSpan? left)
     {
         if (card.IsShown != (left != null)) card.IsShown = left != null;
-        if (left is { } time) card.Say(time.Days > 0 ? $"{time.Days} {Localize.GetLocalizedString("days")}" : CountdownSign.Write(time));
+        if (left is { } time) card.Say(time.Days > 0 ? Numerals.Count("days_count", time.Days) : CountdownSign.Write(time));
     }
 }

@@ -20,11 +20,12 @@ static class SpendSteps
     public static int Waiting(List<AccumulateSpendData> steps, float spent) => steps.Count(step => CanReward(step, spent));
 
     /// <summary>Marks a step and pays it, once.</summary>
-    public static void Claim(AccumulateSpendData step, float spent)
+    /// <param name="title">The key of what the player reads above it.</param>
+    public static void Claim(AccumulateSpendData step, float spent, string title)
     {
         if (!CanReward(step, spent)) return;
         Settings.SetInt(KeyIsRewarded(step), 1);
-        Payment.Hand(step, "accumulate_spend");
+        Payment.Hand(step, title);
         GameManager.Instance.PostEvent(EventID.SpendMoney, 0f);
         AnalyticManager.Instance.LogClaimAccumulateSpent(KeyIsRewarded(step));
     }
@@ -38,6 +39,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
 
     protected abstract List<AccumulateSpendData> Steps { get; }
     protected abstract float Spent { get; }
+    protected abstract string Title { get; }
 
     static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
@@ -57,7 +59,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
         page.Next.Clicked += () => CenterIndex(page, chosen + 1);
         page.Claim.Clicked += () =>
         {
-            SpendSteps.Claim(Steps[chosen], Spent);
+            SpendSteps.Claim(Steps[chosen], Spent, Title);
             Renew();
         };
     }

@@ -72,7 +72,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     }
 
     static void Number(float value, Span<char> into, out int length) =>
-        ((long)value).TryFormat(into, out length, "n0", System.Globalization.CultureInfo.InvariantCulture);
+        length = Numerals.Write((long)value, into);
 
     public virtual void SetValueEXPProcess(float persent, bool isEnemy)
     {

@@ -67,6 +67,6 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
     void ShowCount()
     {
         int count = Match?.CountEnemiesInMap ?? 0;
-        ShowCount(count, $"{count} {HudText.Of(count >= 2 ? "string_monsters" : "string_monster")}");
+        ShowCount(count, Numerals.Count("slips_count", count));
     }
 }

@@ -13,6 +13,20 @@ public class FormatTests
     [InlineData(0.5f, "0.5"), InlineData(10100f, "10.1K"), InlineData(1.5e12f, "1.5T")]
     public void Fractions_are_shortened_too(float number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
 
+    [Theory]
+    [InlineData(LanguageType.English, "3480", "12,345", "12.3K", "1.5 x", "1 day", "2 days", "5 days")]
+    [InlineData(LanguageType.German, "3480", "12.345", "12,3K", "1,5 x", "1 Tag", "2 Tage", "5 Tage")]
+    [InlineData(LanguageType.Russian, "3480", "12\u00A0345", "12,3K", "1,5 x", "1 день", "22 дня", "12 дней")]
+    [InlineData(LanguageType.Japanese, "3480", "12,345", "12.3K", "1.5 x", "1日", "2日", "5日")]
+    public void Numbers_are_written_as_the_language_writes_them(LanguageType language, string four, string five, string few, string half, params string[] days)
+    {
+        using var stage = new Engine.Stage(new() { Seed = 1 });
+        CoreParts.Register(stage);
+        Localize.CurrentLanguage = language;
+        Assert.Equal([four, five, few, half], [UtilityGame.FormatNumber(3480), UtilityGame.FormatNumber(12345), UtilityGame.ConvertKMT(12345), UtilityGame.Format("{0} x", 1.5f)]);
+        Assert.Equal(days, days.Select(text => Numerals.Count("days_count", long.Parse(string.Concat(text.TakeWhile(char.IsDigit))))));
+    }
+
     [Fact]
     public void A_text_that_does_not_fit_its_values_is_told_apart()
     {

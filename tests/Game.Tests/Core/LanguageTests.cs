@@ -89,6 +89,9 @@ public class LanguageTests : IDisposable
         Assert.Equal([], named.Except(english.Keys));
     }
 
+    /// <summary>Words that go with numbers have as many forms as their language wants.</summary>
+    static string[] Forms(string text) => text.Split('|');
+
     public static TheoryData<LanguageType> Offered => [.. LanguageManager.LanguageSupported];
 
     [Theory, MemberData(nameof(Offered))]
@@ -99,7 +102,7 @@ public class LanguageTests : IDisposable
         var texts = Table(language).GetData();
         Assert.Equal([], texts.Keys.Except(english.Keys));
         Assert.Equal([], texts.Where(text => UtilityGame.Format(text.Value, values) == "Error Content!"));
-        Assert.Equal([], texts.Where(text => !Signs(text.Value).SequenceEqual(Signs(english[text.Key]))));
+        Assert.Equal([], texts.Where(text => Forms(text.Value).Any(form => !Signs(form).SequenceEqual(Signs(Forms(english[text.Key])[0])))));
 
         // places, icons, colour tags and the ends of lines
         static IEnumerable<string> Signs(string text) => Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();

@@ -81,8 +81,8 @@ public sealed partial class InventoryUIController
     public void OnClickConfirm()
     {
         if (picked.Count == 0) return;
-        string question = Props.Text("do_you_want_sell", Sum, Reward.Of(Selling.Coin, 1).Name);
-        Talk.Ask(HasFine ? $"{question}\n{Props.Text("contains_elite")}" : question, () =>
+        string question = Props.Text("do_you_want_sell", Sum, Selling.Symbol);
+        Talk.Ask(HasFine ? $"{Props.Text("contains_elite")}\n{question}" : question, () =>
         {
             int paid = Selling.Sell(picked);
             OnClickCancel();

@@ -7,25 +7,25 @@ public static partial class UtilityGame
 {
     static readonly CultureInfo Plain = CultureInfo.InvariantCulture;
 
-    /// <summary>Fills the places of a text. It never fails: a text that doesn't fit becomes "Error Content!".</summary>
+    /// <summary>Fills the places of a text, with numbers as the player's language writes them. It never fails: a text that doesn't fit becomes "Error Content!".</summary>
     public static string Format(string? format, params object?[] args)
     {
-        try { return string.Format(Plain, format!, args); }
+        try { return string.Format(Numerals.Now, format!, args); }
         catch { return "Error Content!"; }
     }
 
     /// <summary>A number in few letters: 12399 is 12.3K. It never says more than there is.</summary>
-    public static string ConvertKMT(long number) => number < 10_000 ? number.ToString(Plain) : Shorten(number);
+    public static string ConvertKMT(long number) => number < 10_000 ? Numerals.Whole(number) : Shorten(number);
 
-    public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Plain) : Shorten(number);
+    public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Numerals.Now) : Shorten(number);
 
     static string Shorten(double number)
     {
         var (tenth, letter) = number switch { < 1e6 => (1e2, 'K'), < 1e9 => (1e5, 'M'), < 1e12 => (1e8, 'B'), _ => (1e11, 'T') };
-        return (Math.Truncate(number / tenth) / 10).ToString("0.#", Plain) + letter;
+        return (Math.Truncate(number / tenth) / 10).ToString("0.#", Numerals.Now) + letter;
     }
 
-    public static string FormatNumber(long number) => number.ToString("n0", Plain);
+    public static string FormatNumber(long number) => Numerals.Whole(number);
 
     // ---- times
 

@@ -47,7 +47,7 @@ public class InvestmentData
     public string Package1Title => Title(package1TotalDay);
     public string Package2Title => Title(package2TotalDay);
 
-    static string Title(int days) => $"{days} {Localize.GetLocalizedString("days")}";
+    static string Title(int days) => Numerals.Count("days_count", days);
 
     public string GetIdStore(int packageID) => packageID switch
     {

@@ -34,7 +34,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
         if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
         var gift = Days[great].reward;
-        string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription() : great > Player.dayCollectR ? Text("starter_gift_sleeps", great - Player.dayCollectR) : "";
+        int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);          // today's is taken: the next one comes tomorrow
+        string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription() : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps) : "";
         bool isCostume = gift.type == TypeResources.Skin;
         page.ShowGreat(Text("day_number", great + 1), Reward.Of(gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }

@@ -86,4 +86,5 @@ sealed class ControlUIEventAccumulateSpend : SpendTab<SpendPage>
 
     protected override List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
     protected override float Spent => Player.accumulateSpendLocal;
+    protected override string Title => "accumulate_spend";
 }

@@ -117,12 +117,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Wait(false);
         if (Page) Page.Clear();
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
-        if (!isWhole)
-        {
-            PopupManager.Instance.UpdateInfo("Error", "Error, Contact us to support!", 45);
-            PopupManager.Instance.OpenInfo();
-        }
-        else PopupManager.Instance.OpenNotification("Receive giftcode successfully!");           // unless something was said already
+        PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // unless something was said already
         if (Page) TellChange();
     }
 }

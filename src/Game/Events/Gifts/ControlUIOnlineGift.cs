@@ -17,7 +17,10 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
 
     /// <summary>Seconds of play until the next gift; null when the day has no more of them.</summary>
     public static int? SecondsLeft =>
-        State.idOnlineGiftCurent < Gifts.Count ? Math.Max(0, Gifts[State.idOnlineGiftCurent].TimeRequired - State.timeInGameFromLastReceive) : null;
+        State.idOnlineGiftCurent < Gifts.Count ? Math.Max(0, WaitFor(Gifts[State.idOnlineGiftCurent]) - State.timeInGameFromLastReceive) : null;
+
+    /// <summary>Testers have less time.</summary>
+    static int WaitFor(DataOnlineGift gift) => GameManager.Instance.isTest ? gift.TimeRequired / 100 : gift.TimeRequired;
 
     protected override void OnCreate()
     {
@@ -38,7 +41,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
     void Refresh()
     {
         int next = State.idOnlineGiftCurent;
-        view.Show(next, SecondsLeft ?? 0, next < Gifts.Count ? Gifts[next].TimeRequired : 1);
+        view.Show(next, SecondsLeft ?? 0, next < Gifts.Count ? WaitFor(Gifts[next]) : 1);
     }
 
     void Claim(int id)

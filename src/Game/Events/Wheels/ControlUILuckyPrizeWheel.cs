@@ -146,5 +146,5 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 static class Tokens
 {
     public static void Buy() => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,
-        count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true));
+        count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true), "one_token_costs");
 }

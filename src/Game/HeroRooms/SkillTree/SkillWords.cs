@@ -21,7 +21,7 @@ public static class SkillWords
 
     static string Line(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
-    static string Number(float value) => value.ToString("G7", CultureInfo.InvariantCulture);
+    static string Number(float value) => Numerals.Fraction(value, "G7");
     static string Share(float value) => Number(value * 100);
 
     /// <summary>The value of a passive skill, whichever way its table gives it.</summary>

@@ -51,7 +51,7 @@ public sealed class ControlUIWinLosePVP : Component
         View.ShowNames(data.name, data.level + 1, duel.nameEnemy, duel.levelEnemy);
         View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), WordsFor(duel, isWin));
         ShowBet(data);
-        View.ShowRecord(HudText.Of("duels_record", data.battleCount, (data.winRating * 100).ToString("0.0", System.Globalization.CultureInfo.InvariantCulture)));
+        View.ShowRecord(HudText.Of("duels_record", data.battleCount, Numerals.Fraction(data.winRating * 100, "0.0")));
         View.ShowStreak(StreakWords(data, duel.streakBefore));
         View.ShowCoins(data.eventCoin);
         Keep(data);

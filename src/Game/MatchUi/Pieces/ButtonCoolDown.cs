@@ -91,6 +91,6 @@ public sealed class ButtonCoolDown : Widget
     void Write()
     {
         Span<char> text = stackalloc char[24];
-        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", System.Globalization.CultureInfo.InvariantCulture)) txtTimeCoolDown.Set(text[..length]);
+        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", Numerals.Now)) txtTimeCoolDown.Set(text[..length]);
     }
 }

@@ -41,8 +41,7 @@ public class PurseSign : Widget
         if (now == written) return;
         written = now;
         Span<char> text = stackalloc char[16];
-        now.TryFormat(text, out int length, "n0", System.Globalization.CultureInfo.InvariantCulture);
-        number.Set(text[..length]);
+        number.Set(text[..Numerals.Write(now, text)]);
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>

@@ -84,6 +84,8 @@ public sealed class SceneMainMenu : Component
     protected override void OnStart()
     {
         UtilityGame.UnPauseGame();
+        if (Hub.isFirstGame && Hub.dataPlayerCreated.firstTimeEnterGame is null or { Year: 0 })
+            AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventFirstOpenMainMenu);
         AnalyticManager.Instance.LogScenceTitle("MainMenu");
         EventChange();
         CheckWinRaidMode();

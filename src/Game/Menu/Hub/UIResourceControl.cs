@@ -11,6 +11,7 @@ public sealed class UIResourceControl : Component
 
     readonly List<(MainMenuBasePanel Panel, double SeenOpen)> alllUIMainMenu = [];
     PanelController panels = null!;
+    bool hasGiven;
 
     /// <summary>A window is open that leaves only the land to be seen behind it.</summary>
     public bool IsFullWindowOpen
@@ -51,6 +52,8 @@ public sealed class UIResourceControl : Component
     void GiveBack()
     {
         double now = Stage.Clock.RealNow;
+        if (hasGiven) EventDispatcher.Instance.RemoveRedundancies();
+        hasGiven = false;
         for (int i = alllUIMainMenu.Count - 1; i >= 0; i--)
         {
             var (panel, seen) = alllUIMainMenu[i];
@@ -59,6 +62,7 @@ public sealed class UIResourceControl : Component
             else if (i >= numberPopupMax && now - seen > Rest && panels.currentWindow == TypeWindowInMainMenu.None)
             {
                 panel.Object.Destroy();
+                hasGiven = true;                           // what it listened to is forgotten when it is really gone
                 alllUIMainMenu.RemoveAt(i);
             }
         }

@@ -3,12 +3,21 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>Everybody's names.</summary>
-public sealed class ControlUICredit : AnimatorPanel
+public sealed class ControlUICredit : AnimatorPanel, ILocalized
 {
+    CreditsView view = null!;
+
     protected override void OnCreate()
     {
-        var view = Object.Add<CreditsView>(v => v.Build());
+        view = Object.Add<CreditsView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        view.Show(Localize.GetLocalizedString("credits_text"));
     }
+
+    public override void OpenPanelOnly()
+    {
+        OnLocalize();
+        base.OpenPanelOnly();
+    }
+
+    public void OnLocalize() => view.Show(Localize.GetLocalizedString("credits_text"));
 }

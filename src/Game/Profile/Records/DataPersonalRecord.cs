@@ -30,7 +30,7 @@ public sealed class DataPersonalRecord
         }
     }
 
-    static string Tell(TypeLevelMap difficulty, int map, int stage) => $"{UtilityGame.GetLocalizeTypeLevelMap(difficulty)} {map + 1}.{stage + 1}";
+    static string Tell(TypeLevelMap difficulty, int map, int stage) => $"{UtilityGame.GetLocalizeTypeLevelMap(difficulty)} {map + 1}-{stage + 1}";
 
     /// <summary>The highest stage that was won; -1 without one.</summary>
     public int GetStageMapPassed(List<MapDataState> stages) => stages.Where(stage => stage.complete).Max(stage => (int?)stage.mapLevel) ?? -1;

@@ -39,7 +39,7 @@ public sealed partial class ResourcesUtil
         BuyItemValueSuccess(item, isSpendMoney, before == 0 ? 2 : 1);     // the first pack of a kind is doubled
         Settings.SetInt(key, before + 1);
         SetPrefBuyItemByID(tab, item.id);
-        LogBuyItem(kind, item.id);
+        if (isSpendMoney) LogBuyItem(kind, item.id);       // some rows are paid with cinnabar
     }
 
     /// <summary>The costume goes to the hero whom it fits, whoever plays now.</summary>

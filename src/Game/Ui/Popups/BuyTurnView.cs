@@ -34,10 +34,11 @@ public sealed class BuyTurnView : PopupView
     Button Step(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
         (b.Colour, b.Icon, b.Repeats, b.KeepsTo) = (Pigment.Indigo, icon, 8, Edges.Bottom));
 
-    public void Write(TypeResourcesValue coin, int each)
+    /// <param name="words">The key of what one costs: a turn, a token.</param>
+    public void Write(TypeResourcesValue coin, int each, string words = "one_turn_costs")
     {
         Window.Title.Text = Localize.GetLocalizedString("a_few_more");
-        text.Text = UtilityGame.Format(Localize.GetLocalizedString("one_costs"), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
+        text.Text = UtilityGame.Format(Localize.GetLocalizedString(words), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
         Fit(MathF.Max(320, 268 + text.FitHeight()));
     }
 

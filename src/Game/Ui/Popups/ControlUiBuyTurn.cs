@@ -6,6 +6,7 @@ namespace Krelo.Ui;
 public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 {
     BuyTurnView view = null!;
+    string words = "";
 
     public int valueBuy, priceBuy, minBuy, maxBuy;
     public TypeResources typePrice = TypeResources.Resources;
@@ -29,8 +30,9 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     protected internal override void Back() => Close();
 
     /// <summary>While it is open already, it is filled anew.</summary>
-    public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess)
+    public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs")
     {
+        this.words = words;
         (typePrice, idResources, priceBuy, minBuy, maxBuy, actionBuySuccess) = (type, id, price, minValue, Math.Max(minValue, maxValue), actionSuccess);
         valueBuy = minValue;
         OnLocalize();
@@ -39,7 +41,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     public void OnLocalize()
     {
-        view.Write((TypeResourcesValue)idResources, priceBuy);
+        view.Write((TypeResourcesValue)idResources, priceBuy, words);
         UpdateNumberBuy();
     }
 

@@ -128,8 +128,8 @@ public sealed partial class PopupManager
 
     public void CloseBuyItems() => Close(buyItems);
 
-    public void OpenBuyTurn(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess) =>
-        controlUiBuyTurn.Open(type, id, price, minValue, maxValue, actionSuccess);
+    public void OpenBuyTurn(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs") =>
+        controlUiBuyTurn.Open(type, id, price, minValue, maxValue, actionSuccess, words);
 
     // ---- for heroes
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Krelo.Engine;
 
 namespace Krelo.Events;
@@ -7,7 +6,7 @@ sealed class TabBank : EventTab<SnowBankPage>
 {
     protected override void Init(SnowBankPage page) => page.Claim.Clicked += ClaimButton;
 
-    static string Dollars(float amount) => "$" + amount.ToString("0.##", CultureInfo.InvariantCulture);
+    static string Dollars(float amount) => "$" + Numerals.Fraction(amount, "0.##");
 
     protected override void InitData(SnowBankPage page)
     {

@@ -36,4 +36,5 @@ sealed class TabAccumulateSpendEvent : SpendTab<SnowedUnderPage>
 
     protected override List<Data.AccumulateSpendData> Steps => EventSteps;
     protected override float Spent => Player.accumulateSpendLocalEvent;
+    protected override string Title => "winter_spend";
 }

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Krelo.Core;
+
+/// <summary>How the language in use writes numbers, and which form of a word goes with them. Only for what players read: what is stored, sent or looked up
+/// stays as it is everywhere.</summary>
+public static class Numerals
+{
+    const char NoBreak = '\u00A0';
+
+    static readonly NumberFormatInfo english = Of(',', '.'), german = Of('.', ','), french = Of(NoBreak, ',');
+
+    static NumberFormatInfo Of(char group, char point)
+    {
+        var format = (NumberFormatInfo)NumberFormatInfo.InvariantInfo.Clone();
+        (format.NumberGroupSeparator, format.NumberDecimalSeparator) = ($"{group}", $"{point}");
+        return NumberFormatInfo.ReadOnly(format);
+    }
+
+    static LanguageType Language => Engine.Stage.Exists ? Localize.CurrentLanguage : LanguageType.English;
+
+    public static NumberFormatInfo Now => Language switch
+    {
+        LanguageType.German or LanguageType.Spanish or LanguageType.Italian or LanguageType.Portuguese or LanguageType.Indonesian or LanguageType.Vietnamese => german,
+        LanguageType.French or LanguageType.Polish or LanguageType.Russian => french,
+        _ => english,
+    };
+
+    /// <summary>Whole numbers: groups of three from five digits on. Four are read at a glance, and a mark in them would be a fraction to somebody.</summary>
+    public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Now) : number.ToString("n0", Now);
+
+    /// <summary>The same without a new text each time.</summary>
+    public static int Write(long number, Span<char> into) => number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Now) ? length : 0;
+
+    /// <param name="format">"0.0", "0.##".</param>
+    public static string Fraction(double number, string format) => number.ToString(format, Now);
+
+    /// <summary>"1 day", "2 days": the forms stand in the tables with strokes between them, as many as the language has.</summary>
+    public static string Count(string key, long number)
+    {
+        var forms = Localize.GetLocalizedString(key).Split('|');
+        return UtilityGame.Format(forms[Math.Min(Form(number), forms.Length - 1)], Whole(number));
+    }
+
+    static int Form(long number)
+    {
+        long last = number % 10, two = number % 100;
+        bool isFew = last is >= 2 and <= 4 && two is < 12 or > 14;
+        return Language switch
+        {
+            LanguageType.Russian => last == 1 && two != 11 ? 0 : isFew ? 1 : 2,
+            LanguageType.Polish => number == 1 ? 0 : isFew ? 1 : 2,
+            LanguageType.French => number < 2 ? 0 : 1,
+            _ => number == 1 ? 0 : 1,
+        };
+    }
+
+    /// <summary>"Pumpkin × 18": so many of something, whatever its name would have to become beside a number.</summary>
+    public static string Of(string name, string amount) => amount == "" ? name : $"{name}{NoBreak}×{NoBreak}{amount.TrimStart('x')}";
+}
