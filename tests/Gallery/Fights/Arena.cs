@@ -18,10 +18,21 @@ public sealed class Arena : Battle
     public override float posLeftGate => -6.4f;
     public override float posRightGate => 6.4f;
 
+    /// <summary>The tables, also before the field is there.</summary>
+    public static ObjectDataManager Data
+    {
+        get
+        {
+            var templates = Stage.Current.Templates;
+            if (!templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(templates);
+            return ObjectDataManager.Instance;
+        }
+    }
+
     public static void Build(int level, Action begin, int hero = 0)
     {
         var stage = Stage.Current;
-        if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
+        _ = Data;
         CombatParts.Register(stage);
         HeroParts.Register(stage);
         Creatures.Register(stage);

@@ -50,8 +50,8 @@ static class CreatureExhibits
     /// <summary>A hero who can be hurt by those of a land, and hurt them.</summary>
     static int LevelFor(int map) => 13 * map;
 
-    static List<int> EnemiesOf(int land) => ObjectDataManager.Instance.listEnemyCollection[land].enemyIds;
-    static int LandOf(int id) => ObjectDataManager.Instance.LandOf(id);
+    static List<int> EnemiesOf(int land) => Arena.Data.listEnemyCollection[land].enemyIds;
+    static int LandOf(int id) => Arena.Data.LandOf(id);
     static int PlaceOf(int id) => EnemiesOf(LandOf(id)).IndexOf(id);
 
     static void One(int id, int level = 0)
