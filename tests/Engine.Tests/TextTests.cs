@@ -97,6 +97,17 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void No_text_of_the_game_needs_a_box()
+    {
+        var wrong = new List<string>();
+        foreach (var file in Directory.GetFiles(Path.Combine(stage.Options.Content, "languages"), "*.txt"))
+            foreach (var line in File.ReadLines(file))
+                if (line.IndexOf(" = ", StringComparison.Ordinal) is > 0 and var at && Lay(line[(at + 3)..], body, default).Marks.ToArray().Any(m => m.Face != null && m.Glyph == 0))
+                    wrong.Add($"{Path.GetFileName(file)}: {line}");
+        Assert.Empty(wrong);
+    }
+
+    [Fact]
     public void Stacks_thai_marks_without_room_of_their_own() =>
         Assert.Equal(Setter.Measure("ท", body).X, Setter.Measure("ที่", body).X, 0.1f);
 
