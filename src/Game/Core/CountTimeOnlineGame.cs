@@ -22,10 +22,10 @@ public sealed class CountTimeOnlineGame : Component
         Run(StartCountTime());
     }
 
-    /// <summary>Adds a job under a free id.</summary>
+    /// <summary>Adds a job. One that had its id before ends: the game may begin again, with a copy that was brought back.</summary>
     public void RegisterListener(int id, ActionRepeatTimeOnGame job)
     {
-        if (!repeatActionWithTime.ContainsValue(job)) repeatActionWithTime.Add(id, job);
+        if (!repeatActionWithTime.ContainsValue(job)) repeatActionWithTime[id] = job;
     }
 
     /// <summary>Ends a job with the next second. A job may end itself.</summary>

@@ -15,9 +15,17 @@ public sealed class DailyCopy : Component
     static GameManager Hub => GameManager.Instance;
     static SaveCloudManager Copies => SaveCloudManager.Instance;
 
+    /// <summary>Something is being shown, and perhaps given: it belongs into the copy.</summary>
+    static bool IsBusy => PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
+
     /// <summary>To be called when the time is known.</summary>
     public void AutoBackup() => this.StartDelayMethod(1, () =>
     {
+        if (IsBusy)
+        {
+            AutoBackup();
+            return;
+        }
         var owner = Stage.Service<Settings>().GetText(UtilityGame.KeyIdUser);
         if (Hub.isTest || !SocialManager.Instance.IsLogin || owner != "" && owner != Hub.dataPlayerCreated.GetIdAccount()) return;
         if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true) Copies.AutoBackupData(null, LookAtOther);
