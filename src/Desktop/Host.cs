@@ -31,7 +31,7 @@ public sealed class Host : Game
     Keyboard? keyboard;
     readonly WindowShape? shape;
     readonly FrameTimes? times;
-    bool opened, putAway;
+    bool opened, drawn, putAway;
 
     public Host(Stage stage, Action open, HostOptions options)
     {
@@ -147,7 +147,16 @@ public sealed class Host : Game
     protected override void Draw(GameTime time)
     {
         if (!options.Hidden) Measure(stage.Service<Engine.Screen>());
+        if (!drawn && !options.Hidden) ShowNothing();
+        drawn = true;
         Renderer.Of(stage).Draw(painter!);
+    }
+
+    /// <summary>Some drivers learn only from a picture how large the window has become: that one would fill a corner.</summary>
+    void ShowNothing()
+    {
+        GraphicsDevice.Clear(Color.Black);
+        GraphicsDevice.Present();
     }
 
     void Measure(Engine.Screen screen) => screen.Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
