@@ -132,7 +132,7 @@ public class MigrationTests : ProfileTest
         Assert.Equal("""
             isCheated, wasTested, _gold, _gems, _skips, _coinNormal, _coinVip, _ladderPoint, _luckyPointNormal, _luckyPointVip, _idSpinNormal, _idSpinVip, ratioExp,
             ratioGold, characterUnlocks, dataSkinHeroes, inventory, isConvertInventory, isClamFirstPurchase, inventoryNew, _userLimitedOffer, limitedRatioExp,
-            limitedRatioGold, listPlayerCreated, dayCollectR, timeCollect, timeBackupData, timeGift, firstTimeEnterGame, lastTimeClaimPlayGift,
+            limitedRatioGold, listPlayerCreated, nextSlot, dayCollectR, timeCollect, timeBackupData, timeGift, firstTimeEnterGame, lastTimeClaimPlayGift,
             timeGiftDailyRewardVip, lastTimeLogin, lastWeekLogin, isLoggedGoogle, idGoogle, nameGoogle, emailGoogle, urlAvatar, isLoggedFacebook,
             isHuyetNguyetnv1, isHuyetNguyetnv2, listInvestmentPlayerPrefData, lastPremiumUser, ratioBetLimit, ratioBetLose, _multiRewardVideo,
             listHaloweenPumkinShopItemBuyTimes, listNoelShopItemBuyTimes, accumulateSpendLocal, accumulateSpendLocalEvent, moneyBankLastReceive,
