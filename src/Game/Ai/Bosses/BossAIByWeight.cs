@@ -67,6 +67,7 @@ public abstract class BossAIByWeight : EnemyAIMain
     {
         base.ClearAttack();
         if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0) return;
+        if (attackAnimE is { isTurn: true }) return;       // that comes once, and now
         Take(lastIndexAttack = Forced ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
     }
 
@@ -87,5 +88,5 @@ public abstract class BossAIByWeight : EnemyAIMain
         return Array.Find(choices, c => c.index != lastIndexAttack && IsPossible(c.index))?.index ?? Array.Find(choices, c => IsPossible(c.index))?.index ?? 0;
     }
 
-    bool IsPossible(int index) => index < controller.Attacks.Length && MayUse(index);
+    bool IsPossible(int index) => index < controller.Attacks.Length && controller.Attacks[index].Suits(Health) && MayUse(index);
 }

@@ -45,6 +45,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <summary>So many texts take turns with the first, at most.</summary>
     const int MostTurns = 3;
     int said = -1;
+    string saidLast = "";
 
     // ---- how it enters
 
@@ -147,6 +148,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
         if (key == "" || !isBoss && !joinsIn && Battle.Now.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
+        if (key != saidLast) (saidLast, said) = (key, -1);
         if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++said}");
         if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
