@@ -78,6 +78,21 @@ public class PetTests : DataTest
     }
 
     [Fact]
+    public void It_stays_with_its_fallen_hero()
+    {
+        Enter(0);
+        ground.Add("straw-dummy", Hero.positionX + 12, health: 1e6f);
+        Call();
+        Run(2.5f);                                         // on its way to somebody far off
+        float Away() => MathF.Abs(Pet.positionX - Hero.positionX);
+        float away = Away();
+        Assert.True(away > 3);
+        Hero.stat.health.Minus(float.MaxValue);
+        Run(1);
+        Assert.True(Away() < away);
+    }
+
+    [Fact]
     public void Whatever_it_has_begun_it_ends_before_it_goes()
     {
         Enter(0);

@@ -283,6 +283,17 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
+    public void Nothing_heals_the_dead()
+    {
+        Enter();
+        Hero.stat.health.Minus(float.MaxValue);
+        Hero.AddHealth(50);
+        Hero.stat.AddPercentHealth(0.5f, Hero.posShowLostHp);
+        Hero.stat.health.AddBonus(new(0, 1));              // a cup that he had drunk
+        Assert.Equal(0, Hero.stat.health.Hp);
+    }
+
+    [Fact]
     public void He_falls_and_stands_up_again()
     {
         Enter();

@@ -20,8 +20,14 @@ public sealed class PetAISkill(PetController pController) : PetAIMain(pControlle
 
     public override void UpdateAI(float time)
     {
-        if (!petController.isFinishShowTime || petController.isDead || petController.isAttack || !mController || mController.isDead) return;
+        if (!petController.isFinishShowTime || petController.isDead || petController.isAttack || !mController) return;
         float away = GetDistance(petController.positionX);
+        if (mController.isDead)                            // it stays with him
+        {
+            petController.MoveHorizontal(0);
+            if (away > howFarToStop) RunToPlayer();
+            return;
+        }
         if (isMoveToPlayer ? away < howFarToStop : away > howFarToFollow) isMoveToPlayer = !isMoveToPlayer;
         if (isMoveToPlayer && !eController)
         {

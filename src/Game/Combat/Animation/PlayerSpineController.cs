@@ -27,6 +27,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public virtual void PlayAnimDie() => AddAnimDie();
     public virtual void StartAnimJump() => SetAnimJumpStarting();
     public virtual void MiddleAnimJump() => SetAnimJumpMiddle();
+    public virtual void Fall() => SetAnimation(0, playerView.a_jump_fall, true);
     public virtual void EndAnimJump() => SetAnimJumpLanding();
     public virtual void GetHurt() => SetSpineGetHurt();
     public virtual void Dash() => SetAnimDash();
@@ -59,7 +60,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public override void Idle()
     {
         var now = skeletonAnimation.Playing(0);
-        if (player.jumped || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide)) return;
+        if (player.jumped || player.inAir || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide)) return;
         if (now is { Time: > Momentum } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
@@ -71,7 +72,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     public override void Run()
     {
-        if (player.jumped) return;
+        if (player.jumped || player.inAir) return;
         if (skeletonAnimation.Playing(2) is { Time: > Pain }) ClearTrack(2);        // he runs on with it
         base.Run();
     }

@@ -82,7 +82,7 @@ public sealed class PlayerHealth : Health
     {
         float before = GetFinal();
         base.Calculate();
-        if (isMade && GetFinal() - before is > 0 and var more) Add(more);
+        if (isMade && !pController.isDead && GetFinal() - before is > 0 and var more) Add(more);
     }
 
     public void AddWhenAttack() => Heal(_valueWhenAttack);

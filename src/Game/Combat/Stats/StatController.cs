@@ -31,14 +31,19 @@ public abstract class StatController
         if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit);
     }
 
+    /// <summary>It comes too late for him.</summary>
+    bool IsBeyondHelp => health.Controller is { isDead: true };
+
     public void AddHealth(float value, SceneObject? posToShow)
     {
+        if (IsBeyondHelp) return;
         health.Add(value);
         if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
     public void AddPercentHealth(float percent, SceneObject? posToShow)
     {
+        if (IsBeyondHelp) return;
         float value = health.GetFinal() * percent;
         Log.Info($"AddPercentHealth heavalue : {percent},value : {value}");
         health.AddPercent(percent);

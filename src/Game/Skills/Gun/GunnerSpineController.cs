@@ -102,6 +102,12 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         else if (!IsFire) base.MiddleAnimJump();
     }
 
+    public override void Fall()
+    {
+        if (IsLaser) SetAnimation(0, gunnerView.a_jump_middle_laser, false);
+        else if (!IsFire) base.Fall();
+    }
+
     public override void EndAnimJump()
     {
         if (IsLaser) SetAnimation(0, gunnerView.a_jump_landing_laser, false);

@@ -14,7 +14,12 @@ public static class InkParts
     {
         var templates = stage.Templates;
         templates.Register(Bolt, () => MakeBolt("ink_hit_murex", "ink_trail_murex"));
-        templates.Register(GodlyBolt, () => MakeBolt("ink_hit_gold", "ink_trail_gold"));
+        templates.Register(GodlyBolt, () =>
+        {
+            var bolt = MakeBolt("ink_hit_gold", "ink_trail_gold");
+            bolt.Add<Gilding>(g => g.IsGodly = true);
+            return bolt;
+        });
         templates.Register(Candle, MakeCandle);
         templates.Register(Sit, () =>
         {
@@ -43,6 +48,7 @@ public static class InkParts
     {
         var thing = new SceneObject(name) { Layer = Layers.Attacks };
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        thing.Add<Gilding>();
         return (thing, thing.Add<T>());
     }
 
@@ -82,6 +88,7 @@ public static class InkParts
         var thing = new SceneObject("angry candle") { Layer = Layers.Attacks };
         var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
         var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", Bands.Effects - 1, true));
+        thing.Add<Gilding>();
         thing.Add<SkillFireSpirit>(c => (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
         return thing;
     }

@@ -38,6 +38,17 @@ public sealed class MageController : PlayerController
 
     public bool IsSkinGod => SkinController.SkinId == idSkinGod;
 
+    /// <summary>An effect as she shows it: in her best dress, a golden one.</summary>
+    public string Dressed(string effect)
+    {
+        if (!IsSkinGod) return effect;
+        if (!golden.TryGetValue(effect, out var name)) golden[effect] = name = (effect.EndsWith(own) ? effect[..^own.Length] : effect) + "_gold";
+        return name;
+    }
+
+    const string own = "_murex";
+    readonly Dictionary<string, string> golden = [];
+
     /// <summary>Dresses what she has made like herself.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
     {
@@ -60,6 +71,12 @@ public sealed class MageController : PlayerController
         base.OnDestroy();
     }
 
+    public override void PlayEffectWhenShowHero()
+    {
+        if (!IsSkinGod) base.PlayEffectWhenShowHero();
+        else if (!UtilityGame.IsLoadedSceneMainMenu()) Effects.Show("swash_gold", Object.WorldPosition);
+    }
+
     /// <summary>Ink takes nothing along of what makes blows hurt: it is rolled as it is.</summary>
     public void HandleEvent(TrackEntry entry, string name)
     {
@@ -76,7 +93,7 @@ public sealed class MageController : PlayerController
         else Shot(name);
     }
 
-    void Splash(string effect) => Effects.Show(effect, skeletonAnimation.Mark("tip"), flipped: flipChar);
+    void Splash(string effect) => Effects.Show(Dressed(effect), skeletonAnimation.Mark("tip"), flipped: flipChar);
 
     SceneObject Spawn(string template, Vector2 at)
     {
@@ -138,7 +155,7 @@ public sealed class MageController : PlayerController
     {
         posTargetSkill.Position = posTargetSkillFireSpirit.Position;
         PlaySkill(item);
-        if (animationStartFire != "") Effects.Show(animationStartFire, posEffectStartFire.WorldPosition, flipped: flipChar);
+        if (animationStartFire != "") Effects.Show(Dressed(animationStartFire), posEffectStartFire.WorldPosition, flipped: flipChar);
     }
 
     public void PlaySkillBlackHole(SkillDataInGame item)
@@ -172,4 +189,18 @@ public sealed class MageController : PlayerController
 public interface IGodly
 {
     bool IsGodly { set; }
+}
+
+/// <summary>What she puts into the world is gilded.</summary>
+public sealed class Gilding : Component, IGodly
+{
+    const float Thick = 0.62f;
+
+    public bool IsGodly
+    {
+        set
+        {
+            foreach (var look in Object.GetAllBelow<Prop>(true)) (look.Soaked, look.SoakedIn) = (value ? Thick : 0, Pigment.Gold);
+        }
+    }
 }

@@ -19,7 +19,7 @@ public sealed class SkillEarthSpirit : InkField
         age = 0;
         area.Get<BlowArea>()!.Launch(0.05f, 0.2f);
         area.Show();
-        Effects.Show("sit_murex", Object.WorldPosition);
+        Effects.Show(mage.Dressed("sit_murex"), Object.WorldPosition);
         Stage.Service<Sound>().Play("sit_down", at: Object.WorldPosition);
     }
 

@@ -35,7 +35,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         waiting.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
-        flame = Effects.Show("candle_flame", new(0, 0.62f), on: Object);
+        flame = Effects.Show(mageController.Dressed("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
 
@@ -101,7 +101,7 @@ public sealed class SkillFireSpirit : Component, ITouched
     {
         if (Gone(target) || !MageController.CanAttackEnemy(target)) return;
         var from = Object.WorldPosition + new Vector2(0, 0.6f);
-        Effects.Show(effectShoot, from);
+        Effects.Show(mageController.Dressed(effectShoot), from);
         Stage.Service<Sound>().PlayOnce("candle_spit", from);
         var bolt = SmartPool.Instance.Spawn(mageController.IsSkinGod ? mageBulletGod : mageBullet, from).Get<MageBulletController>()!;
         bolt.damageController.characterController = mageController;

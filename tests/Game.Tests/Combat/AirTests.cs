@@ -1,0 +1,51 @@
+using Krelo.Dojo;
+using Krelo.Engine;
+
+namespace Krelo.Tests;
+
+/// <summary>Who has no ground under his feet can be seen to have none.</summary>
+public class AirTests : DojoBase
+{
+    const float Seen = 0.12f;
+
+    /// <summary>Whatever he does up there: a blow, skills, a dash, being hurt, and a gust that throws him up out of a run.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void Nobody_stands_or_runs_in_the_air(int hero)
+    {
+        var faults = new List<string>();
+        foreach (bool runs in (bool[])[false, true])
+            foreach (bool leaps in (bool[])[false, true])
+                foreach (var (then, skill) in new (Key?, int)[] { (null, 1), (Key.J, 1), (Key.L, 1), (Key.H, 1), (Key.U, 1), (Key.U, 4), (Key.U, 5), (Key.U, 13), (Key.U, 14) })
+                {
+                    using var fight = new AirTests();
+                    fight.stage.Build(() =>
+                    {
+                        fight.ground = DojoGround.Build(hero, skills: [skill]);
+                        fight.ground.Add("straw-dummy", 1, health: 1e6f);
+                    });
+                    fight.Until(() => fight.Hero.isControl);
+                    fight.Run(0.1f);
+                    if (runs)
+                    {
+                        fight.Input.Press(Key.D);
+                        fight.Run(0.3f);
+                    }
+                    if (leaps) fight.Input.Tap(Key.K); else fight.Hero.AddThrowPlayer(new(0, 10));
+                    fight.Run(0.2f);
+                    if (then == Key.H) fight.Hero.playerSpineController.GetHurt();
+                    else if (then is { } key) fight.Input.Tap(key);
+                    float wrong = 0;
+                    for (int i = 0; i < 120; i++)
+                    {
+                        fight.stage.Update();
+                        var (it, clips) = (fight.Hero, fight.Hero.skeletonAnimation);
+                        bool stands = it.positionY > 0.3f && !Enumerable.Range(1, 10).Any(track => clips.Playing(track) != null) && (it.spineController.IsAnimIdle() || it.spineController.IsAnimRun());
+                        wrong = stands ? wrong + Clock.Tick : 0;
+                        if (wrong < Seen) continue;
+                        faults.Add($"{(runs ? "out of a run, " : "")}{(leaps ? "leap" : "gust")}, then {then} {skill}: {it.spineController.GetCurrentAnimation}");
+                        break;
+                    }
+                }
+        Assert.True(faults.Count == 0, string.Join("; ", faults));
+    }
+}

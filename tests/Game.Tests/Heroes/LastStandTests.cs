@@ -1,0 +1,19 @@
+namespace Krelo.Tests;
+
+/// <summary>A charm of Gamboge's, in a real match.</summary>
+public class LastStandTests : MatchRoom
+{
+    [Fact]
+    public void A_last_stand_waits_for_the_fight_and_comes_once()
+    {
+        const int gamboge = 1, splitDrumSkin = 45;
+        Enter(1, 20, 5, 0, gamboge, [], [splitDrumSkin, 0]);
+        Until(() => Hero.isControl, 5);
+        Hero.ReduceHealth(Hero.stat.health.GetFinal() * 0.95f, false);
+        Assert.Equal((true, 0.1f), (Hero.IsInvincialTime, Hero.stat.health.GetPercent()));
+        Wait(5);
+        Assert.False(Hero.IsInvincialTime);
+        Hero.ReduceHealth(Hero.stat.health.GetFinal() * 0.05f, false);
+        Assert.False(Hero.IsInvincialTime);
+    }
+}
