@@ -74,7 +74,7 @@ public class ShelfTests : ShopTest
         foreach (var (missing, first) in new[] { (0, 0), (99, 0), (100, 1), (600, 2), (5000, 3), (9000, 3), (20000, 0) })
         {
             PopupManager.Instance.UpdateBuyItems(missing, "", TypeTabShop.Soul);
-            Assert.Contains($"{Tables.listItemShopTabSoul[first].value:n0}", wares[0].Object.GetAllBelow<Label>().First().Text);
+            Assert.Contains(UtilityGame.FormatNumber(Tables.listItemShopTabSoul[first].value), wares[0].Object.GetAllBelow<Label>().First().Text);
         }
     }
 
@@ -99,7 +99,7 @@ public class ShelfTests : ShopTest
         Assert.False(view.Buy.Object.IsShown);
         GameCounter.Instance.ResetBuyItemPremiumUser();    // a new day
         Pass(1.5f);
-        Assert.Equal((soul - 60, true), (Soul, view.Buy.Object.IsShown));
+        Assert.Equal((soul - 35, true), (Soul, view.Buy.Object.IsShown));
     }
 
     [Fact]

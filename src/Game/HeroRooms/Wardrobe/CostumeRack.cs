@@ -68,9 +68,9 @@ public sealed class CostumeRack
         }
         view.Choose(index, Entry(skin), index > 0, index + 1 < skins.Count);
         if (use == RackUse.Buy && skin.Price > 0) view.OfferToBuy(Store.PriceText(skin.IdStore, skin.Price), skin.Soul >= 1 ? Price.In(TypeResourcesValue.Soul, (int)skin.Soul, CanPay(skin)) : null);
-        else if (use == RackUse.Buy) view.OfferInfo();
+        else if (use != RackUse.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
         else if (use == RackUse.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
-        else view.OfferNothing(use == RackUse.Look && skin.Price <= 0 ? Text("costume_won") : IsOwn(skin) ? "" : UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)));
+        else view.OfferNothing(IsOwn(skin) ? "" : UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)));
     }
 
     // ---- what the buttons do
