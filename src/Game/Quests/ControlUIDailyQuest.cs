@@ -59,7 +59,7 @@ public sealed class ControlUIDailyQuest : Component
 
     static QuestLook LookOf(QuestElement quest, UserQuestState state)
     {
-        var (icon, colour) = Signs.Of(quest.type);
+        var (_, icon, colour) = QuestKind.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
             [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open) { IsFace = face != null };
@@ -68,18 +68,7 @@ public sealed class ControlUIDailyQuest : Component
     /// <summary>What a quest asks for, in the player's language.</summary>
     public static string GetQuestName(QuestElement quest, UserQuestState state)
     {
-        var key = quest.type switch
-        {
-            QuestType.KillMonster => "quest_kill_monster_description",
-            QuestType.UpgardeItem => "quest_upgarde_item_description",
-            QuestType.Craft => "quest_craft",
-            QuestType.WatchAds => "quest_watch_ads_description",
-            QuestType.WinPVP => "quest_win_pvp_description",
-            QuestType.CompleteAll => "clear_all_quest",
-            QuestType.PlayRaid => "quest_play_raid",
-            QuestType.UseSkip => "quest_use_skips",
-            _ => "",
-        };
+        var key = QuestKind.Of(quest.type).Text;
         if (key == "") return "";
         object[] values = quest.type switch
         {

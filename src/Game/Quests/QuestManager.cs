@@ -26,14 +26,16 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     public void Init() => IsCanRewardDailyQuest = CheckCanClamQuest();
 
     /// <summary>It can be done today. What opens in the course of a day is asked for from the next one on.</summary>
+#pragma warning disable CS8524                             // a kind that nobody thought of here is an error
     static bool CanBeDone(QuestElement quest) => quest.type switch
     {
         QuestType.Craft => ModeManager.Instance.CanUnlockAccessory && ResourcesUtil.Instance.GetResourceRecipes().Count > 0,
         QuestType.PlayRaid => ModeManager.Instance.CanUnlockRaidMode,
         QuestType.WinPVP => ModeManager.Instance.CanUnlockLadder || ModeManager.Instance.CanUnlockPVPMode,
         QuestType.UseSkip => ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, quest.required),
-        _ => true,
+        QuestType.None or QuestType.KillMonster or QuestType.UpgardeItem or QuestType.WatchAds or QuestType.CompleteAll => true,
     };
+#pragma warning restore CS8524
 
     public bool CheckCanClamQuest() => States.allQuestState.Exists(state => !state.wasClaim && state.isComplete);
 

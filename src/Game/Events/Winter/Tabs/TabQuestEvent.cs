@@ -21,17 +21,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
     static string NameOf(QuestElement quest)
     {
         if (quest.type == QuestType.KillMonster) return Text("achievement_combative_i").Replace("200", $"{quest.required}");
-        string key = quest.type switch
-        {
-            QuestType.UpgardeItem => "quest_upgarde_item_description",
-            QuestType.UseSkip => "quest_use_skips",
-            QuestType.Craft => "quest_craft",
-            QuestType.PlayRaid => "quest_play_raid",
-            QuestType.WinPVP => "quest_win_pvp_description",
-            QuestType.WatchAds => "quest_watch_ads_description",
-            _ => "clear_all_quest",
-        };
-        return Text(key, quest.required, quest.required);
+        return Text(QuestKind.Of(quest.type).Text, quest.required, quest.required);
     }
 
     void Claim(QuestElement quest)
