@@ -31,7 +31,7 @@ sealed class ProfileNeighbours : Neighbours
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { currentWindow: TypeWindowInMainMenu.ShowItems };
-    public override void OpenBonusLevelUp(int oldLevel, int newLevel) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel);
+    public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
     public override bool isRestore => IAPManager.Instance.isRestore;
     public override void CallQueue() => IAPManager.Instance.CallQueue();
@@ -68,16 +68,6 @@ class ProfilePopupNeeds : PopupNeeds
         if (Hub.GetHeroStat(level) is { } numbers) return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var row = ObjectDataManager.Instance.GetHeroDataLevel(Hub.selectedHeroId, level);
         return new((int)row.Attack, (int)row.Def, (int)row.HpMax);
-    }
-
-    public override (int Stamina, int Soul) PayForLevel(int level)
-    {
-        int unpaid = level - Hub.dataPlayerCreated.bonusLevelUp;
-        if (unpaid <= 0) return default;
-        var bonus = ObjectDataManager.Instance.bonusLevelUp;
-        var (stamina, soul) = (unpaid * bonus.stamina, unpaid * bonus.gem);
-        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
-        return (stamina, soul);
     }
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;

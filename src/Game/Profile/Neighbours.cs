@@ -41,7 +41,7 @@ public class Neighbours
     /// <summary>Somebody has become a better kind of patron. False while there is no room to say so.</summary>
     public virtual bool ShowPatron(TypePremiumUser tier, string text) => OpenNotification(text);
     /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
-    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel) { }
+    public virtual void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) { }
     /// <summary>The shop was opened because something was missing.</summary>
     public virtual bool IsBuyItemPopup => false;
 }

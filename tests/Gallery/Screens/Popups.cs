@@ -33,7 +33,7 @@ static class Popups
         Show("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
         Show("turns-endless", p => p.OpenBuyTurn(TypeResources.Resources, 1, 500, 9999, int.MaxValue, _ => { })),
         Show("video", p => p.OpenPoweUpVideo(null, null, null, null)),
-        Show("level-up", p => p.OpenBonusLevelUp(24, 25)),
+        Show("level-up", p => p.OpenBonusLevelUp(24, 25, (5, 10))),
         Show("level-up-unpaid", p => p.OpenBonusLevelUp(1, 2)),
         Show("share", p => p.OpenShareScreenshotPopup()),
         Show("language", p => p.OpenSelectLanguagePopup()),
@@ -84,7 +84,6 @@ static class Popups
         static ShopPack Pack(string coin, int id, int value, Price price) => new(value, new($"items/shop/{coin}_{id}", $":{coin}: {value}", "", price));
         public override HeroStrength StrengthNow => new(318, 120, 3000);
         public override HeroStrength StrengthAt(int level) => new(200 + 5 * level, 100 + 2 * level, 2000 + 60 * level);
-        public override (int Stamina, int Soul) PayForLevel(int level) => level > 2 ? (5, 10) : default;
         public override int ShareReward => 5;
     }
 

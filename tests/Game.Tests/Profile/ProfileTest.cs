@@ -94,7 +94,7 @@ public abstract class ProfileTest : IDisposable
         public override bool IsAllPopupClose => !Busy;
         public override IReadOnlyList<int> ListLimitedOfferPackAvailable => Offers;
         public override void CallQueue() => Queues++;
-        public override void OpenBonusLevelUp(int oldLevel, int newLevel) => Bonuses.Add((oldLevel, newLevel));
+        public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) => Bonuses.Add((oldLevel, newLevel));
         public override void AddValueToQuest(QuestType type, int valueAdd, int target) => Quests.Add((type, valueAdd, target));
 
         public override bool OpenNotification(string text)

@@ -74,12 +74,23 @@ public sealed partial class GameManager
         while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
         if (HasGrown && currentDataPlayer is { } record)
         {
-            int next = record.Level + 1;
-            Neighbours.Now.OpenBonusLevelUp(record.bonusLevelUp, next);
+            int known = record.bonusLevelUp, next = record.Level + 1;
+            var paid = PayForLevels(next);
             dataPlayerCreated.bonusLevelUp = Math.Max(dataPlayerCreated.bonusLevelUp, next);
             record.bonusLevelUp = Math.Max(record.bonusLevelUp, next);
             SaveDataToLocal();
+            Neighbours.Now.OpenBonusLevelUp(known, next, paid);
         }
         finish?.Invoke();
+    }
+
+    /// <summary>Tea and cinnabar for each level that no hero of this player had before: later heroes grow for their own sake.</summary>
+    (int Stamina, int Soul) PayForLevels(int level)
+    {
+        int fresh = level - dataPlayerCreated.bonusLevelUp;
+        if (fresh <= 0) return default;
+        var (stamina, soul) = (fresh * Data.bonusLevelUp.stamina, fresh * Data.bonusLevelUp.gem);
+        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
+        return (stamina, soul);
     }
 }

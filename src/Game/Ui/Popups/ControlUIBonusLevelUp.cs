@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Celebrates new levels of the hero, and pays for them.</summary>
+/// <summary>Celebrates new levels of the hero, and says what they brought.</summary>
 public sealed class ControlUIBonusLevelUp : SharedPopup
 {
     BonusLevelUpView view = null!;
@@ -18,10 +18,10 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
     protected internal override void Back() => Close();
 
     /// <summary>While it is open already, only the levels that have come since are added.</summary>
-    public void Open(int lv1, int lv2)
+    public void Open(int lv1, int lv2, (int Stamina, int Soul) paid)
     {
         var needs = PopupNeeds.Now;
-        view.Show(needs.Dress, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), needs.PayForLevel(lv2));
+        view.Show(needs.Dress, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), paid);
         if (Manager.Open(this)) Stage.Service<Sound>().Play("level_up", SoundGroup.Effects);
     }
 

@@ -136,7 +136,7 @@ public sealed partial class PopupManager
     public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action? actionWatchVideoFinish, Action? actionWatchVideoFalse) =>
         controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse);
 
-    public void OpenBonusLevelUp(int lv1, int lv2) => controlUIBonusLevelUp.Open(lv1, lv2);
+    public void OpenBonusLevelUp(int lv1, int lv2, (int Stamina, int Soul) paid = default) => controlUIBonusLevelUp.Open(lv1, lv2, paid);
 
     // ---- photos
 

@@ -38,8 +38,6 @@ public class PopupNeeds
     public virtual HeroStrength StrengthNow => default;
     /// <summary>With all that he has learnt and wears, at another level.</summary>
     public virtual HeroStrength StrengthAt(int level) => default;
-    /// <summary>Pays for levels that were never paid for before, and tells how much that was.</summary>
-    public virtual (int Stamina, int Soul) PayForLevel(int level) => default;
 
     // ---- films, sharing, the tutorial, the main menu
 
