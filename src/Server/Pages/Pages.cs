@@ -26,7 +26,7 @@ sealed partial class Pages(string content, Facts facts)
             foreach (var (code, language) in facts.languages) routes.Get($"/pages/{code}/{page}", _ => new(Encoding.UTF8.GetBytes(Write(page, code, language)), "text/html; charset=utf-8"));
         Show("look.css", "text/css; charset=utf-8", "pages", "look.css");
         foreach (var drawing in (string[])["paper", "ribbon", "plate"]) Show(drawing + ".svg", Svg, "pages", drawing + ".svg");
-        foreach (var letters in (string[])["display", "body"]) Show(letters + ".ttf", "font/ttf", "fonts", letters + ".ttf");
+        foreach (var (name, letters) in (ReadOnlySpan<(string, string)>)[("display", "display"), ("body", "body"), ("thai", "NotoSansThai-Bold")]) Show(name + ".ttf", "font/ttf", "fonts", letters + ".ttf");
         foreach (var place in (string[])["shop_sketch", "rivals_sketch"]) Show($"places/{place}.svg", Svg, "art", "places", place + ".svg");
         Show("icon.svg", Svg, "art", "heroes", "hero0", "head.svg");
         foreach (var land in lands)
