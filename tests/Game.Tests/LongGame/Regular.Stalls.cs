@@ -19,11 +19,28 @@ sealed partial class Regular
     /// <summary>Once an evening.</summary>
     void GoShopping()
     {
+        SpendPocketMoney();
         Browse();
         if (Modes.CanUnlockBlackMarket && Hub.HeroLv.UILevel >= Modes.dataUnlockBlackMarket.levelRequired) LookUnderTheTable();
         ChooseCostume();
         TurnTheWheel();
         if (Seasons.AutumnLeft > TimeSpan.Zero) Knock();
+    }
+
+    /// <summary>The first coin, and from then on cinnabar: he saves up for the pack that brings more than it costs.</summary>
+    void SpendPocketMoney()
+    {
+        var till = (PaintedTill)stage.Known<IStoreFront>()!;
+        var (first, cinnabar) = (Tables.generalGameData.firstPurchaseData, Tables.listItemShopTabSoul[1]);
+        bool isFirst = Hub.dataPlayerCreated.accumulateSpendLocal == 0;
+        if ((decimal)(isFirst ? first.price : cinnabar.price) > till.Pocket) return;
+        if (isFirst) IAPManager.Instance.BuyIAP(first);
+        else IAPManager.Instance.BuyIAP(cinnabar);
+        Popups.Popup<TillPopup>().Get<TillView>()!.Take.Click();
+        Diary.Did(isFirst ? "pocket money: the first coin" : "pocket money: cinnabar");
+        Pass(0.5f);
+        Attend();
+        GoHome();
     }
 
     /// <summary>He can afford it and doesn't save up for anything else: cinnabar is for heroes, as long as one is missing.</summary>

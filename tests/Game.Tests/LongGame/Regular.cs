@@ -13,7 +13,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests;
 
-/// <summary>Somebody who comes every evening and never pays. He goes through the doors that all players go through, before a real server whose days pass with his.</summary>
+/// <summary>Somebody who comes every evening and has his pocket money. He goes through the doors that all players go through, before a real server whose days pass with his.</summary>
 /// <remarks>Here is how his days begin and end, and how he gets about.</remarks>
 sealed partial class Regular : IDisposable
 {

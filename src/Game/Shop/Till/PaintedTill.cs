@@ -7,8 +7,8 @@ namespace Krelo.Shop;
 public sealed class PaintedTill : IStoreFront
 {
     const string KeyBook = "TillBook";
-    /// <summary>What a day brings. It keeps until it is spent.</summary>
-    public const decimal ADay = 2;
+    /// <summary>What a day brings. It keeps until it is spent. With more of it nobody would save cinnabar for a hero any more: the long game tells.</summary>
+    public const decimal ADay = 0.5m;
 
     /// <summary>What a store would know of its customers.</summary>
     sealed class Book
