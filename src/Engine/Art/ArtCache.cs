@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>Painted folders kept on disk from one start to the next: one file for each folder and resolution. Any change of a drawing makes it stale.</summary>
 sealed class ArtCache(string folder)
 {
-    const ulong Version = 5;                               // of the painting itself: count it up when sprites come out differently
+    const ulong Version = 6;                               // of the painting itself: count it up when sprites come out differently
     const long Most = 400L << 20;
 
     /// <summary>A fingerprint of the names, sizes and times of some files.</summary>

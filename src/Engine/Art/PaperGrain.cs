@@ -27,7 +27,8 @@ static class PaperGrain
     }
 
     const int Side = 512;                                  // of a mask
-    internal const long Most = 80 << 20;                   // bytes of tiles: as many as a large screen needs at a time
+    internal const long Most = 80 << 20;                   // bytes of tiles: more than a large screen needs at a time
+    const float Finest = 2;                                // pixels a unit: nothing in the masks is finer, so that larger drawings get a magnified tile
 
     static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
@@ -43,14 +44,18 @@ static class PaperGrain
         var place = canvas.TotalMatrix;
         // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
         float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
-        var tile = TileFor(grain, scale);
+        float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
+        var tile = TileFor(grain, own);
+        int width = (int)MathF.Round(tile.Width * scale / own), height = (int)MathF.Round(tile.Height * scale / own);
         using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
         canvas.Save();
         canvas.ResetMatrix();
         var room = canvas.DeviceClipBounds;
-        int left = Before(room.Left, (int)MathF.Round(place.TransX), tile.Width), top = Before(room.Top, (int)MathF.Round(place.TransY), tile.Height);
-        for (int y = top; y < room.Bottom; y += tile.Height)             // tile by tile: a shader that repeats takes three times as long
-            for (int x = left; x < room.Right; x += tile.Width) canvas.DrawImage(tile, x, y, paint);
+        int left = Before(room.Left, (int)MathF.Round(place.TransX), width), top = Before(room.Top, (int)MathF.Round(place.TransY), height);
+        for (int y = top; y < room.Bottom; y += height)                  // tile by tile: a shader that repeats takes three times as long
+            for (int x = left; x < room.Right; x += width)
+                if (scale == own) canvas.DrawImage(tile, x, y, paint);
+                else canvas.DrawImage(tile, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear), paint);
         canvas.Restore();
     }
 
