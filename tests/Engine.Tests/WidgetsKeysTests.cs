@@ -82,10 +82,13 @@ public sealed class WidgetsKeysTests : WidgetRoom
         price.Clicked += () => bought++;
         Frames();
         Focus.Set(price);
-        Tap(Key.Enter, Key.Enter, Key.Enter);
-        Assert.Equal((1, null), (bought, On));
+        Tap(Key.Enter);
         Tap(Key.Right);
-        Assert.Equal("price", On);
+        Assert.Equal((1, "price"), (bought, On));
+        Focus.Leave(price);
+        Tap(Key.Enter, Key.Enter, Key.Enter);
+        Assert.Equal((1, "back"), (bought, On));
+        Tap(Key.Right);
         Tap(Key.Enter);
         Assert.Equal(2, bought);
     }

@@ -53,6 +53,9 @@ public static partial class Paper
         return won ? cut.Line("#fff6c8", $"{-r * .28f},{-r * .34f} {-r * .06f},{-r * .7f}", r * 0.1f) : cut;
     }, margin: 14);
 
+    /// <summary>A small one that was won, in a colour of its own.</summary>
+    public static Sprite StarOf(float size, Colour ink) => PaintRound($"star {size} {ink}", size, () => Star(size / 2, ink), margin: 14);
+
     // ---- money
 
     /// <summary>The white label that says what something costs; the coin goes on its left.</summary>

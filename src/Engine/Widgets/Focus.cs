@@ -39,7 +39,7 @@ public sealed class Focus
         on?.OnFocus(true);
     }
 
-    /// <summary>Lets go of a widget that mustn't be pressed twice by mistake: Enter does nothing there any more, until an arrow or Tab leads back to it.</summary>
+    /// <summary>Lets go of a widget that mustn't be pressed twice by mistake: Enter goes to another one, an arrow or Tab leads back to it.</summary>
     public void Leave(Widget widget)
     {
         if (on != widget) return;
@@ -79,7 +79,7 @@ public sealed class Focus
     void Enter()
     {
         if (On != null && (IsShown || chosen)) On.OnEnter();
-        else if (Left == null) Show(First());
+        else Show(First());
     }
 
     void Go(Vector2 way)
@@ -140,9 +140,11 @@ public sealed class Focus
     {
         var row = Reach();
         if (row.Count == 0) return null;
-        if (hands.FrontWindow?.FirstFocus is { } wanted && row.Contains(wanted)) return wanted;
+        if (hands.FrontWindow is { } front)
+            foreach (var wanted in (ReadOnlySpan<Widget?>)[front.FirstFocus, left != null ? front.Cross : null])
+                if (wanted != null && wanted != left && row.Contains(wanted)) return wanted;
         row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
-        return row[0];
+        return row.Find(widget => widget != left) ?? row[0];
     }
 
     void Show(Widget? widget)

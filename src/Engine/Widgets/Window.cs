@@ -47,6 +47,8 @@ public class Window : Panel
     public Button CloseButton => close ??= this.Put<Button>("close", new(Width - 10 - CloseSide / 2, 8 - CloseSide / 2, CloseSide, CloseSide), b =>
         (b.Shape, b.KeepsTo) = (ButtonShape.Cross, Edges.UpperRight));
 
+    internal Widget? Cross => close;
+
     // ---- opening and closing
 
     SheetMotion Motion

@@ -151,7 +151,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
 
     object MakeLists(Week season, DateTime now)
     {
-        int highest = Math.Min(season.Number - 1, facts.stepRewards.Count - 1);
+        int highest = facts.stepRewards.Count - 1;         // the neighbours climbed long before this server knew a season
         var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
         {
             int level = neighbours.Level(person), power = facts.PowerAt(level);

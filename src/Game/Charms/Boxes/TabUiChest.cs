@@ -92,12 +92,20 @@ public sealed class TabUiChest : Component
             Talk.Full(TypeResources.Recipes);
             return;
         }
-        if (BoxOffer.Open(box, isMulti, now) is { } opened)
+        var price = isMulti ? box.priceMulti : box.priceSingle;
+        bool isPaid = BoxOffer.KeysOf(box) < (isMulti ? BoxDraw.Ten : 1) && (isMulti || BoxOffer.FreeIn(box) != TimeSpan.Zero);
+        if (isPaid && Wallet.CheckResource(price)) Dear.Ask(price, Props.Text(box.name), Take);
+        else Take();
+
+        void Take()
         {
-            InitData();
-            this.PostEvent(EventID.OpenChest, opened);
+            if (BoxOffer.Open(box, isMulti, now) is { } opened)
+            {
+                InitData();
+                this.PostEvent(EventID.OpenChest, opened);
+            }
+            else if (price.value > 0) Talk.Lacks(price);
         }
-        else if ((isMulti ? box.priceMulti : box.priceSingle) is { value: > 0 } price) Talk.Lacks(price);
     });
 
     /// <summary>How likely each kind of thing is in one box.</summary>

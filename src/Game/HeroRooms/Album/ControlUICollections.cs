@@ -123,13 +123,13 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
         ShowEnemy(index, Enemies[index]);
     }
 
-    /// <summary>He looks out of a photograph, and it says how much he is worth on the Ladder.</summary>
+    /// <summary>He looks out of a photograph, and it says how much he adds to the score.</summary>
     void ShowEnemy(int index, int id)
     {
         string figure = FigureOf(id);
         if (Stage.Service<Figures>().Has(figure + "-horse")) figure += "-horse";
         view.ShowSlip(index, Tables.campaign.listAllMap[map].land, figure, Tables.GetEnemyNameById(id),
-            IsMet(id) ? UtilityGame.Format(Text("ladder_points_short"), Tables.listEnemiesScore[id]) : Text("unseen_score"), IsMet(id));
+            IsMet(id) ? "+" + UtilityGame.FormatNumber(Tables.listEnemiesScore[id]) : Text("unseen_score"), IsMet(id));
     }
 
     void ShowBlunder()

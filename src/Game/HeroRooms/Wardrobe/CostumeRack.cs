@@ -45,6 +45,9 @@ public sealed class CostumeRack
         return skin.IsOwned;                               // one edition has some for nothing
     }
 
+    /// <summary>The others are won.</summary>
+    public static bool IsSold(SkinData skin) => !skin.IsEvent && skin.Price > 0;
+
     // ---- what it shows
 
     /// <param name="whenEmpty">The key of what is said in place of an empty list.</param>

@@ -28,10 +28,11 @@ public sealed class LevelMapSelect : Widget
     /// <summary>Stars are painted in the colour of their difficulty.</summary>
     static readonly Dictionary<TypeLevelMap, Colour> paints = new()
     {
-        [TypeLevelMap.Normal] = Colour.White, [TypeLevelMap.Hard] = Pigment.Cloud, [TypeLevelMap.Extreme] = "#8fe0a8", [TypeLevelMap.Nightmare] = "#ff8a6a", [TypeLevelMap.Hell] = "#c79bff",
+        [TypeLevelMap.Hard] = "#5fb2f2", [TypeLevelMap.Extreme] = "#5fd08a", [TypeLevelMap.Nightmare] = "#ff7a55", [TypeLevelMap.Hell] = "#c08cff",
     };
 
-    public static Colour PaintOf(TypeLevelMap level) => paints.GetValueOrDefault(level, Colour.White);
+    /// <summary>One that was won there, or not yet.</summary>
+    public static Sprite StarOf(TypeLevelMap level, float size, bool won) => won && paints.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
 
     readonly List<Picture> starsSprite = [];
     Button seal = null!;
@@ -109,8 +110,8 @@ public sealed class LevelMapSelect : Widget
         numberStar = numStar;
         for (int i = 0; i < Stars; i++)
         {
-            starsSprite[i].Sprite = Paper.Star(StarSize, i < numStar);
-            starsSprite[i].Tint = i < numStar ? PaintOf(levelMap) : Colour.White.Fade(0.8f);
+            starsSprite[i].Sprite = StarOf(levelMap, StarSize, i < numStar);
+            starsSprite[i].Tint = Colour.White.Fade(i < numStar ? 1 : 0.8f);
             starsSprite[i].Object.Show(isUnlock);
         }
     }
