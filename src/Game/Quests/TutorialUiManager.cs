@@ -98,12 +98,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         view?.Hide(false);
     }
 
-    /// <summary>Who skips a lesson doesn't want it again.</summary>
+    /// <summary>Who skips a lesson doesn't want it again, nor another one at once.</summary>
     public void OnClickSkipButton()
     {
         if (playingTutorial is not { } lesson) return;
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogSkipTutorial(NameOf(lesson.Type), Point.textBoxContentKey);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+        pausedUntil = Time.RealNow + pause;
         EndTutorial(true);
     }
 

@@ -46,6 +46,16 @@ public class QuestTests : OnePlayerTest
         Assert.Contains(type, Asked);
     }
 
+    [Theory]
+    [InlineData(TypeMode.PVPMode), InlineData(TypeMode.Ladder)]
+    public void A_won_duel_counts_wherever_it_was_fought(TypeMode mode)
+    {
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
+        Quests.NewQuest();
+        GameCounter.Instance.AddWinBattle(1, mode, 0, 0);
+        Assert.True(Of(QuestType.WinPVP).isComplete);
+    }
+
     /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
     [Theory]
     [InlineData("3 7 5", 5), InlineData("3 5 7", 5), InlineData("7", 2), InlineData("rider", 2), InlineData("3 5 6", 5), InlineData("0 24", 0)]

@@ -21,7 +21,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
 
     static Advice? ToLearn(ManagerModeBase match)
     {
-        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && node.CheckIsActive() && CanPay(match, node.GoldUpgrade));
+        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && node.CheckIsActive() && (node.CanUpdate() || CanPay(match, node.GoldUpgrade)));
         return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 

@@ -11,7 +11,7 @@ sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
     const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
-    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill";
+    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
 
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
@@ -49,6 +49,8 @@ sealed class LessonTeacher : Component
 
     static bool KnowsSkill() => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
 
+    static bool HasBetterGear() => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
+
     static readonly Rule[] rules =
     [
         new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => IsFighting && DataSceneManager.Instance.isTutorialTryHero, () => false),
@@ -61,7 +63,7 @@ sealed class LessonTeacher : Component
         new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Now.CanLearnFirstSkill, KnowsSkill) { From = 1 },
         new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
-        new("Tutorial Upgrade Item", Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, () => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0),
+        new(Gear, Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, HasBetterGear),
         new("Tutorial Click Ads", Street, () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
         new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
         new("Tutorial Collection", Street, () => Deeds.sawEnemies.Count >= Crowd, () => false),
@@ -85,7 +87,8 @@ sealed class LessonTeacher : Component
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
 
     /// <summary>There is something in the street that he should be shown before his next fight.</summary>
-    public bool HasNewTrick => !TutorialUiManager.Instance.isTurnOffTutorial && !Lessons[Skills].IsComplete && !KnowsSkill() && LessonNeeds.Now.CanLearnFirstSkill;
+    public bool HasNewTrick => !TutorialUiManager.Instance.isTurnOffTutorial
+        && Array.Exists(rules, rule => rule.Lesson is Skills or Gear && rule.Where == Street && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
 
     /// <summary>Who was shown all of a lesson has learned it.</summary>
     public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());
