@@ -9,22 +9,24 @@ using Krelo.Profile;
 namespace Krelo.Stand;
 
 /// <summary>One duel that nobody looks at: how it went. Health is counted in whole bars.</summary>
-sealed class Bout
+sealed class Bout(int mine, int theirs)
 {
     public const float Longest = ManagerPVPMode.TimeGameOver + 5;
     const float ByClock = ManagerPVPMode.TimeGameOver - 1;
 
-    public required int Mine { get; init; }
-    public required int Theirs { get; init; }
+    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/>.</summary>
+    public static float[][]? Weights { get; set; }
+
     /// <summary>1 if the first of both has won, a half for a draw.</summary>
     public float Won { get; private set; }
     public float Seconds { get; private set; }
     public bool IsByClock => Seconds > ByClock;
-    public Side One { get; } = new();
-    public Side Other { get; } = new();
+    public Side One { get; } = new(mine);
+    public Side Other { get; } = new(theirs);
 
-    public sealed class Side
+    public sealed class Side(int hero)
     {
+        public int Hero => hero;
         public int Cups;
         public float ByBlows, BySkills, ByTime, Healed;
         /// <summary>Of his health, at the end.</summary>
@@ -54,6 +56,7 @@ sealed class Bout
     {
         using var stage = new Stage(new() { Seed = seed });
         GameParts.Register(stage);
+        for (int i = 0; i < Weights?.Length; i++) Weights[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
@@ -63,7 +66,7 @@ sealed class Bout
         (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, kit.Level, practice);
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
         while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
-        var bout = new Bout { Mine = mine, Theirs = theirs };
+        var bout = new Bout(mine, theirs);
         bout.Watch(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, practice, seed);
         return bout;
     }
@@ -71,7 +74,7 @@ sealed class Bout
     void Watch(Stage stage, ManagerPVPMode duel, Limits? limits, float practice, int seed)
     {
         var (hero, rival) = (duel.mController, duel.eController!);
-        var hand = limits == null ? null : new DuelHand(stage, duel, limits, seed * 31 + Mine * 5 + Theirs);
+        var hand = limits == null ? null : new DuelHand(stage, duel, limits, seed * 31 + mine * 5 + theirs);
         if (hand == null)
         {
             hero.isEnemy = true;                           // so that he gets the mind of a duellist

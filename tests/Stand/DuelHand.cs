@@ -6,7 +6,7 @@ using Krelo.Modes;
 namespace Krelo.Stand;
 
 /// <summary>Somebody who plays a duel with keys: he sees late, decides some times a second, and holds his keys in between.</summary>
-public sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
+sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 {
     const float Arm = 1.7f, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 4;
     const double Leaves = 0.35, BacksOff = 0.4;

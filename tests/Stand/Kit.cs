@@ -4,16 +4,17 @@ using Krelo.Profile;
 
 namespace Krelo.Stand;
 
-/// <summary>What somebody wears and knows who has played every evening up to a level.</summary>
+/// <summary>What somebody wears and knows who has played every evening up to a level. His charms are those that people of his level wear, other ones in each duel.</summary>
 /// <param name="Skills">Places in the skill tree, each with its level.</param>
-/// <param name="Charms">Ids, each with its level.</param>
-sealed record Kit(int Level, int Gear, int[] Skills, int[] Charms)
+sealed record Kit(int Level, int Gear, int[] Skills)
 {
+    const int FirstCharms = 30;
+
     public static readonly Kit[] All =
     [
-        new(12, 7, [0, 1, 1, 1, 2, 1, 4, 1], [8, 0]),
-        new(40, 13, [0, 3, 1, 3, 2, 3, 4, 3, 6, 2, 10, 2, 12, 2, 13, 2, 15, 2, 19, 1], [25, 0, 8, 2]),
-        new(80, 20, [0, 3, 1, 3, 2, 3, 4, 3, 6, 3, 10, 3, 12, 3, 13, 3, 15, 3, 19, 2], [42, 0, 36, 0]),
+        new(12, 7, [0, 1, 1, 1, 2, 1, 4, 1]),
+        new(40, 13, [0, 3, 1, 3, 2, 3, 4, 3, 6, 2, 10, 2, 12, 2, 13, 2, 15, 2, 19, 1]),
+        new(80, 20, [0, 3, 1, 3, 2, 3, 4, 3, 6, 3, 10, 3, 12, 3, 13, 3, 15, 3, 19, 2]),
     ];
 
     public static Kit At(int level) => All.MinBy(kit => Math.Abs(kit.Level - level))!;
@@ -21,6 +22,6 @@ sealed record Kit(int Level, int Gear, int[] Skills, int[] Charms)
     public DataPlayerInGamePlay On(int hero) => new()
     {
         id = "stand", h = hero, l = Level - 1, w = Gear, a = Gear, r = Gear, v = Gear, n = HeroKind.Of(hero).Name,
-        sl = [.. Skills.Select((value, i) => i % 2 == 0 ? value * 100 : value)], al = [.. Charms],
+        sl = [.. Skills.Select((value, i) => i % 2 == 0 ? value * 100 : value)], al = GameManager.Instance.RandomAccessories(Math.Max(Level, FirstCharms), hero),
     };
 }

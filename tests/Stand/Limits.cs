@@ -7,7 +7,7 @@ namespace Krelo.Stand;
 /// <param name="Notices">The share of cups that he goes for.</param>
 /// <param name="Goes">How far he walks for one.</param>
 /// <param name="Skilful">The chance that he thinks of a ready skill in a decision.</param>
-public sealed record Limits(float Late, float Thinks, float Dodges, float Notices, float Goes, float Skilful)
+sealed record Limits(float Late, float Thinks, float Dodges, float Notices, float Goes, float Skilful)
 {
     public static readonly Limits Player = new(0.25f, 0.28f, 0.33f, 0.7f, 5, 0.5f);
     public static readonly Limits Beginner = new(0.35f, 0.42f, 0.15f, 0.4f, 4, 0.2f);

@@ -11,6 +11,7 @@ const string help = """
       --seed N                     of the first one                                              (1)
       --heroes 0,1,2,3,4           whom the first one plays
       --weights                    also says how far from even they are
+      --balance N                  looks for better weights in N rounds, with all kits; they belong into src/Game/Heroes
       --threads N                                                                                (4)
     """;
 
@@ -28,14 +29,27 @@ Limits? limits = who switch { "player" => Limits.Player, "beginner" => Limits.Be
 var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20), Number("--seed", 1));
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
-// Between two minds a pair is the same either way round, so each is fought once.
-var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
-var bouts = new Bout[jobs.Length];
 var console = Console.Out;
 Console.SetOut(TextWriter.Null);                           // the journals of so many matches tell nobody anything
 Console.SetError(TextWriter.Null);
-Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
-    bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
+
+Bout[] Fight(Kit kit, float practice, int seed)
+{
+    // Between two minds a pair is the same either way round, so each is fought once.
+    var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
+    var bouts = new Bout[jobs.Length];
+    Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
+        bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
+    return bouts;
+}
+
+if (Number("--balance", 0) is > 0 and var rounds)
+{
+    Balance.Find(console, rounds, seed, Fight);
+    return;
+}
+
+var bouts = Fight(kit, practice, seed);
 console.WriteLine($"**{who}, level {kit.Level}, practice {practice.ToString(CultureInfo.InvariantCulture)}, {duels} duels a pair**\n");
 Tables.Write(console, bouts, heroes, isMirrored: limits == null);
 if (!args.Contains("--weights")) return;

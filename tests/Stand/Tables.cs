@@ -31,7 +31,7 @@ static class Tables
     {
         foreach (int mine in heroes)
         {
-            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, isMirrored, bout => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left)), log => -log));
+            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, isMirrored, Sooner, log => -log));
             to.WriteLine($"{names[mine],-8}{string.Concat(row.Select(value => value is { } log ? MathF.Exp(log).ToString("0.00", CultureInfo.InvariantCulture).PadLeft(8) : "       –"))}");
         }
         to.WriteLine();
@@ -42,7 +42,7 @@ static class Tables
     {
         foreach (int mine in heroes)
         {
-            var own = bouts.Where(bout => bout.Mine == mine).ToArray();
+            var own = bouts.Where(bout => bout.One.Hero == mine).ToArray();
             if (own.Length == 0) continue;
             int Rate(Func<Bout, float> lost) => (int)(100 * 60 * own.Sum(lost) / own.Sum(bout => bout.Seconds));
             to.WriteLine($"{names[mine],-8} takes {Rate(b => b.Other.ByBlows),3} with blows, {Rate(b => b.Other.BySkills),3} with skills; loses {Rate(b => b.One.ByBlows),3} to blows, {Rate(b => b.One.BySkills),3} to skills, {Rate(b => b.One.ByTime),3} to time and the rest");
@@ -50,12 +50,14 @@ static class Tables
         to.WriteLine();
     }
 
+    public static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
+
     static float? Share(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored) => Mean(bouts, mine, theirs, isMirrored, bout => bout.Won, won => 1 - won);
 
-    static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored, Func<Bout, float> value, Func<float, float> seenByOther)
+    internal static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored, Func<Bout, float> value, Func<float, float> seenByOther)
     {
-        var all = bouts.Where(bout => bout.Mine == mine && bout.Theirs == (theirs ?? bout.Theirs)).Select(value);
-        if (isMirrored) all = all.Concat(bouts.Where(bout => bout.Theirs == mine && bout.Mine == (theirs ?? bout.Mine)).Select(value).Select(seenByOther));
+        var all = bouts.Where(bout => bout.One.Hero == mine && bout.Other.Hero == (theirs ?? bout.Other.Hero)).Select(value);
+        if (isMirrored) all = all.Concat(bouts.Where(bout => bout.Other.Hero == mine && bout.One.Hero == (theirs ?? bout.One.Hero)).Select(value).Select(seenByOther));
         return all.Any() ? all.Average() : null;
     }
 

@@ -15,6 +15,6 @@ public static class DuelRules
     public static float Pierce(float damage, float pierced) => Battle.Now.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
-    public static float Hurt(float damage, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * Hits * hero.Kind.WeightInDuels : damage;
+    public static float Hurt(float damage, PlayerController victim, BaseCharacterController? attacker) =>
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * Hits * hero.Kind.WeightsInDuels[victim.id] : damage;
 }

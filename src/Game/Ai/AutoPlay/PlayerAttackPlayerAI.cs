@@ -15,7 +15,7 @@ public class PlayerAttackPlayerAI : PlayerAI
     /// between two chains of blows; and how much farther he goes for a cup.</summary>
     readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther)
     {
-        public static readonly Ability Beginner = new(0.15f, 0.4f, 1.5f, 1.8f, -0.5f), Master = new(0.95f, 0.1f, 0.2f, 0, 0.2f);
+        public static readonly Ability Beginner = new(0.15f, 0.4f, 1.5f, 1.8f, -0.5f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
 
         public static Ability At(float practice)
         {
@@ -46,7 +46,7 @@ public class PlayerAttackPlayerAI : PlayerAI
     protected override float Reaction => ability?.Reaction ?? base.Reaction;
 
     /// <summary>He has struck for a while and takes a breath. Whoever swings something heavy needs a longer one.</summary>
-    public bool IsResting(float longer) => ability is { } able && mController.Stage.Clock.Now < restsSince + able.Rests + longer;
+    public bool IsResting(float longer) => mController.Stage.Clock.Now < restsSince + (ability?.Rests ?? 0) + longer;
 
     /// <summary>A cup has fallen, and he has seen it.</summary>
     public bool SeesCup

@@ -7,7 +7,9 @@ namespace Krelo.Ai;
 /// <summary>How a companion comes and goes. It is one object, called again and again: each visit begins from nothing.</summary>
 public partial class PetController
 {
-    const float BehindCamera = -100, BehindHeroes = 1, IntoView = 0.2f, Swollen = 1.12f;
+    /// <summary>A step back: a giant would hide them.</summary>
+    internal const float BehindHeroes = 1;
+    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
 
     /// <summary>What is seen when it loses its temper.</summary>
     public string temper = "";
@@ -56,7 +58,7 @@ public partial class PetController
 
     public void SetPosInCam()
     {
-        Object.Depth = Battle.Now.IsFightingMode ? BehindHeroes : 0;
+        Object.Depth = BehindHeroes;
         CancelTimer(nameof(SetPosInCam));
     }
 
@@ -84,7 +86,7 @@ public partial class PetController
     /// <summary>It swells, and can be seen to glow.</summary>
     void Rage()
     {
-        (skeletonAnimation.Size, skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (Swollen, true, skeletonAnimation.GhostColour);
+        (skeletonAnimation.Size, skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (Swollen, true, Side ?? skeletonAnimation.GhostColour);
         skeletonAnimation.Squeeze(-0.2f);
         Effects.Show(temper, default, on: Object);
     }

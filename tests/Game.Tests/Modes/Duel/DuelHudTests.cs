@@ -27,6 +27,30 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
+    public void The_music_begins_when_it_may_be_heard()
+    {
+        var sound = stage.Service<Sound>();
+        sound.Music("menu");
+        var match = Open();
+        while (!match.isStarted)
+        {
+            Assert.Null(sound.NowPlaying);
+            stage.Update();
+        }
+        Until(() => sound.NowPlaying == match.bgAudio, 0.5f);
+        Assert.Equal(UtilityGame.GetSoundBGM(SoundManager.maxVolume), SoundManager.Instance.GetAudioBGM());
+    }
+
+    [Fact]
+    public void Time_says_what_it_takes()
+    {
+        var match = Begin();
+        match.UpdateHpWeaker();
+        match.UpdateHpStronger();
+        Assert.Equal((HudText.Of("time_takes", "0.6"), HudText.Of("time_takes", "0.5")), match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
+    }
+
+    [Fact]
     public void Nobody_is_offered_to_have_his_duel_fought_for_him()
     {
         GameManager.Instance.isActiveAutoMode = true;
