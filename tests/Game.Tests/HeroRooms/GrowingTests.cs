@@ -97,6 +97,9 @@ public class GrowingTests : RoomTest
         { SkillTypeName.CriticalRate, new() { enumPassive = 0.05f }, ["Critical chance +5%"] },
         { SkillTypeName.AddGoldDrop, new() { enumPassive = 0.05f }, ["Gold +0.05%"] },
         { SkillTypeName.AddGoldDrop, new() { enumPassivePer = 0.2f }, ["Gold +20%"] },
+        { SkillTypeName.MagicDamage, new() { rateChange = 0.3f, enumPassivePer = 0.5f }, ["30% chance: a skill gains 50% of attack"] },
+        { SkillTypeName.Desolator, new() { rateChange = 0.1f, enumPassivePer = 0.2f }, ["10% chance: 20% of a hit skips defence"] },
+        { SkillTypeName.UltraTechnology, new() { AttackPer = 0.3f, timeCoolDown = 12 }, ["Each beam hits with 130% of a shot", "Lasts {beam} s", "Ready again in 12 s"] },
         { SkillTypeName.SpikeArmor, new() { rateChange = 0.3f, enumPassivePer = 0.4f }, ["30% chance", "Damage 40%"] },
         { SkillTypeName.SwordQuake, new() { Attack = 7, duration = 3, timeCoolDown = 8.5f }, ["Damage 7", "Lasts 3 s", "Ready again in 8.5 s"] },
     };
@@ -106,16 +109,12 @@ public class GrowingTests : RoomTest
     {
         Localize.CurrentLanguage = LanguageType.English;
         Enter();
-        int index = Tables.GetSkillsConnection(0).listSkills.FindIndex(node => node.typeName == type);
-        if (index < 0)                                     // somebody else's
-        {
-            Hub.selectedHeroId = 4;
-            index = Tables.GetSkillsConnection(4).listSkills.FindIndex(node => node.typeName == type);
-        }
+        int index = -1;
+        for (int hero = 0; index < 0; hero++) index = Tables.GetSkillsConnection(Hub.selectedHeroId = hero).listSkills.FindIndex(node => node.typeName == type);
         var node = new SkillPlayer(index);
         node.SkillBase.DataLevel[1] = row;
-        string wind = Tables.statsSkillWindSpirit.duration.ToString();
-        Assert.Equal(lines.Select(line => line.Replace("{wind}", wind)), node.GetDescription().Split('\n')[1..]);
+        string wind = Tables.statsSkillWindSpirit.duration.ToString(), beam = (node.SkillBase as SkillActive)?.Time.ToString() ?? "";
+        Assert.Equal(lines.Select(line => line.Replace("{wind}", wind).Replace("{beam}", beam)), node.GetDescription().Split('\n')[1..]);
         node.IsLock = true;
         Assert.Single(node.GetDescription().Split('\n'));
     }

@@ -42,6 +42,19 @@ public class ShooterTests : DojoBase
         Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
     }
 
+    /// <summary>As much as her tree says, to whoever stands before it from its beginning to its end.</summary>
+    [Fact]
+    public void The_hot_spout_burns_as_it_promises()
+    {
+        const int spout = 14;
+        const float resistance = 0.1f;
+        Fight(Patina, spout, 0);
+        Tap(Key.U);
+        Run(5);
+        float said = Hero.skillController.GetSkill(0)!.DataLevel.Attack * (1 - resistance);
+        Assert.InRange(ground.Foes[0].stat.health.GetFinal() - ground.Foes[0].stat.health.Hp, said * 0.98f, said * 1.1f);
+    }
+
     /// <summary>Two who stand in each other's arms would otherwise stand there for ever. Half past him counts too.</summary>
     [Theory]
     [InlineData(Patina), InlineData(Woad), InlineData(Murex)]

@@ -145,7 +145,11 @@ public class SwordSkillTests : DataTest
         var behind = ground.Add("straw-dummy", Hero.positionX + 3);
         var ahead = ground.Add("straw-dummy", Hero.positionX - 3);
         Press(Key.D1);
-        Run(3);
+        for (int i = 0; i < 180; i++)
+        {
+            stage.Update();
+            Assert.DoesNotContain(stage.FindAll<ItemRainDrop>(), lantern => MathF.Abs(lantern.Object.WorldPosition.X - Hero.positionX) < 0.8f);
+        }
         Assert.Equal(behind.stat.health.GetFinal(), behind.stat.health.Hp);
         Assert.True(ahead.stat.health.Hp < ahead.stat.health.GetFinal());
     }

@@ -61,7 +61,7 @@ public sealed class PetSpineController(BaseCharacterController control, SpineVie
         if (name == petView?.e_setPos && pet.transformPosAnim is { } anchor)
         {
             pet.Object.WorldPosition = new(anchor.WorldPosition.X, pet.positionY);
-            pet.Object.Depth = 0;
+            pet.Object.Depth = PetController.BehindHeroes;
         }
         else if (name == "e_FootStep") pet.petSoundController?.PlayRun();
         else if (!pet.Do(name)) Fulfil(name);

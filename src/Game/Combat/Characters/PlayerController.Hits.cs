@@ -5,7 +5,8 @@ namespace Krelo.Combat;
 /// <summary>The hits that a hero takes and deals, his death and his return.</summary>
 public partial class PlayerController
 {
-    const float PushForce = 1000;
+    /// <summary>How fast a push lifts him: on the ground his feet would hold him.</summary>
+    const float Hop = 3.5f;
     static readonly TextStyle notNow = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
     // ---- hits that he takes
@@ -78,8 +79,8 @@ public partial class PlayerController
     public void CheckPushBack(DamageAttack value)
     {
         if (!value.isPushBack) return;
-        float side = value.characterController is { } attacker && positionX < attacker.positionX ? -PushForce : PushForce;
-        rigitBody.Push(new(value.distancePushBack * side, 1));
+        float side = value.characterController is { } attacker && positionX < attacker.positionX ? -1 : 1;
+        Throw(new(value.distancePushBack * side, Hop));
     }
 
     public void SetAnimatorGetHurt()

@@ -160,7 +160,8 @@ public class StatsSkillMegaBomb : StatsSkill
 
 public class StatsSkillChargeShot : StatsSkill
 {
-    public float _distacePushBack;
+    /// <summary>Units a second: whom it hits leaves the area.</summary>
+    public float _distacePushBack = 8;
 
     public float DistancePushBack { get => _distacePushBack; set => _distacePushBack = value; }
     public int NumberBullet => 1;

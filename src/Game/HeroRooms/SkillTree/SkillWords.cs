@@ -35,6 +35,7 @@ public static class SkillWords
             if (row.Attack > 0) yield return Line("skill_description_atk", Number(row.Attack));
             if (row.AttackPer > 0) yield return Line("skill_description_atk_percent", Share(row.AttackPer));
         }
+        else if (skill.TypeName == SkillTypeName.UltraTechnology) yield return Line("beam_damage", Share(1 + row.AttackPer));
         else if (skill.TypeName is SkillTypeName.BlackHole or SkillTypeName.WindSpirit)
         {
             if (row.Attack > 0) yield return Line("damage_per_second", Number(row.Attack));
@@ -59,12 +60,13 @@ public static class SkillWords
         SkillTypeName.AddGoldDrop => [Line("skill_description_gain_gold", GetInfoEnumPass(row))],
         SkillTypeName.MagicArmor => [Line("skill_description_magic_armor", Share(row.rateChange), GetInfoEnumPass(row))],
         SkillTypeName.LifeSteal => [Line("skill_description_life_steal", Share(row.rateChange), GetInfoEnumPass(row))],
-        SkillTypeName.MagicDamage => [Line("skill_description_magic_damage", GetInfoEnumPass(row))],
+        SkillTypeName.MagicDamage => [Line("skill_description_magic_damage", Share(row.rateChange), GetInfoEnumPass(row))],
         SkillTypeName.MoveSpeed => [Line("skill_description_move_speed", GetInfoEnumPass(row))],
         SkillTypeName.CriticalRate => [Line("skill_description_critical_rate", GetInfoEnumPass(row, isPercent: true))],
-        SkillTypeName.Desolator => [Line("skill_description_desolator", GetInfoEnumPass(row))],
+        SkillTypeName.Desolator => [Line("skill_description_desolator", Share(row.rateChange), GetInfoEnumPass(row))],
         SkillTypeName.BoostBonus => [Line("skill_description_boost_bonus", GetInfoEnumPass(row))],
         SkillTypeName.SpikeArmor => [Line("chance_percent", Share(row.rateChange)), Line("skill_description_damage_percent", GetInfoEnumPass(row))],
+        SkillTypeName.UltraTechnology when skill is SkillActive active => [Line("empty_key_0031", Number(active.Time))],
         SkillTypeName.Flamethrower => [Line("empty_key_0031", Number(Tables.statsSkillFlameThrower.Duration))],
         SkillTypeName.FireSpirit => [Line("number_of_target", row.targetAttack), Line("empty_key_0031", Number(Tables.statsSkillFireSpirit.duration))],
         SkillTypeName.EarthSpirit => [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun))],

@@ -27,7 +27,7 @@ public sealed class BulletEffectController : WeaponEffectController
         bulletRainController = new(Object, "rain", new(1.6f, 2.2f), new(0, 1.1f)) { Push = 0.8f },
         rainExplodeController = new(Object, "explosion", new(2.4f, 1.2f), new(0, 0.6f)) { Push = 0.5f },
         laserController = new(Object, "laser", new(Beam, 0.7f), new(Beam / 2, 0)) { Push = 0.5f, Freeze = 0.05f },
-        flameThrowerController = new(Object, "flame", new(Spout, 1.5f), new(Spout / 2, -0.1f)) { Every = 0.36f, Delay = 0.24f, Push = 0.7f, Freeze = 0 },
+        flameThrowerController = new(Object, "flame", new(Spout, 1.5f), new(Spout / 2, -0.1f)) { Every = 0.28f, Delay = 0.24f, Push = 0.7f, Freeze = 0 },
         megaBombController = new(Object, "bomb", new(5, 3.4f), new(0, 1.6f)) { Push = 1.6f, Freeze = 0.06f },
     ];
 

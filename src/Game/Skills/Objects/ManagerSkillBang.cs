@@ -8,7 +8,8 @@ namespace Krelo.Skills;
 /// <summary>Lets things rain on a stretch of ground, wave by wave, each wave a row of two kinds.</summary>
 public sealed class ManagerSkillBang : Component
 {
-    const float Steepest = 50;
+    /// <summary>Degrees; and how far from the caster a row begins, so that nothing lands on his own head.</summary>
+    const float Steepest = 50, Clear = 1.2f;
 
     public SkillObjectController skillObject = null!;
     /// <summary>Templates of the two kinds.</summary>
@@ -51,7 +52,8 @@ public sealed class ManagerSkillBang : Component
         {
             var posShow = fullTarget ? centre : posShowDamge!.WorldPosition;
             float angle = fullTarget || !posTarget ? 0 : Lean(posTarget.WorldPosition - posShow);
-            float first = fullTarget ? -khoangA : 0, step = !fullTarget && !posTarget && caster.flipChar ? -khoangC : khoangC;     // without a target: ahead
+            float step = !fullTarget && !posTarget && caster.flipChar ? -khoangC : khoangC;     // without a target: ahead
+            float first = fullTarget ? -khoangA : MathF.CopySign(Clear, step);
             for (int kind = 0; kind < 2; kind++)
                 for (int i = 0; i < sizeBangRoi; i++)
                 {

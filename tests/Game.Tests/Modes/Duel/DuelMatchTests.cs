@@ -159,6 +159,22 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
+    public void Whom_the_long_pull_hits_leaves_the_area()
+    {
+        var woad = DuelScene.Fighter(3);
+        woad.sl = [400, 3];
+        var match = Begin(woad);
+        match.eController!.autoController.SetAutoPlayer(false);
+        match.eController.Object.X = match.mController.positionX + 3;
+        float stood = match.eController.positionX;
+        stage.Service<Input>().Press(Key.U);
+        Wait(0.1f);
+        stage.Service<Input>().Press(Key.U, false);
+        Wait(3);
+        Assert.True(match.eController.positionX > stood + 1);
+    }
+
+    [Fact]
     public void Shots_fly_at_a_rival_who_is_up_in_the_air()
     {
         var match = Begin(DuelScene.Fighter(2));
