@@ -9,6 +9,7 @@ static partial class Leftovers
     const int Shortest = 3;
     /// <summary>What clips say before the name of a sound.</summary>
     const string Heard = "hear_";
+    const string Messages = "src/Game/Core/UtilityGame/Messages.cs";
 
     public static void Print(string content)
     {
@@ -21,14 +22,19 @@ static partial class Leftovers
         var drawings = Files(Path.Combine(content, "art"), ".svg");
         var sounds = Files(Path.Combine(content, "sounds"), ".ogg").Select(name => Variant().Replace(name, "")).ToHashSet();
         var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
-        var code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        var code = string.Join('\n', Sources(root).Select(File.ReadAllText));
+        var named = Named().Matches(File.ReadAllText(Path.Combine(root, Messages))).GroupBy(match => match.Groups[2].Value).ToDictionary(same => same.Key, same => same.Select(match => match.Groups[1].Value).ToArray());
+        bool IsSaid(string key) => code.Contains($"\"{key}\"") || named.TryGetValue(key, out var names) && Array.Exists(names, name => Regex.IsMatch(code, $@"\b{name}\b"));
         Say("Drawings that nobody asks for", drawings.Where(name => !IsUsed(name)));
         Say("Sounds that nobody plays", sounds.Where(name => !IsUsed(name)));
-        Say("Texts that nobody says", texts.Where(key => !IsUsed(key) && !code.Contains($"\"{key}\"")));
+        Say("Texts that nobody says", texts.Where(key => !IsUsed(key) && !IsSaid(key)));
 
         Say("Sounds that are lacking", Played().Matches(code).Select(match => match.Groups[1].Value).Where(name => !sounds.Contains(name)));
         Say("Texts that are lacking", Said().Matches(code).Select(match => match.Groups[1].Value).Where(key => key[^1] != '_' && !texts.Contains(key)));
     }
+
+    /// <summary>All but the list of names for texts: who stands there isn't said yet.</summary>
+    static IEnumerable<string> Sources(string root) => Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
 
     static void Say(string what, IEnumerable<string> names)
     {
@@ -44,7 +50,7 @@ static partial class Leftovers
     static HashSet<string> Words(string root, string content)
     {
         var words = new HashSet<string>();
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories))
+        foreach (var file in Sources(root))
         {
             var text = File.ReadAllText(file);
             foreach (Match quoted in Quoted().Matches(text))
@@ -65,6 +71,7 @@ static partial class Leftovers
     [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
     [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
     [GeneratedRegex(@"(_\d+)+$")] private static partial Regex Variant();
+    [GeneratedRegex("string (\\w+) => Text\\(\"(\\w+)\"")] private static partial Regex Named();
     [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
     [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
 }

@@ -38,10 +38,20 @@ sealed class MusicPlayer : IDisposable
             if (stream.Name == name) known = stream;
             (stream.IsLeaving, stream.Pace) = (stream.Name != name, pace);
         }
+        if (fade <= 0) Drop();
         if (name == null || known != null) return;
         var wanted = new MusicStream(device, name, file, rule) { Pace = pace, Level = rule.Once || fade <= 0 ? 1 : 0 };
         if (rule.Once && streams.Count > 0) next = wanted;
         else Begin(wanted);
+    }
+
+    /// <summary>What has to go at once is gone, and may begin anew in the same moment.</summary>
+    void Drop()
+    {
+        var leaving = streams.FindAll(stream => stream.IsLeaving);
+        streams.RemoveAll(leaving.Contains);
+        heard = [.. streams];
+        foreach (var stream in leaving) stream.Close();
     }
 
     void Begin(MusicStream stream)

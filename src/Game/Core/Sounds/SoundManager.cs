@@ -60,6 +60,13 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     /// <summary>Silence until the scene's music is asked for again. It begins anew then.</summary>
     public void StopMusic() => Sound.Music(null, fade: 0);
 
+    /// <summary>The scene's music from its first bar, even if it has run unheard until now.</summary>
+    public void BeginMusic()
+    {
+        StopMusic();
+        PlayAudioBGM();
+    }
+
     public void AudioFadeIn()
     {
         if (isTransition) return;

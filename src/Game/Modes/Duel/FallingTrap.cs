@@ -88,6 +88,7 @@ public sealed class FallingTrap : Component
     void Hit(PlayerController? hero)
     {
         if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + Tall) return;
+        Stage.Service<Sound>().PlayOnce("trap_hit", hero.Object.WorldPosition);
         hero.takeDamage!.Execute(DamageAttack.Spell(null, Share * hero.stat.health.GetFinal()));
         if (!hero.isDead) Strike(hero);
     }

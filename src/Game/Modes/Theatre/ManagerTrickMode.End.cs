@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Services;
 using Krelo.Ui;
@@ -20,6 +21,7 @@ public sealed partial class ManagerTrickMode
         Map.SpawnPoint.StopSpawn();
         UtilityGame.PauseGame();
         SoundManager.Instance.PlayJingle("defeat");
+        Stage.Service<Sound>().PlayOnce("curtain_close");
         var record = Hub.currentDataPlayer;
         if (record != null)
         {

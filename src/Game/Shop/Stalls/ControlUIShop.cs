@@ -43,7 +43,11 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     public override void Open()
     {
-        if (!IsOpened) AnalyticManager.Instance.LogOpenShop(typeShopSelect, UtilityGame.ValueShopTypeNormal);
+        if (!IsOpened)
+        {
+            AnalyticManager.Instance.LogOpenShop(typeShopSelect, UtilityGame.ValueShopTypeNormal);
+            Stage.Service<Sound>().PlayOnce("goat_bleat");
+        }
         base.Open();
     }
 

@@ -54,5 +54,9 @@ public sealed class BuyTurnView : PopupView
         Buy.Write(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));
     }
 
-    public void Pop() => Tween.Punch(Count.Object, 0.15f, 0.08f).RealTime();
+    public void Pop()
+    {
+        Tween.Punch(Count.Object, 0.15f, 0.08f).RealTime();
+        Stage.Service<Sound>().PlayOnce("bead");
+    }
 }

@@ -14,7 +14,11 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
 
     protected override void Init(WetDaysPage page)
     {
-        page.Picked += day => CenterIndex(page, day);
+        page.Picked += day =>
+        {
+            CenterIndex(page, day);
+            if (StateOf(day) == WetDayState.TooLate) Engine.Stage.Current.Service<Engine.Sound>().PlayOnce("goat_chew");
+        };
         page.Claim.Clicked += Claim;
         page.Shop.Clicked += () =>
         {
