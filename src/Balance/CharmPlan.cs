@@ -73,11 +73,14 @@ static partial class CharmPlan
     [GeneratedRegex(@"(\w+) (-?[\d.]+)([%x]?)(?: \(([\d.]+)(%?)\))?")]
     private static partial Regex EffectText();
 
-    /// <summary>What each level adds, as 0:0~1:0.004~…</summary>
+    /// <summary>The first times that a charm is glued are felt most: twins are rare then.</summary>
+    static double Felt(int level) => level switch { 0 => 0, < 4 => 2.5, < 7 => 1.5, _ => 1 };
+
+    /// <summary>What each level adds, as 0:0~1:0.01~…</summary>
     static string Growth(Effect effect)
     {
         double step = effect.Value * growth.GetValueOrDefault(effect.Stat, 0.1);
-        return string.Join('~', Enumerable.Range(0, Curve.SkillLevels).Select(level => $"{level}:{(level == 0 ? 0 : Round(step, 6)):G6}"));
+        return string.Join('~', Enumerable.Range(0, Curve.SkillLevels).Select(level => $"{level}:{Round(step * Felt(level), 6):G6}"));
     }
 
     static string Key(string kind, string name) => $"{kind}_{name.ToLowerInvariant().Replace(' ', '_').Replace('-', '_')}";

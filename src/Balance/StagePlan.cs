@@ -42,6 +42,7 @@ static class StagePlan
 
     /// <summary>The stage that keeps its word, and the one where each kind marches by itself.</summary>
     const int ElevenGuards = 7, Parade = 13;
+    const int Woods = 1;
 
     /// <summary>New kinds enter one by one, then special ones.</summary>
     public static List<Line> Spawns(int place)
@@ -108,6 +109,7 @@ static class StagePlan
                 {
                     if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
                     few = Min(few, 1 + stage / 8);
+                    if (map == Woods && FoePlan.KindOf(lead) == Kind.Guard) lead = known[0];       // toadstools among stumps: nobody would see the hero any more
                 }
                 Add(section, turn, lead, many - few, 1);
                 if (few > 0) Add(section, turn, other, few, 1);

@@ -55,6 +55,14 @@ public class BenchTests : CharmsTest
         Assert.Equal((level, gold - price), (Wallet.GetResourceAccessory().Single().level, Has(TypeResourcesValue.Gold)));
     }
 
+    /// <summary>A twin and its price are worth it.</summary>
+    [Fact]
+    public void The_first_glue_is_felt()
+    {
+        var damage = Tables._propertiesData.First(property => property.statType == StatType.PhysicalDamage).valuePerLevel!;
+        Assert.True(damage[1] >= 1.2f * damage[0], $"{damage[0]} {damage[1]}");
+    }
+
     [Fact]
     public void A_charm_without_a_level_keeps_what_it_has()
     {

@@ -15,7 +15,7 @@ public partial class EnemyController
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsHeld || stat == null) return;
-        if (MoveDir.X is < 0 and >= -1) KeepElbowRoom();
+        if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepElbowRoom();
         float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= Still && y <= Still) Rest(deltaTime);
@@ -29,6 +29,7 @@ public partial class EnemyController
     /// <summary>Who walks up to the hero waits behind those who stand there already, so that all can be seen.</summary>
     void KeepElbowRoom()
     {
+        const float HeroElbow = 0.35f;
         if (isFly || isBoss) return;
         float room = 1;
         var all = Battle.Now.listEnemies;
@@ -38,10 +39,14 @@ public partial class EnemyController
             if (all[i] == this) before = false;
             if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss) continue;
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
-            if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((width + other.width) / 2));
+            if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((Elbows + other.Elbows) / 2));
         }
+        if (elbows > 0 && Battle.Now.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
+            room = MathF.Min(room, gap / (elbows / 2 + HeroElbow));
         if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }
+
+    float Elbows => elbows > 0 ? elbows : width;
 
     void Walk(bool fast)
     {

@@ -24,6 +24,8 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public bool standsBehind;
     /// <summary>Heroes can't walk through it: half its width. A dash passes.</summary>
     public float solid;
+    /// <summary>The room it takes among others and before a hero, if it is drawn much wider than its body.</summary>
+    public float elbows;
     /// <summary>Rays end at it.</summary>
     public bool isWall;
     public int coin_drop;

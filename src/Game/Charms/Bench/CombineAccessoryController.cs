@@ -119,7 +119,7 @@ public sealed class CombineAccessoryController : Component
         var helper = item3;
         var price = new Item(TypeResources.Resources, (int)coin, Glue.PriceOf(kept, coin));
         if (!Wallet.CheckResource(price)) Talk.Lacks(price);
-        else Talk.Ask(Props.Text("combine_ask", NameOf(twin), NameOf(kept)), () => FarClock.Now.Ask(this, _ => Combine(kept, twin, helper, coin)));
+        else Talk.Ask(Props.Text("combine_ask", NameOf(kept)), () => FarClock.Now.Ask(this, _ => Combine(kept, twin, helper, coin)));
     }
 
     /// <summary>These, and no others that may lie at the pot by now.</summary>
