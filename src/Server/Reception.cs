@@ -4,13 +4,14 @@ using System.Text;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Primitives;
 
 namespace Krelo.Server;
 
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 64 << 10, LongBody = 12 << 20, LongOnesAtOnce = 3, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 64 << 10, LongBody = 12 << 20, LongOnesAtOnce = 3, UsualGame = 1 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Store store;
@@ -25,6 +26,7 @@ sealed class Reception
     readonly SemaphoreSlim longOnes = new(LongOnesAtOnce);
     readonly bool isForThisMachine;
     readonly string? publicName;
+    int isTidying;
 
     public Reception(Store store, Secrets secrets, ServerSettings settings)
     {
@@ -127,8 +129,27 @@ sealed class Reception
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
         await longOnes.WaitAsync(patience.Token);
-        try { return Reply(context, route, seal, await Read(context, route, from, most, patience.Token)); }
-        finally { longOnes.Release(); }
+        int length = 0;
+        try
+        {
+            var question = await Read(context, route, from, most, patience.Token);
+            length = question[route.SignedField].Length;
+            return Reply(context, route, seal, question);
+        }
+        finally
+        {
+            longOnes.Release();
+            if (length > UsualGame) _ = GiveBackRoom();
+        }
+    }
+
+    /// <summary>Left alone, the room for a few texts of ten megabytes grows to a gigabyte, and stays.</summary>
+    async Task GiveBackRoom()
+    {
+        if (Interlocked.Exchange(ref isTidying, 1) == 1) return;
+        await Task.Delay(200);
+        isTidying = 0;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
     }
 
     async Task<Question> Read(HttpContext context, Route route, string from, int most, CancellationToken end)
@@ -141,8 +162,20 @@ sealed class Reception
             using var reader = new StreamReader(request.Body, Encoding.UTF8);
             body = await reader.ReadToEndAsync(end);
         }
-        else if (request.HasFormContentType) form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = 64 }).ReadFormAsync(end);
+        else if ((route.Demand & Demand.LongBody) != 0) form = await ReadLongForm(request, end);
+        else if (request.HasFormContentType) form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
         return new(request.Path, form, request.Headers, body, clock.Now(), from);
+    }
+
+    /// <summary>A form with a whole game in it. The usual way would keep as much room for the next one for ever.</summary>
+    static async Task<IFormCollection> ReadLongForm(HttpRequest request, CancellationToken end)
+    {
+        using var body = new MemoryStream();
+        await request.Body.CopyToAsync(body, end);
+        var fields = new Dictionary<string, StringValues>();
+        foreach (var field in Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length).Split('&', MostFields))
+            if (field.Split('=', 2) is [var name, var value]) fields[WebUtility.UrlDecode(name)] = WebUtility.UrlDecode(value);
+        return new FormCollection(fields);
     }
 
     Answer RefusePassword(HttpContext context, string why)
