@@ -9,6 +9,7 @@ namespace Krelo.Gallery;
 static class SkillExhibits
 {
     const float Used = 1.6f;
+    const int Murex = 4;
 
     static readonly (SkillTypeName Skill, int Hero, int Node)[] skills =
     [
@@ -26,6 +27,8 @@ static class SkillExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { At = Used + 0.1f, Play = time => Play(time, Key.D1) }),
+        .. skills.Select(s => new Exhibit("skills/hurt/" + s.Skill, () => Build(s.Hero, s.Node)) { At = Used, Play = time => { Hurt(time); Play(time, Key.D1); } }),
+        .. skills.Where(s => s.Hero == Murex).Select(s => new Exhibit("skills/golden/" + s.Skill, () => { Build(s.Hero, s.Node); Gild(); }) { At = Used + 0.1f, Play = time => Play(time, Key.D1) }),
         new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { At = Used + 0.1f, Play = time => { Play(time, Key.D1); if (time > Used + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
         new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { At = Used + 1.6f, Play = time => Play(time, Key.D4) },
         new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { At = Used + 2.1f, Play = time => Play(time, Key.D4) },
@@ -45,6 +48,14 @@ static class SkillExhibits
         Battle.Now.SetPlayerTarget();
         camera.Jump();
     }
+
+    /// <summary>A blow has struck him a moment before.</summary>
+    static void Hurt(float time)
+    {
+        if (MathF.Abs(time - Used + Clock.Tick) < Clock.Tick / 2) Battle.Now.GetPlayer()!.playerSpineController.GetHurt();
+    }
+
+    static void Gild() => Battle.Now.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
 
     static void Play(float time, Key key)
     {

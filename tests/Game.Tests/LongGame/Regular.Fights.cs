@@ -16,7 +16,7 @@ namespace Krelo.Tests;
 sealed partial class Regular
 {
     /// <summary>Shares of the power that a stage asks for: where he begins to dare, and what is child's play to him.</summary>
-    const float Dares = 0.65f, Daring = 0.25f, Easy = 1.05f;
+    const float Dares = 0.75f, Daring = 0.25f, Easy = 1.2f;
     /// <summary>After a defeat he comes back so much stronger.</summary>
     const float Stronger = 1.08f;
 

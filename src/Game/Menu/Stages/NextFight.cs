@@ -9,10 +9,10 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
 {
     const int StarsOfAll = 3;
     /// <summary>Somebody with less of the power that a stage asks for has no chance there.</summary>
-    const float Least = 0.5f;
+    const float Least = 0.58f;
 
     /// <summary>With so much of it, it is still won more often than not.</summary>
-    internal const float Enough = 0.75f;
+    internal const float Enough = 0.85f;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 

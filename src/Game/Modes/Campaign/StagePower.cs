@@ -5,8 +5,9 @@ namespace Krelo.Modes;
 /// <summary>How strong a hero should be for a stage, in the number that also tells how strong he is.</summary>
 static class StagePower
 {
-    /// <summary>Slips are made to fall after some blows of the hero whom they expect: so much stronger than one of them he is.</summary>
-    const float HeroToSlip = 1.8f;
+    /// <summary>Slips are made to fall after some blows of the hero whom they expect: so much stronger than one of them he is. With that any of the five
+    /// wins nearly always, and with two thirds of it hardly ever.</summary>
+    const float HeroToSlip = 1.55f;
 
     /// <summary>How often one is as strong as a beginner who can win it.</summary>
     public static float Times(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));

@@ -1,0 +1,68 @@
+using System.Text;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests;
+
+/// <summary>Whether the power that a stage asks for is what it takes, whoever fights: POWER=3 runs three evenings and writes the table to the file that POWER_TABLE names.</summary>
+public class PowerTests
+{
+    static readonly (int Map, int Stage)[] stages = [(0, 9), (1, 6), (2, 14), (3, 9), (4, 11), (5, 14)];
+    static readonly float[] shares = [0.7f, 0.85f, 1];
+
+    /// <summary>How a fight ended.</summary>
+    readonly record struct End(bool IsWon, int Stars, float Health);
+
+    sealed class Evening(int luck) : CampaignRoom(luck)
+    {
+        /// <summary>A hero as he is at a level when nothing was left out, and no charms.</summary>
+        static DataPlayerInGamePlay At(int hero, int level)
+        {
+            int gear = SideRun.GearAt(level), skill = Math.Clamp((level - 6) / 12, 0, 9);
+            int[] opens = [1, 2, 4, 7, 10, 10, 12, 14], nodes = [0, 1, 2, 4, 6, 10, 12, 13];
+            return new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. nodes.Where((_, i) => level >= opens[i]).SelectMany(node => (int[])[100 * node, skill])] };
+        }
+
+        public End Fight(int hero, int map, int stageId, float share)
+        {
+            float asked = StagePower.Of(TypeLevelMap.Normal, map, stageId) * share;
+            int level = 0;
+            while (GameManager.Instance.GetBattlePoint(At(0, level)) < asked) level++;       // equal gear: the first of them is the measure
+            var kit = At(hero, level);
+            Enter(stageId + 1, level, kit.w, map, hero, [.. kit.sl], []);
+            bool won = Fight(Practice.Some);
+            return new(won, won ? Match.GetStar() : 0, MathF.Max(0, Hero.stat.health.GetPercent()));
+        }
+    }
+
+    [Fact]
+    public void Who_has_the_power_that_a_stage_asks_for_wins_it()
+    {
+        if (!int.TryParse(Environment.GetEnvironmentVariable("POWER"), out int evenings)) return;
+        var ends = new End[shares.Length, stages.Length, UtilityGame.MAX_HERO, evenings];
+        Parallel.For(0, ends.Length, i =>
+        {
+            int luck = i % evenings, hero = i / evenings % UtilityGame.MAX_HERO, place = i / evenings / UtilityGame.MAX_HERO % stages.Length, share = i / evenings / UtilityGame.MAX_HERO / stages.Length;
+            using var evening = new Evening(luck + 1);
+            ends[share, place, hero, luck] = evening.Fight(hero, stages[place].Map, stages[place].Stage, shares[share]);
+        });
+        var table = new StringBuilder("Wins, and what is left of the hero\n\n| Power | Stage | Madder | Gamboge | Patina | Woad | Murex |\n|--:|--:|---|---|---|---|---|\n");
+        for (int share = 0; share < shares.Length; share++)
+            for (int place = 0; place < stages.Length; place++)
+            {
+                table.Append($"| {shares[share]:0 %} | {stages[place].Map + 1}-{stages[place].Stage + 1} |");
+                for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++)
+                {
+                    var all = Enumerable.Range(0, evenings).Select(luck => ends[share, place, hero, luck]).ToList();
+                    table.Append($" {all.Count(end => end.IsWon)} of {evenings}, {all.Average(end => end.Health):0 %} |");
+                }
+                table.Append('\n');
+            }
+        if (Environment.GetEnvironmentVariable("POWER_TABLE") is { Length: > 0 } file) File.WriteAllText(file, table.ToString());
+        var full = ends.Cast<End>().Skip(ends.Length / shares.Length * (shares.Length - 1)).ToList();
+        Assert.True(full.Count(end => end.IsWon) >= 0.9f * full.Count, table.ToString());
+    }
+}
