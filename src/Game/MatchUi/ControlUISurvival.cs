@@ -44,8 +44,6 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         rankingSurvival.UpdatePositionPanelRank(minutes * 60 + seconds);
     }
 
-    public void SentTimeSurvivalServer(int seconds) => rankingSurvival.SentTimeSurvivalServer(seconds);
-
     public override void UpdateUI()
     {
         base.UpdateUI();

@@ -7,12 +7,28 @@ namespace Krelo.Modes;
 public sealed class Boards
 {
     readonly Dictionary<int, RankResultData> stages = [];
-    RankResultData? theatre;
+    RankResultData? theatre, night;
 
     static Boards Now => Stage.Current.Service<Boards>();
 
     /// <summary>Null as long as nobody has seen it.</summary>
     public static RankResultData? Theatre { get => Now.theatre; set => Now.theatre = value; }
+
+    public static RankResultData? Night { get => Now.night; set => Now.night = value; }
+
+    /// <summary>Sends a result in, unless it is known to have no place there.</summary>
+    /// <param name="stage">The key of a stage; 0 on the other boards.</param>
+    public static void Send(RankType type, int value, int stage)
+    {
+        bool mayRise = type switch
+        {
+            RankType.Campaign => OfStage(stage) is not { } board || value < board.minPoint,
+            RankType.Survival => Night is not { } board || value > board.minPoint,
+            RankType.TrickMode => Theatre is not { } board || value > board.minPoint,
+            _ => true,
+        };
+        if (mayRise) Stage.Current.Service<RankHelper>().SentRankPointToServer(type, value, stage);
+    }
 
     public static RankResultData? OfStage(int key) => Now.stages.GetValueOrDefault(key);
 

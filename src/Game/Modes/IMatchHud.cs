@@ -63,8 +63,6 @@ public interface IMatchHud
     /// <summary>What the wheel has made of the run. Closing it leads to the menu.</summary>
     /// <param name="factor">0 is bad luck.</param>
     void OpenPanelSpinReward(int factor, IReadOnlyList<Item> won) { }
-    /// <summary>A night is over: it may have a place among the longest.</summary>
-    void SentTimeSurvivalServer(int seconds) { }
     /// <summary>Hides everything behind the next scene.</summary>
     void TurnOnLoading() { }
     /// <summary>The picture of the first match of all pales, 0 to 1.</summary>

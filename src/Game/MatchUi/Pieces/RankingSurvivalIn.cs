@@ -33,7 +33,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
 
     public void FillTopUserData(RankResultData board)
     {
-        listData = board;
+        Boards.Night = listData = board;
         var id = Me?.GetPVPId();
         others = [.. board.users.Where(who => who.UserId != id).OrderBy(who => who.Rank)];
         myPointInRank = board.users.Find(who => who.UserId == id)?.Point ?? 0;
@@ -73,9 +73,6 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         return into[..length];
     }
 
-    /// <summary>The night is over; the board needs to hear of it only if it has a place there.</summary>
-    public void SentTimeSurvivalServer(int seconds)
-    {
-        if (listData is not { } board || board.minPoint < seconds) Stage.Current.Service<RankHelper>().SentRankPointToServer(RankType.Survival, seconds, 0);
-    }
+    /// <summary>The night is over.</summary>
+    public void SentTimeSurvivalServer(int seconds) => Boards.Send(RankType.Survival, seconds, 0);
 }

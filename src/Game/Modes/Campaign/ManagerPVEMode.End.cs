@@ -28,7 +28,6 @@ public partial class ManagerPVEMode
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
         UtilityGame.PauseGame();
         UpdateBestTime();
-        if (Boards.OfStage(StageKey) is not { } board || board.minPoint > TimeTaken) Stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, TimeTaken, StageKey);
         RecordWin(stars);
         controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TimeTaken, bestTime));
         controlUI.OpenWinLoseDialog();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -57,8 +58,7 @@ public partial class ManagerPVEMode
     void AfterWin()
     {
         ShowRate(stageId);
-        GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
-        GameCounter.Instance.AddWinBattle(1, TypeMode.PVEMode, 0, 0);
+        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Tell();
         Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
         ShowAdmod();
     }
@@ -77,7 +77,7 @@ public partial class ManagerPVEMode
 
     protected virtual void RecordLoss()
     {
-        GameCounter.Instance.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
+        new FightEnd(TypeMode.PVEMode, false).Tell();
         Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);
         Statistics.LogEventFirebase(Names.EventLosePVE, StageWord, typeGameOver);
         ShowAdmod();

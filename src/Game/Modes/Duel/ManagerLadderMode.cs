@@ -33,8 +33,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         LeftFight.Win(enemyData.id);
         UpdateDataEndBattleToServer();
         Pay(PointsOfWin);
-        GameCounter.Instance.AddWinBattle(1, TypeMode.Ladder, 0, 0);
-        GameCounter.Instance.AddPassBattle(1, TypeMode.Ladder, 0, 0);
+        new FightEnd(TypeMode.Ladder, true).Tell();
     }
 
     protected override void LoseGame()
@@ -50,7 +49,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
         Pay(PointsOfLoss);
         LeftFight.Report();
-        GameCounter.Instance.AddPassBattle(1, TypeMode.Ladder, 0, 0);
+        new FightEnd(TypeMode.Ladder, false).Tell();
     }
 
     void Pay(int points)

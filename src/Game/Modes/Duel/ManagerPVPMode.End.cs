@@ -118,8 +118,7 @@ public partial class ManagerPVPMode
         controlUIPVP?.UpdateWinLose(told);
         LogBet("Gold", goldBet);
         LogBet("Gem", soulBet);
-        GameCounter.Instance.AddPassBattle(1, TypeMode.PVPMode, soulBet, goldBet);
-        if (isWin) GameCounter.Instance.AddWinBattle(1, TypeMode.PVPMode, soulBet, goldBet);
+        new FightEnd(TypeMode.PVPMode, isWin) { SoulBet = soulBet, GoldBet = goldBet }.Tell();
         UpdateDataEndBattleToServer();
 
         void LogBet(string what, int value) => AnalyticManager.Instance.LogPVP($"Bet {what} {(isWin ? "Win" : "Lose")}", isWin ? value : (int)(Hub.dataPlayerCreated.RatioBetLose * value));

@@ -53,7 +53,6 @@ public sealed class ManagerRaidMode : ManagerPVEMode
         Count(false);
         controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TotalTimePlay, bestTime));
         controlUI.OpenWinLoseDialog();
-        GameCounter.Instance.AddPassBattle(1, TypeMode.RaidMode, 0, 0);
         HandOver.isWinRaid = false;
         Hub.CheckLevelUp();
         ShowAdmod();
@@ -61,7 +60,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     static void Count(bool isWin)
     {
-        Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);
+        new FightEnd(TypeMode.RaidMode, isWin).Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{HandOver.idModeRaid}_{HandOver.idStageRaid}", isWin);
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 
@@ -109,13 +110,12 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         UtilityGame.PauseGame();
         AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);
         UpdateBestTime(TotalTimePlay);
-        controlUI.SentTimeSurvivalServer(TotalTimePlay);
         UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
         SoundManager.Instance.PlayJingle("defeat");
         controlUI.SetValueWinLose(new DataWinLoseSurvival(TotalTimePlay, bestTime));
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
-        GameCounter.Instance.AddPassBattle(1, TypeMode.SurvivalMode, 0, 0);
+        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();
         Hub.CheckLevelUp();
         ShowAdmod();
     }

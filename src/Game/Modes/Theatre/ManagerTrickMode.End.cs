@@ -30,8 +30,7 @@ public sealed partial class ManagerTrickMode
             (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
             Hub.SaveDataPlayer();
         }
-        int points = PointsOf(Round, TotalTimePlay);
-        if (Boards.Theatre is not { } board || points > board.minPoint) Stage.Service<RankHelper>().SentRankPointToServer(RankType.TrickMode, points, 0);
+        new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
         controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round));
         controlUI.OpenWinLoseDialog();
