@@ -49,7 +49,7 @@ public class BakeTests
     [InlineData("modes/trick_potions", "0.15,0.15", "0.15,0.25", 0, "the five rates should add up to 1")]
     [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "nobody tells what rivals of level 60 wear")]
     [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last block has no end: its to is -1")]
-    [InlineData("quests/unlocks", "\n6,30,", "\n3,30,", 0, "the row with id 6 is missing")]
+    [InlineData("quests/unlocks", "\n6,", "\n3,", 0, "the row with id 6 is missing")]
     public void A_mistake_is_told_with_its_place(string table, string right, string wrong, int line, string message)
     {
         var text = Real.Value.Tables.Find(table)!.Text;

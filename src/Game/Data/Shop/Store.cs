@@ -26,7 +26,7 @@ public class Store
     /// <param name="currency">Its code; empty for dollars.</param>
     public static string Write(string currency, decimal amount)
     {
-        var number = (amount == decimal.Truncate(amount) ? decimal.Truncate(amount) : amount).ToString(Numerals.Now);
+        var number = amount.ToString(amount == decimal.Truncate(amount) ? "0" : "0.00", Numerals.Now);
         return currency.Trim() is "" or "USD" ? "$" + number : $"{currency.Trim()} {number}";
     }
 }

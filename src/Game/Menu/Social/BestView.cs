@@ -4,7 +4,7 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>A sheet with a list of everybody.</summary>
-sealed class BestView : MenuSheet
+public sealed class BestView : MenuSheet
 {
     const float Wide = 720, High = 560;
 
