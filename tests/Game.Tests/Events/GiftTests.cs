@@ -87,5 +87,7 @@ public class GiftTests : OnePlayerTest
         UtilityGame.currentTimeServerTimeZoneZero = noon.AddHours(12);
         view.Claim.Click();
         Assert.Equal(2, Hub.dataAccount.playGiftData.currentGift);
+        Hub.dataPlayerCreated.lastTimeClaimPlayGift = new(noon.AddYears(4));        // the clock had gone wrong
+        Assert.True(ControlUINewPlayerGift.TimeLeft < TimeSpan.FromDays(3));
     }
 }
