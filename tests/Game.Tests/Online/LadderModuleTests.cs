@@ -36,6 +36,7 @@ public class LadderModuleTests : ServerTest
         SendHero(id);
         var group = GroupOf(id);
         Assert.Equal((50, 50), (group.ldtu.Count, group.ldtu.Select(member => member.dt.n).Distinct().Count()));
+        Assert.Equal(UtilityGame.MAX_HERO, group.ldtu.Select(member => member.dt.h).Distinct().Count());
 
         Assert.Equal(200, Fight(id, group.lbid[0]));
         Age(595);
