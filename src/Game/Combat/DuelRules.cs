@@ -3,8 +3,8 @@ namespace Krelo.Combat;
 /// <summary>What weighs otherwise when hero meets hero. Nothing of it touches the other matches.</summary>
 public static class DuelRules
 {
-    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so.</summary>
-    const float Hits = 2.4f;
+    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so. Skills grow faster than blows: they would decide it alone.</summary>
+    const float Blows = 2.4f, Skills = 1.3f;
     /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
     public const float Sip = 0.3f;
 
@@ -15,6 +15,6 @@ public static class DuelRules
     public static float Pierce(float damage, float pierced) => Battle.Now.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
-    public static float Hurt(float damage, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * Hits * hero.Kind.WeightsInDuels[victim.id] : damage;
+    public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * hero.Kind.WeightsInDuels[victim.id] : damage;
 }

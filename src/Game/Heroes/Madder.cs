@@ -14,7 +14,7 @@ public sealed class Madder : HeroKind
 
     public override float Reach => 2.3f;
     public override float DashPause => 3;
-    public override float[] WeightsInDuels { get; } = [1.42f, 1.38f, 1.29f, 1.31f, 1.54f];
+    public override float[] WeightsInDuels { get; } = [1.42f, 1.37f, 1.21f, 1.32f, 1.45f];
     public override Vector2 Plunge => new(2.5f, -7);
 
     public override string[] SkillObjects { get; } = ["Skill/Lanterns", "Skill/ParadeDragon"];

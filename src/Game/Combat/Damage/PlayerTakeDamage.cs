@@ -16,7 +16,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         var stat = player.statPlayer;
         if (value.isSkill)
         {
-            value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), player, value.characterController);
+            value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
             player.lostToSkills += value.damage;
             base.DoAction();
             return;
@@ -29,7 +29,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
-        value.damage = DuelRules.Hurt(value.damage, player, value.characterController);
+        value.damage = DuelRules.Hurt(value.damage, false, player, value.characterController);
         player.lostToBlows += value.damage;
         base.DoAction();
         player.OnPlayerBeAttacked(value.characterController);

@@ -31,7 +31,8 @@ public sealed class ControlUIWinLosePVP : Component
     {
         if (duel.isDraw) return HudText.Of("duel_draw");
         if (isWin) return WordsFor(true);
-        if (duel.eController?.stat.health.GetPercent() >= Hopeless) return WhatWasStronger(duel);
+        bool gaveUp = !duel.mController.isDead && duel.TotalTimePlay < ManagerPVPMode.TimeGameOver;
+        if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Hopeless) return WhatWasStronger(duel);
         if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);
         return HudText.Of("defeat_" + (WordOfCups + RandNumber.Random(1, Words)) % Words);
     }

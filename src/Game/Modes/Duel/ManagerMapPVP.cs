@@ -1,3 +1,4 @@
+using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
@@ -77,6 +78,6 @@ public class ManagerMapPVP : ManagerMapBase
         var place = places[RandNumber.Random(0, places.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
         Effects.Show("unwrapped", place.WorldPosition);
-        if (dropped++ < Explained) Numbers.Show(place.WorldPosition, Localize.GetLocalizedString("catch_cup"), hint);
+        if (dropped++ < Explained) Numbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
     }
 }
