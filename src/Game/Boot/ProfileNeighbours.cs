@@ -27,7 +27,10 @@ sealed class ProfileNeighbours : Neighbours
         WinterQuests.AddValueToQuest(type, valueAdd);
     }
 
-    public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ManagerFeatureMain.Instance.CheckEventStage(typeMap, mapId, stageId);
+    public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        if (ManagerFeatureMain.Instance is { } events) events.CheckEventStage(typeMap, mapId, stageId);        // the game may be ending
+    }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { currentWindow: TypeWindowInMainMenu.ShowItems };

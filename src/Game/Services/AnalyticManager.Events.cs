@@ -67,7 +67,7 @@ public sealed partial class AnalyticManager
         if (IsTest) return;
         Report(Names.EventUnlockPVEMap,
             (Names.ParameterLevelMapType, type), (Names.ParameterMapId, mapID), (Names.ParameterStageId, StageID), (Names.ParameterMinuesTime, timePlay));
-        Guard(() => LogEventFacebook(FacebookManager.Instance.PVEUnlock, "Stage", UtilityGame.Format("{0}.{1}.{2}", type, mapID, StageID)));
+        if (FacebookManager.Instance is { } network) LogEventFacebook(network.PVEUnlock, "Stage", UtilityGame.Format("{0}.{1}.{2}", type, mapID, StageID));
     }
 
     public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);

@@ -58,8 +58,11 @@ public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticM
 
     public void LogEventUserBehaviour(string eventName, params object[] args) => LogEventFirebase(eventName, args);
 
-    public void LogEventFacebook(string eventName, string description, string value) =>
-        Guard(() => FacebookManager.Instance.LogEvent(eventName, description, value, -999));
+    /// <summary>Nobody hears of what happens when the game ends before the network was ever asked for.</summary>
+    public void LogEventFacebook(string eventName, string description, string value)
+    {
+        if (FacebookManager.Instance is { } network) network.LogEvent(eventName, description, value, -999);
+    }
 
     // ---- about the player
 

@@ -17,7 +17,7 @@ static class Matches
         Play("match/first", First) with { At = 12 },
         Evening(),
         Ailing(),
-        Spoils.Exhibit,
+        Spoils.Exhibit, Spoils.AtTheEnd,
     ];
 
     static Exhibit Evening()

@@ -11,6 +11,16 @@ static class Spoils
 {
     public static Exhibit Exhibit => new("match/spoils", () => Matches.Campaign(1)) { At = 2.6f, Every = 0.25f, Play = Play };
 
+    /// <summary>The last blow falls while all that lies about.</summary>
+    public static Exhibit AtTheEnd => new("match/won", () => Matches.Campaign(1)) { At = 2.4f, Every = 0.3f, Play = End };
+
+    static void End(float time)
+    {
+        if (ManagerModeBase.Instance is not ManagerPVEMode match) return;
+        if (match.listCoinInGame.Count == 0 && time is > 1.5f and < 1.6f) Throw(match);
+        while (time > 2.2f && match is { isFinishGame: false, TotalEnemyRemaining: > 0 }) match.CheckTotalEnemy();
+    }
+
     static void Play(float time)
     {
         var stage = Stage.Current;

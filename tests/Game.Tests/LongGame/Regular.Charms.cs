@@ -57,6 +57,8 @@ sealed partial class Regular
             MakeRoom();
             bool isGift = IsGift(box);
             (places[i].Once.Object.IsShownInScene ? places[i].Once : (Pressable)places[i].OnceByKey).Click();
+            Pass(0.3f);
+            if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();        // a dear one asks first
             Until(() => Menu.currentWindow == PopupOpenChest, "what is in the box", 15);
             for (int tries = 0; tries < 10 && Menu.currentWindow == PopupOpenChest; tries++)
             {

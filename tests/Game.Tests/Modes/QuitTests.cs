@@ -55,7 +55,6 @@ public sealed class QuitTests : MatchRoom
     [Fact]
     public void A_stage_that_was_won_stays_won()
     {
-        Assert.NotNull(Events.ManagerFeatureMain.Instance);            // the menu has woken it
         Enter(1, 3);
         After(() => { while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy(); });
         Assert.True(MapLevelManager.Instance.IsUnlocked(TypeLevelMap.Normal, 0, 1));
