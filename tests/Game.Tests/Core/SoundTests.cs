@@ -43,6 +43,16 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_is_put_away_is_silent_until_the_player_comes_back()
+    {
+        Manager.SetSoundSEUI(0.5f);
+        stage.Service<Screen>().TellPutAway();
+        Assert.Equal((-80, -80), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
+        stage.Service<Screen>().TellReturned();
+        Assert.Equal((0, -40), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
+    }
+
+    [Fact]
     public void A_change_of_scene_wins_over_a_fade_that_has_just_begun()
     {
         Frames(3);
