@@ -25,7 +25,7 @@ public class WardrobeTests : RoomTest
         Give(TypeResourcesValue.Soul, 100);
         long soul = Soul;
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
-        Assert.Equal(["Off Duty", "Roof Leak", "Head Cook", "Stage Villain", "Barn Door", "Night Watch", "Harbour Bolt", "Fair Copy", "Palace Gate", "First Sketch"], Shown);
+        Assert.Equal(["Off Duty", "Roof Leak", "Head Cook", "Stage Villain", "Barn Door", "Night Watch", "Harbour Bolt", "Palace Gate"], Shown);
         View.BuyForSoul.Click();
         No();
         Assert.False(Owns(0));

@@ -55,10 +55,17 @@ sealed partial class Regular
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Accessories);
         Pass(0.5f);
         stage.Find<ShopView>()!.Shelves.Wares[wanted].Buy.Click();
+        Agree(rows[wanted].price);
         Diary.Did($"bought {AccessoriesHelper.GetItemData(rows[wanted].type, rows[wanted].idItem)?.NameLocalize}");
         Pass(0.5f);
         Attend();
         GoHome();
+    }
+
+    /// <summary>Dear things ask first.</summary>
+    void Agree(Item price)
+    {
+        if (Dear.Is(price)) Popups.controlNotification.ClickBtnYes();
     }
 
     void LookUnderTheTable()
@@ -71,6 +78,7 @@ sealed partial class Regular
             var offer = desk[place].dataItem;
             if (offer.StoreID != "" || !IsPetty(offer.price) || desk.IsSold(place)) continue;
             stage.Find<MarketView>()!.Things[place].Buy.Click();
+            Agree(offer.price);
             Diary.Did($"under the table: {Reward.Of(offer.reward).Name}");
             Pass(0.5f);
             Attend();
