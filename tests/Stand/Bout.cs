@@ -14,8 +14,10 @@ sealed class Bout(int mine, int theirs)
     public const float Longest = ManagerPVPMode.TimeGameOver + 5;
     const float ByClock = ManagerPVPMode.TimeGameOver - 1;
 
-    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/>.</summary>
-    public static float[][]? Weights { get; set; }
+    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/> and <see cref="HeroKind.GrowthInDuels"/>.</summary>
+    public static (float[][] Against, float[][] Growth)? Weights { get; set; }
+
+    public required Kit Kit { get; init; }
 
     /// <summary>1 if the first of both has won, a half for a draw.</summary>
     public float Won { get; private set; }
@@ -56,7 +58,11 @@ sealed class Bout(int mine, int theirs)
     {
         using var stage = new Stage(new() { Seed = seed });
         GameParts.Register(stage);
-        for (int i = 0; i < Weights?.Length; i++) Weights[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
+        for (int i = 0; i < HeroKind.All.Count && Weights is { } weights; i++)
+        {
+            weights.Against[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
+            weights.Growth[i].CopyTo(HeroKind.Of(i).GrowthInDuels, 0);
+        }
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
@@ -66,7 +72,7 @@ sealed class Bout(int mine, int theirs)
         (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, kit.Level, practice);
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
         while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
-        var bout = new Bout(mine, theirs);
+        var bout = new Bout(mine, theirs) { Kit = kit };
         bout.Watch(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, practice, seed);
         return bout;
     }

@@ -11,10 +11,20 @@ public static class DuelRules
     /// <summary>So much of a blow reaches everybody, whatever he has put on: young heroes would wait in vain for the end of a static coat.</summary>
     const float Least = 0.45f;
 
+    /// <summary>The levels for which heroes are weighed. Between them it changes little by little.</summary>
+    static readonly int[] Ages = [12, 40, 80];
+
     /// <summary>What armour leaves of a blow.</summary>
     public static float Pierce(float damage, float pierced) => Battle.Now.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
     public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * hero.Kind.WeightsInDuels[victim.id] : damage;
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * hero.Kind.WeightsInDuels[victim.id] * GrownTo(hero.Level.Lv + 1, hero.Kind.GrowthInDuels) : damage;
+
+    static float GrownTo(int level, float[] growth)
+    {
+        int next = Array.FindIndex(Ages, age => level < age);
+        if (next <= 0) return growth[next < 0 ? ^1 : 0];
+        return float.Lerp(growth[next - 1], growth[next], (level - Ages[next - 1]) / (float)(Ages[next] - Ages[next - 1]));
+    }
 }

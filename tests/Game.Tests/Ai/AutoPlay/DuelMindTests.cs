@@ -20,7 +20,7 @@ public class DuelMindTests
     [Fact]
     public void No_hero_is_far_above_the_others_and_a_duel_takes_a_minute_or_so()
     {
-        var bouts = Fight(Pairs(both: false), 6);
+        var bouts = Fight(Pairs(both: false), 6, practice: 0.8f);
         for (int hero = 0; hero < Heroes; hero++)
             Assert.InRange(bouts.Where(bout => bout.One.Hero == hero || bout.Other.Hero == hero).Average(bout => bout.One.Hero == hero ? bout.Won : 1 - bout.Won), 0.2f, 0.8f);
         Assert.InRange(bouts.Average(bout => bout.Seconds), 50, 95);
