@@ -134,13 +134,15 @@ public class TillTests : ShopTest
         Visit(1);
         Visit(2);
         Visit(1);                                          // a day that is over
-        Assert.Equal(2 * PaintedTill.ADay, Counter().Pocket);
+        const decimal TwoDays = PaintedTill.FirstDay + PaintedTill.ADay;
+        Assert.Equal(TwoDays, Counter().Pocket);
+        Assert.InRange((decimal)Tables.generalGameData.firstPurchaseData.price, 0.01m, PaintedTill.FirstDay);
         long soul = Soul;
         Till.BuyIAP(Souls);                                // $4.99
         Assert.True(View().Take.IsGrey);
         View().Take.Click();
         View().Leave.Click();
-        Assert.Equal((soul, 2 * PaintedTill.ADay), (Soul, Counter().Pocket));
+        Assert.Equal((soul, TwoDays), (Soul, Counter().Pocket));
         while (Counter().Pocket < 4.99m) Visit(3 + (int)(Counter().Pocket / PaintedTill.ADay));
         var saved = Counter().Pocket;
         Restart();

@@ -9,6 +9,8 @@ public sealed class PaintedTill : IStoreFront
     const string KeyBook = "TillBook";
     /// <summary>What a day brings. It keeps until it is spent. With more of it nobody would save cinnabar for a hero any more: the long game tells.</summary>
     public const decimal ADay = 0.5m;
+    /// <summary>What the first day brings: enough for what is sold as the first coin.</summary>
+    public const decimal FirstDay = 1;
 
     /// <summary>What a store would know of its customers.</summary>
     sealed class Book
@@ -35,7 +37,7 @@ public sealed class PaintedTill : IStoreFront
     {
         int day = today.Year * 10000 + today.Month * 100 + today.Day;
         if (day <= book.day) return;
-        (book.day, book.cents) = (day, book.cents + (int)(ADay * 100));
+        (book.day, book.cents) = (day, book.cents + (int)((book.day == 0 ? FirstDay : ADay) * 100));
         Keep();
     }
 
