@@ -103,6 +103,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     protected override void OnUpdate()
     {
+        var focus = Stage.Service<Hands>().Focus;
+        if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // whoever comes back with the keys goes on to the next fight
         if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
         if (isBehind == windows.IsFullWindowOpen) return;
         isBehind = !isBehind;
