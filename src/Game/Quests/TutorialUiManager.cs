@@ -2,6 +2,7 @@ using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Quests;
 
@@ -11,8 +12,12 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 {
     /// <summary>A place must stand still so long before it is shown; after so long without it, the lesson is given up.</summary>
     const float Rest = 0.3f, Patience = 6, Still = 1;
+    /// <summary>Until a window that a lesson has closed is gone.</summary>
+    const float Homeward = 0.6f;
     /// <summary>Who fights on for so long without it doesn't want it in his picture any longer.</summary>
     const float Ignored = 10;
+    /// <summary>Whoever has finished so many Slips in place of listening is spared no longer.</summary>
+    const int Enough = 3;
     /// <summary>How to walk, jump and strike is said until he does it.</summary>
     static readonly string[] basics = [InputHandler.MoveRight, InputHandler.MoveLeft, InputHandler.JumpActionName, InputHandler.AttackActionName];
 
@@ -96,6 +101,14 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
         Battle.Now.IsTruce = false;
         view?.Hide(false);
+        After(Homeward, LeadOn);
+    }
+
+    /// <summary>Back in the street, the keys begin where the next fight is.</summary>
+    void LeadOn()
+    {
+        var hands = Stage.Service<Hands>();
+        if (playingTutorial == null && PanelController.Now is { currentWindow: TypeWindowInMainMenu.None } && hands.FrontWindow == null && LessonPlace.Find("onward") is { } next) hands.Focus.Set(next);
     }
 
     /// <summary>Who skips a lesson doesn't want it again, nor another one at once.</summary>
@@ -129,7 +142,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         var found = LessonPlace.Of(Point);
-        if (Point.IsFight) Battle.Now.IsTruce = found != null;
+        if (Point.IsFight) Battle.Now.IsTruce = found != null && fallen < Enough;
         if (found is not { } now)
         {
             Wait();                                        // the player went elsewhere; in a fight, nobody is there to hit yet

@@ -14,6 +14,7 @@ public class AdviceTests : MatchRoom
     {
         var wallet = ResourcesUtil.Instance;
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true);
+        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)wallet.GetResourceSoul(), true);
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
     }
 
