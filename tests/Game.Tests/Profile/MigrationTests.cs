@@ -68,7 +68,7 @@ public class MigrationTests : ProfileTest
         Assert.Equal([3, -1, -1, -1], Player.listPlayerCreated[0].IdAccessory);
         Assert.Equal((2, 1, 1, 0), (Player.GetStarStage(0, 0), Player.GetStarStage(0, 1), Player.GetStarStage(TypeLevelMap.Hard, 1, 4), Player.GetStarStage(7, 0)));
         Assert.All(Player.listPlayerCreated, slot => Assert.Empty(slot.dataPlayer!.listDataMap));
-        Assert.Equal($"{UtilityGame.GetLocalizeTypeLevelMap(TypeLevelMap.Hard)} 2.5", Hero.dataPersonalRecord.HighestMapPassed);
+        Assert.Equal($"{UtilityGame.GetLocalizeTypeLevelMap(TypeLevelMap.Hard)} 2-5", Hero.dataPersonalRecord.HighestMapPassed);
     }
 
     [Fact]
