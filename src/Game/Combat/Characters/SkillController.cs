@@ -59,7 +59,12 @@ public abstract class SkillController : Component
     }
 
     public SkillDataInGame? GetSkill(int index) => index >= 0 && index < ListSkillActive.Count ? ListSkillActive[index] : null;
-    public int GetSkillIndex(int id) => ListSkillActive.FindIndex(skill => skill.SkillId == id);
+    public int GetSkillIndex(int id)
+    {
+        int at = ListSkillActive.Count - 1;                // minds ask all the time: it must cost no memory
+        while (at >= 0 && ListSkillActive[at].SkillId != id) at--;
+        return at;
+    }
 
     // ---- using them
 
