@@ -115,13 +115,14 @@ public class RandomUseTests : CharmsTest
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllBelow<Pressable>().Where(widget => widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
         // cells are many and buttons few; he stays on a page for a while, and most of all he likes to spend
+        var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
         var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
         // parcels lie at the end of the last list: whoever sees one is curious
         var parcel = hand.Next(3) == 0 ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen) : null;
-        var chosen = parcel ?? list[hand.Next(list.Count)];
+        var chosen = parcel ?? (hand.Next(20) == 0 && pages.Count > 0 ? pages[hand.Next(pages.Count)] : list[hand.Next(list.Count)]);
         lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
         chosen.Click();
         if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider) slider.Value = hand.Next(1, 12);
