@@ -11,11 +11,11 @@ public sealed class ControlUILoadingScene : Component
 
     public ControlUILoading controlUILoading = null!;
     public UIAniamtionOnOff? panelWellcome;
-    public SceneObject btnTapToPlay => view.Tap.Object;
+    [Offered] public SceneObject btnTapToPlay => view.Tap.Object;
     public SceneObject panelTab => view.Prompt.Object;
     public Bar loading => view.Bar;
     public TypeWindowInMainMenu typeWindow;
-    public Localize[] allTexts => [.. Object.GetAllBelow<Localize>(hidden: true)];
+    [Offered] public Localize[] allTexts => [.. Object.GetAllBelow<Localize>(hidden: true)];
 
     /// <summary>The player wants to begin.</summary>
     public event Action? Tapped;
@@ -54,7 +54,7 @@ public sealed class ControlUILoadingScene : Component
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();
     public void TurnOffLoading() => controlUILoading.TurnOffLoading();
 
-    public void OpenWellComePopUp()
+    [Offered] public void OpenWellComePopUp()
     {
         panelWellcome ??= new(MakeWelcome());
         if (panelWellcome.IsOpen) return;

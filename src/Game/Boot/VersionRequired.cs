@@ -13,7 +13,7 @@ public sealed class VersionRequired : AnimatorPanel
     VersionRequiredView view = null!;
     int installed;
 
-    public string urlCheck = "";
+    [Offered] public string urlCheck = "";
     public bool isForceUpdate = true;
 
     public Label description => view.Text;
@@ -47,7 +47,7 @@ public sealed class VersionRequired : AnimatorPanel
         Tell("noti_should_update", keyVersionShouldUpdateData);
     }
 
-    public void SetNone() { }
+    [Offered] public void SetNone() { }
 
     void Tell(string text, string wanted)
     {
@@ -72,7 +72,7 @@ public sealed class VersionRequired : AnimatorPanel
     }
 
     public void Later() => Close();
-    public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
+    [Offered] public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
     public void OpenMarket() => ManagerFeatureMain.OpenMarket();
 
     void GoBack()

@@ -64,14 +64,14 @@ public sealed class CountToTimeController : Component
     public static void EverySecond(Component? who, Action tick) => Now?.everySecond.Add((who, tick));
 
     /// <summary>Begins a countdown, or moves the end of the one that runs.</summary>
-    public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
+    [Offered] public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) OverrideTimeEnd(key, data.timeEnd);
         if (isCallInit) CallInit(key);
     }
 
     /// <summary>Begins a countdown, or listens to the one that runs.</summary>
-    public void RegisterOrAddCallBack(KeyCountTime key, CountTimeData data, bool isCallInit)
+    [Offered] public void RegisterOrAddCallBack(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) allCountTimeRemaining[key].actionPerTime += data.actionPerTime;
         if (isCallInit) CallInit(key);

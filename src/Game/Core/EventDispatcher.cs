@@ -68,10 +68,10 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
     /// <summary>Forgets the callbacks of components that are gone.</summary>
     public void RemoveRedundancies() => Remove(listener => listener.IsGone);
 
-    public void ClearAllListener() => Remove(_ => true);
+    [Offered] public void ClearAllListener() => Remove(_ => true);
 
     /// <summary>How many events somebody listens to.</summary>
-    public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
+    [Offered] public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
 
     void Remove(Predicate<Listener> unwanted)
     {

@@ -5,7 +5,7 @@ namespace Krelo.Core;
 public static partial class UtilityGame
 {
     /// <summary>Gives a picture the size of its drawing, or less where the room is smaller. A side of -1 has room enough.</summary>
-    public static void FixSprite(Picture picture, int width, int height)
+    [Offered] public static void FixSprite(Picture picture, int width, int height)
     {
         if (picture.Sprite is not { } drawing) return;
         float across = MathF.Min(drawing.Size.X, width) / drawing.Size.X, down = MathF.Min(drawing.Size.Y, height) / drawing.Size.Y;
@@ -20,7 +20,7 @@ public static partial class UtilityGame
 public static class PictureFitting
 {
     /// <summary>Fits a picture into a box, its shape kept. Only <paramref name="fill"/> makes it larger than it was drawn.</summary>
-    public static void SetNativeSizeUI(this Picture picture, int widthMax, int heightMax, bool fill)
+    [Offered] public static void SetNativeSizeUI(this Picture picture, int widthMax, int heightMax, bool fill)
     {
         if (picture.Sprite is not { } drawing) return;
         var (width, height) = (drawing.Size.X, drawing.Size.Y);

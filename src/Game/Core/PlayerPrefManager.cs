@@ -22,7 +22,7 @@ public sealed class PlayerPrefManager : SingletonMonoDontDestroy<PlayerPrefManag
     }
 
     /// <summary>Lists a setting once, if it exists. Its key is put together from parts.</summary>
-    public void AddKey(TypeValue type, bool isSave, params object[] parts)
+    [Offered] public void AddKey(TypeValue type, bool isSave, params object[] parts)
     {
         var key = GetKey(parts);
         if (key == "" || !Stage.Service<Settings>().Has(key) || isContainKey(key)) return;

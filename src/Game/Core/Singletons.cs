@@ -18,7 +18,7 @@ public abstract class SingletonMonoDontDestroy<T> : Component where T : Componen
         }
     }
 
-    public string GetClassName() => className;
+    [Offered] public string GetClassName() => className;
 
     static T? Make(Stage stage)
     {

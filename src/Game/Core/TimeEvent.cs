@@ -11,7 +11,7 @@ public sealed class TimeEvent
     public TimeEvent(ShortTimeEvent time) => (timeStart, timeEnd) = (time.ts, time.te);
 
     /// <summary>Whole days from its first date to its last.</summary>
-    public int GetTotalDayEvent() => GetRemainingDay(UtilityGame.ConvertStringTime(timeStart!));
+    [Offered] public int GetTotalDayEvent() => GetRemainingDay(UtilityGame.ConvertStringTime(timeStart!));
 
     /// <summary>Whole days from a date to its last; negative when it is over.</summary>
     public int GetRemainingDay(DateTime current) => (UtilityGame.ConvertStringTime(timeEnd!).Date - current.Date).Days;

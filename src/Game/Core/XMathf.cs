@@ -8,7 +8,7 @@ namespace Krelo.Core;
 public static class XMathf
 {
     /// <summary>Random numbers from <paramref name="minNumber"/> up to below <paramref name="maxNumber"/>, each once as long as there are enough.</summary>
-    public static List<int> GetRandomListUnique(int count, int minNumber, int maxNumber)
+    [Offered] public static List<int> GetRandomListUnique(int count, int minNumber, int maxNumber)
     {
         bool tooFew = Math.Abs((long)maxNumber - minNumber) < count;
         var list = new List<int>(Math.Max(count, 0));
@@ -20,7 +20,7 @@ public static class XMathf
         return list;
     }
 
-    public static byte ToByte(float f) => (byte)(Math.Clamp(f, 0, 1) * 255);
+    [Offered] public static byte ToByte(float f) => (byte)(Math.Clamp(f, 0, 1) * 255);
 
     public static string ToRGBHex(Colour colour) => UtilityGame.Format("{0:X2}{1:X2}{2:X2}", colour.R, colour.G, colour.B);
 
@@ -35,11 +35,11 @@ public static class XMathf
     }
 
     /// <summary>The pieces of a list cell; they are always parted by "~".</summary>
-    public static List<T> SplitStringToList<T>(string value, char separator = '~') =>
+    [Offered] public static List<T> SplitStringToList<T>(string value, char separator = '~') =>
         [.. value.Split('~').Select(part => (T)Convert.ChangeType(part, typeof(T), CultureInfo.InvariantCulture))];
 
     /// <summary>Waits on while the game is paused.</summary>
-    public static IEnumerator WaitForRealSeconds(float delay)
+    [Offered] public static IEnumerator WaitForRealSeconds(float delay)
     {
         if (delay > 0) yield return Wait.RealSeconds(delay);
     }

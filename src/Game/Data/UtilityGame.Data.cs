@@ -7,7 +7,7 @@ namespace Krelo.Core;
 public static partial class UtilityGame
 {
     /// <summary>Costumes like 1:2:3~7: two of hero 1, and one of any hero.</summary>
-    public static List<SkinIdData> GetSkinIds(string? text)
+    [Offered] public static List<SkinIdData> GetSkinIds(string? text)
     {
         var skins = new List<SkinIdData>();
         foreach (var entry in Cells.Pieces(text ?? ""))
@@ -28,7 +28,7 @@ public static partial class UtilityGame
         return items.Find(item => item.rate > draw)?.idItem ?? 0;
     }
 
-    public static float AddTraitsCharacter(float input, TraitsCharacters trait)
+    [Offered] public static float AddTraitsCharacter(float input, TraitsCharacters trait)
     {
         float amount = trait.percent ? trait.value * input / 100 : trait.value;
         return trait.buff ? input + amount : input - amount;
@@ -39,7 +39,7 @@ public static partial class UtilityGame
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlocked ?? false;
 
     /// <summary>What players call a thing. Nameless kinds give an empty text, with a line in the log.</summary>
-    public static string GetLocalizeFromType(TypeResources type, int id)
+    [Offered] public static string GetLocalizeFromType(TypeResources type, int id)
     {
         if (type == TypeResources.Resources) return Currency.Of((TypeResourcesValue)id).Name;
         if (IsItemInventory(type)) return AccessoriesHelper.GetItemData(type, id)?.NameLocalize ?? "";

@@ -13,8 +13,8 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     /// <summary>What both wheels have drawn.</summary>
     public PaintSign fight = null!, prize = null!;
 
-    public Label txtLevelMap => fight.Text;
-    public Label txtLevelReward => prize.Text;
+    [Offered] public Label txtLevelMap => fight.Text;
+    [Offered] public Label txtLevelReward => prize.Text;
 
     public ControlSpinTrickMode controlSpinTrickMode => wheel ??= new SceneObject("last wheel", Object).Add<ControlSpinTrickMode>(w =>
     {

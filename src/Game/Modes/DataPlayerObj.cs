@@ -17,7 +17,7 @@ public sealed class DataPlayerObj
     /// <summary>Pairs: an accessory, and its level.</summary>
     public List<int> listAccessories = [];
 
-    public void SetEquipmentLevel(EquipmentType type, int level)
+    [Offered] public void SetEquipmentLevel(EquipmentType type, int level)
     {
         level = Math.Clamp(level, 0, HighestLevel);
         switch (type)
@@ -29,7 +29,7 @@ public sealed class DataPlayerObj
         }
     }
 
-    public int GetEquipmentLevel(EquipmentType type) => type switch
+    [Offered] public int GetEquipmentLevel(EquipmentType type) => type switch
     {
         EquipmentType.Weapon => weaponLevel,
         EquipmentType.Armor => armorLevel,

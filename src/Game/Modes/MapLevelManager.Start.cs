@@ -64,7 +64,7 @@ public sealed partial class MapLevelManager
     }
 
     /// <summary>Why a difficulty is still closed.</summary>
-    public void ShowNotiStateGame(TypeLevelMap typeMap)
+    [Offered] public void ShowNotiStateGame(TypeLevelMap typeMap)
     {
         if (typeMap == TypeLevelMap.Normal || Hub.isTest) return;
         var before = typeMap > TypeLevelMap.Normal ? Localize.GetLocalizedString("stage_level_" + (typeMap - 1).ToString().ToLowerInvariant()) : "";

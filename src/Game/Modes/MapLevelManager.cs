@@ -24,7 +24,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     /// <summary>The map of the very first match.</summary>
     public int LessonMap => Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
-    public int NumberRaid => listRaidMap.Count;
+    [Offered] public int NumberRaid => listRaidMap.Count;
     public int MaxItemsPowerUp => ModeManager.Instance.CurrentModePlay == TypeMode.PVEMode ? CampaignPowerUps : 1;
 
     public MapLevel GetDataStageRaw(int mapId, int stageId) => listAllMap[mapId].listMapState[stageId];

@@ -62,5 +62,5 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanPlayTrickMode => ShownLevel >= RequireLevelToUnlockTrickMode;
     public bool CanPlayPVPMode => CanUnlockPVPMode && ShownLevel >= RequireLevelToUnlockPVP;
     public bool CanPlayLadder => CanUnlockLadder && ShownLevel >= RequireLevelToUnlockLadder;
-    public bool CanPlayRaidMode => ShownLevel > 0;
+    [Offered] public bool CanPlayRaidMode => ShownLevel > 0;
 }

@@ -46,7 +46,7 @@ public sealed partial class ServerManager
 
     // ---- names and the way in; what their codes mean is up to whoever asks
 
-    public void CheckName(string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => Tell(reply, callback));
+    [Offered] public void CheckName(string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => Tell(reply, callback));
 
     public void CheckRequiredChangeName(string id, string nameUser, Action<int>? callback) =>
         Ask<Error>(Config.Instance.RouterCheckRequireChangeName, () => [("id", id), ("na", nameUser)], reply => Tell(reply, callback));
@@ -65,7 +65,7 @@ public sealed partial class ServerManager
 
     // ---- what the far end sets for all
 
-    public void GetRewarded(Action<int, string>? callback) =>
+    [Offered] public void GetRewarded(Action<int, string>? callback) =>
         Ask<RewardedData>(Config.Instance.RouterGetRewarded, null, reply => callback?.Invoke(React(reply?.er), reply?.rw ?? ""));
 
     /// <param name="callback">1 is on, 0 is off, -2 that nobody knows.</param>

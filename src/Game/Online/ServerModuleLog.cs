@@ -17,7 +17,7 @@ public sealed class ServerModuleLog : Component
     public enum LogType { Error, Assert, Warning, Log, Exception }
 
     /// <summary>Reports a failure, if whoever noticed it insists.</summary>
-    public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
+    [Offered] public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
     {
         if (type != LogType.Exception || !isValidForce) return;
         LogError(UtilityGame.Format("{0} \n {1}", condition, stackTrace), Desktop, GameManager.Instance?.dataPlayerCreated.GetSocialId() ?? "", type);
@@ -33,7 +33,7 @@ public sealed class ServerModuleLog : Component
         ]));
     }
 
-    public bool isOldError(string error) => error == error1 || error == error2 || error == error3;
+    [Offered] public bool isOldError(string error) => error == error1 || error == error2 || error == error3;
 
     public void LogIAP(int auth_provider, string auth_token, string transaction_id, string receipt, string product_metadata, string product_definition) =>
         Run(Post(Config.Instance.RouterLogIAP, receipt,

@@ -44,7 +44,7 @@ public sealed class ControlUIDailyAchievement : Component
     }
 
     /// <summary>Takes what the first card pays.</summary>
-    public void ClaimFirstAchievement() => Claim(0);
+    [Offered] public void ClaimFirstAchievement() => Claim(0);
 
     void Claim(int index)
     {

@@ -83,7 +83,7 @@ public sealed class ControlUIDailyQuest : Component
         QuestManager.RewardOf(quest).allItem[reward] is var item ? AccessoriesHelper.GetItemData(item.type, item.id) : null;
 
     /// <summary>Takes what the first line pays.</summary>
-    public void ClaimFirstQuest() => Claim(0);
+    [Offered] public void ClaimFirstQuest() => Claim(0);
 
     void Claim(int line)
     {

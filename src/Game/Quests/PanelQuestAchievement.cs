@@ -36,6 +36,6 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     }
 
     /// <summary>The page of the other kind is filled when it is shown.</summary>
-    public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
-    public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
+    [Offered] public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
+    [Offered] public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
 }

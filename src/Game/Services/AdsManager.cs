@@ -96,7 +96,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, AdCallBackSuccessHandle, AdFailedCallBackHandle, AdSkipCallBackHandle);
     }
 
-    public void ShowAdsAdmovOnly(Action? finishVideo, Action? failedVideo, Action? skippedVideo)
+    [Offered] public void ShowAdsAdmovOnly(Action? finishVideo, Action? failedVideo, Action? skippedVideo)
     {
         (finishAds, failedAds, skipAds) = (finishVideo, failedVideo, skippedVideo);
         ShowFirst();

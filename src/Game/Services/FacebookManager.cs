@@ -16,7 +16,7 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 
     public event Action? FinishLogin;
 
-    public virtual bool IsInit { get; set; }
+    [Offered] public virtual bool IsInit { get; set; }
     public virtual bool IsLogin { get; set; }
 
     protected override void OnCreate() => className = nameof(FacebookManager);
@@ -31,15 +31,15 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
         FinishLogin?.Invoke();
     }
 
-    public virtual void LoginPublicAction(Action? success, Action? error) => Login(success, error);
+    [Offered] public virtual void LoginPublicAction(Action? success, Action? error) => Login(success, error);
     public virtual void Logout() { }
 
     public virtual void ShareLink(string link, Action? success, Action? cancelled, Action? error) => success?.Invoke();
-    public virtual void ShareScreenshot(Photo? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
+    [Offered] public virtual void ShareScreenshot(Photo? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
     public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) => success?.Invoke(RandNumber.Random(1, 100));
 
     public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(Somebody);
-    public virtual void LoadPlayerPicture(Action<Photo>? success, Action? error) { }
+    [Offered] public virtual void LoadPlayerPicture(Action<Photo>? success, Action? error) { }
     public virtual void LoadPlayerPictureUrl(Action<string>? success, Action? error) => success?.Invoke(Picture);
     public virtual void LoadAvatar(string id, Action<string>? success, Action? error) => success?.Invoke(Picture);
     public virtual void LoadName(string id, Action<string>? success, Action? error) => success?.Invoke(Somebody);
@@ -51,9 +51,9 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     // What is counted there, by names that are kept.
     public virtual string CompleteTutorial => "CompleteTutorial";
     public virtual string EvenOpenGame => "OpenGame";
-    public virtual string EvenPlayGame => "PlayGame";
+    [Offered] public virtual string EvenPlayGame => "PlayGame";
     public virtual string EventIAP => "InAppPurchase";
-    public virtual string EventRecieveDailyReward => "RecieveDailyReward";
+    [Offered] public virtual string EventRecieveDailyReward => "RecieveDailyReward";
     public virtual string ParameterState => "State";
     public virtual string PVEUnlock => "UnlockPVE";
 }

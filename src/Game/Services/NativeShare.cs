@@ -9,12 +9,12 @@ public sealed class NativeShare : Component
 
     public string krelostudios = Words;
     public string subject = "BRUSHKIN SAGAS";
-    public string ScreenshotName = "screenshot.png";
+    [Offered] public string ScreenshotName = "screenshot.png";
 
     protected override void OnCreate()
     {
         if (krelostudios == Words) krelostudios += Links.AddressOf("page_share");
     }
 
-    public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";
+    [Offered] public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";
 }

@@ -29,7 +29,7 @@ public sealed class RemoteConfigValue : Component
     public bool EnableEventViral => IsEventOn(RemoteConfigKey.KeyEventViral);
     public bool EnableEventContinuousSpend => IsEventOn(RemoteConfigKey.KeyEventContinuousSpend);
     public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
-    public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
+    [Offered] public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
 
     public bool IsOn(LimitedEventTab eventType) => KeyOf(eventType) is { } key && IsEventOn(key);
 
@@ -60,7 +60,7 @@ public sealed class RemoteConfigValue : Component
         catch (Exception error) when (error is FormatException or ArgumentException) { return false; }
     }
 
-    static string? KeyOf(LimitedEventTab tab)
+    internal static string? KeyOf(LimitedEventTab tab)
     {
         switch (tab)
         {
@@ -102,7 +102,7 @@ public sealed class RemoteConfigValue : Component
 
     // ---- lists
 
-    public bool EnableVideoAdsEndGame(int mode) => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyEnableVideoAdsEndGame)).Contains(mode);
+    [Offered] public bool EnableVideoAdsEndGame(int mode) => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyEnableVideoAdsEndGame)).Contains(mode);
     public List<int> ListLimitedOfferPackAvailable => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyLimitedOffer));
 
     /// <summary>Which of the first lessons this player gets, drawn once.</summary>
@@ -161,6 +161,6 @@ public sealed class RemoteConfigValue : Component
 /// <summary>Switches that were fetched before; nobody keeps them.</summary>
 public static class RemoteConfigCache
 {
-    public static void GetRemoteConfigCache(string key) { }
-    public static void SetRemoteConfigCache(string key) { }
+    [Offered] public static void GetRemoteConfigCache(string key) { }
+    [Offered] public static void SetRemoteConfigCache(string key) { }
 }

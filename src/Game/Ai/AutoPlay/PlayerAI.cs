@@ -13,7 +13,7 @@ public interface IBonusItem
 /// <summary>The mind of a hero: it walks through the questions of its text, and asks its hero for what comes out. Here is what it knows.</summary>
 public abstract partial class PlayerAI : AskingAI
 {
-    public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
+    [Offered] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 
     /// <summary>The cup that was dropped last, for all minds.</summary>
     public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
@@ -108,5 +108,5 @@ public abstract partial class PlayerAI : AskingAI
     public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < Away(type);
     public bool IsOutMinRangeAttack(float inRange, int type) => Away(type) < inRange;
     public float GetDistanceItem() => Away(1);
-    public float GetDistanceItemVertical() => Away(1, true);
+    [Offered] public float GetDistanceItemVertical() => Away(1, true);
 }

@@ -55,7 +55,7 @@ public class PlayerAttackEnemyAI : PlayerAI
         return closedAt == null;
     }
 
-    public void MoveRightToFindEnemy()
+    [Offered] public void MoveRightToFindEnemy()
     {
         if (NeedFindEnemy && ++countFindEnemy > Searches) MoveToRightGate();
     }

@@ -12,7 +12,7 @@ public sealed class Creatures
         foreach (var fault in reader.Faults) Journal.Error(fault);
     }
 
-    internal CreatureReader Reader => reader;
+    [Offered] internal CreatureReader Reader => reader;
     public IReadOnlyCollection<Creature> All => reader.All;
     public Creature? Find(string name) => reader.Find(name);
 

@@ -96,5 +96,5 @@ public abstract partial class EnemyAIMain
     }
 
     /// <summary>The hero looks away from it.</summary>
-    protected bool CheckISBackPlayer() => Target.X < Me.X != (playerControler is { flipChar: false });
+    [Offered] protected bool CheckISBackPlayer() => Target.X < Me.X != (playerControler is { flipChar: false });
 }

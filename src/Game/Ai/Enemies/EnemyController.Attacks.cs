@@ -150,7 +150,7 @@ public partial class EnemyController
         enemySoundController?.PlayAudioFileSpecial(Attacks[index].anim_sound, false);
     }
 
-    public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
+    [Offered] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
 
     /// <summary>Its blow meets the ground, which answers.</summary>
     public void ShakeGround()

@@ -16,9 +16,9 @@ public sealed class EffectBuff(bool isDeBuff, TypeEffectBuff typeBuff, TypeEffec
     readonly float timeStart = Time.Now;
     float countTime;
 
-    public bool IsDeBuff => isDeBuff;
-    public TypeEffectBuff TypeBuff => typeBuff;
-    public TypeEffectDeBuff TypeDeBuff => typeDeBuff;
+    [Offered] public bool IsDeBuff => isDeBuff;
+    [Offered] public TypeEffectBuff TypeBuff => typeBuff;
+    [Offered] public TypeEffectDeBuff TypeDeBuff => typeDeBuff;
 
     public void CheckCountTime()
     {
@@ -43,7 +43,7 @@ public sealed class EffectManager : Component
 
     public void AddEffect(EffectBuff effect) => listEffectBuff.Add(effect);
 
-    public IEnumerator RunOffBuff()
+    [Offered] public IEnumerator RunOffBuff()
     {
         while (runEffect)
         {

@@ -12,17 +12,17 @@ public sealed record TraitsCharacters(TypesTraits idType, float value, bool perc
 public sealed class ClassCharacter : Component
 {
     public string initName = "", initDes = "";
-    public float initBaseHp, initBaseMp, initAgi, initStr, initInt, initLuck, initAttack, initAttackMagic, initDef, initDefMagic;
+    [Offered] public float initBaseHp, initBaseMp, initAgi, initStr, initInt, initLuck, initAttack, initAttackMagic, initDef, initDefMagic;
     /// <summary>How each of them grows: points of a curve over the level.</summary>
-    public Vector2[] growBaseHP = [], growBaseMP = [], growBaseAgi = [], growBaseStr = [], growBaseInt = [], growBaseLuck = [],
+    [Offered] public Vector2[] growBaseHP = [], growBaseMP = [], growBaseAgi = [], growBaseStr = [], growBaseInt = [], growBaseLuck = [],
         growBaseAttack = [], growBaseAttackMagic = [], growBaseDef = [], growBaseDefMagic = [];
-    public float powCurve, stepCurve;
-    public List<TraitsCharacters> listTraits = [];
+    [Offered] public float powCurve, stepCurve;
+    [Offered] public List<TraitsCharacters> listTraits = [];
     public List<string> listSkills = [];
 }
 
 /// <summary>Two places that belong together.</summary>
 public sealed class Line : Component
 {
-    public Vector3 p0, p1;
+    [Offered] public Vector3 p0, p1;
 }

@@ -41,7 +41,7 @@ public partial class PlayerController : BaseCharacterController, ITouched
     public string a_jumpAttackLand = "";
     /// <summary>A dash is over; where he stands now is found out at the end of the update.</summary>
     public bool isOutOfGate;
-    public float timeToNextDash;
+    [Offered] public float timeToNextDash;
     /// <summary>Cups that he has caught in this match, and those of them that have healed him.</summary>
     public int cups, cupsOfHealth;
     /// <summary>What he has lost in this match to blows and to skills.</summary>

@@ -39,8 +39,8 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
     public void SetAutoPlayer(bool isAuto) => Switch(isAuto, isAuto);
     /// <summary>As the player has set it for all matches.</summary>
     public void CheckAutoPlayer() => Switch(GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill);
-    public void ActiveAutoAttack(bool active) => isAutoAttack = active;
-    public void ActiveAutoSkill(bool active) => isAutoSkill = active;
+    [Offered] public void ActiveAutoAttack(bool active) => isAutoAttack = active;
+    [Offered] public void ActiveAutoSkill(bool active) => isAutoSkill = active;
 
     /// <summary>Whoever is switched off wants nothing any more, not even the dash that he was about to make.</summary>
     void Switch(bool attack, bool skill)

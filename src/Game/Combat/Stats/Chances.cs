@@ -85,7 +85,7 @@ public sealed class RateMultiMagicDamage : ChanceAttribute
         set => (_multi, _enable) = (value, true);
     }
 
-    public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
+    [Offered] public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
 }
 
 /// <summary>Hits make the archer's bow faster for a moment. A hit in that time doesn't make it longer.</summary>

@@ -13,7 +13,7 @@ public sealed class TheLastBullet : IndependantAttribute
         set => (_bulletGetDamage, _enable) = (value, true);
     }
 
-    public int CurrentBullet { get => _currentBullet; set => _currentBullet = value; }
+    [Offered] public int CurrentBullet { get => _currentBullet; set => _currentBullet = value; }
 
     public void IncreaseBullet() => _currentBullet++;
 

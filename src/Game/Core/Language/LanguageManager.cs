@@ -47,7 +47,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         Settings.SetInt(KeySelectedLanguage, (int)language);
     }
 
-    public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
+    [Offered] public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
 
     static LanguageType Supported(LanguageType language) => LanguageSupported.Contains(language) ? language : LanguageType.English;
 
@@ -68,7 +68,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     }
 
     /// <summary>The language of this machine, if the game speaks it.</summary>
-    public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
+    [Offered] public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? WindowLibrary.Language;

@@ -24,7 +24,7 @@ public sealed class Localize : Component, ILocalized
     }
 
     /// <summary>The language that the player has chosen.</summary>
-    public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
+    [Offered] public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
 
     /// <summary>The text of a key, in English where the player's language lacks it; empty for an unknown key.</summary>
     public static string GetLocalizedString(string key) => Languages.Find(key) ?? "";

@@ -25,7 +25,7 @@ public sealed class SavePosSpine : FigureEvents
     }
 
     /// <summary>Another clip has begun: takes it there once more, should the new one have moved it.</summary>
-    public void OnSetAnim()
+    [Offered] public void OnSetAnim()
     {
         if (!isSavePos) return;
         isSavePos = false;

@@ -20,7 +20,7 @@ public sealed class Pool
         prefabContrainer = new(name + "_pool");
     }
 
-    public bool CheckPoolExist() => prefabContrainer;
+    [Offered] public bool CheckPoolExist() => prefabContrainer;
 
     public SceneObject Spawn(Vector2 position, float angle)
     {

@@ -31,7 +31,7 @@ public sealed class SmartPool : SingletonMono<SmartPool>
         foreach (var thing in things) pool.Despawn(thing);
     }
 
-    public void DestroyPool(string template)
+    [Offered] public void DestroyPool(string template)
     {
         if (pools.Remove(template, out var pool)) pool.DestroyAll();
     }
@@ -42,7 +42,7 @@ public sealed class SmartPool : SingletonMono<SmartPool>
     }
 
     /// <summary>Takes back every object that any pool has handed out.</summary>
-    public void ReturnPoolAll()
+    [Offered] public void ReturnPoolAll()
     {
         foreach (var mark in Stage.FindAll<PoolIdentify>()) mark.pool.Despawn(mark.Object);
     }

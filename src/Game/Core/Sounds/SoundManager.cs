@@ -173,9 +173,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     public float GetValueSliderBGM() => SliderOf(initCurrBGM);
     public float GetValueSliderSE() => SliderOf(initCurrSE);
 
-    public float GetAudioBGM() => Sound.GetLevel("audioBGM");
-    public float GetAudioSE() => Sound.GetLevel("audioSE");
-    public float GetAudioTransVal() => Sound.GetLevel("audioTrans");
+    [Offered] public float GetAudioBGM() => Sound.GetLevel("audioBGM");
+    [Offered] public float GetAudioSE() => Sound.GetLevel("audioSE");
+    [Offered] public float GetAudioTransVal() => Sound.GetLevel("audioTrans");
 
     static float SliderOf(float level) => 1 - MathF.Abs(level / (maxVolume - minVolume));
 

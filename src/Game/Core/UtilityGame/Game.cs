@@ -13,10 +13,10 @@ public static partial class UtilityGame
     public static void QuitGame() => Stage.Current.Quit();
 
     public static bool IsLoadedSceneMainMenu() => Stage.Current.Scenes.Current == "mainMenu";
-    public static bool IsLoadedScenePVP() => Stage.Current.Scenes.Current == "gameplayPVPMode";
+    [Offered] public static bool IsLoadedScenePVP() => Stage.Current.Scenes.Current == "gameplayPVPMode";
 
     /// <summary>Calls an action for each value of an enumeration, from the lowest.</summary>
-    public static void ForEachEnum<T>(Action<T>? action) where T : struct, Enum
+    [Offered] public static void ForEachEnum<T>(Action<T>? action) where T : struct, Enum
     {
         if (action == null) return;
         foreach (var value in Enum.GetValues<T>().Order()) action(value);

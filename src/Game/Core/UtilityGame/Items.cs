@@ -28,7 +28,7 @@ public static partial class UtilityGame
         return Colour.Parse(text.Length == 8 ? text : text[..6]);
     }
 
-    public static string GetSpriteNameResources(TypeResourcesValue currency) => currency switch
+    [Offered] public static string GetSpriteNameResources(TypeResourcesValue currency) => currency switch
     {
         TypeResourcesValue.Gold => "small_gold",
         TypeResourcesValue.Soul => "gem_3",
@@ -42,11 +42,11 @@ public static partial class UtilityGame
     };
 
     public static string GetSkinName(int heroId, int skinId) => $"skin_{heroId}_{skinId}";
-    public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
-    public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
+    [Offered] public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
+    [Offered] public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
 
     /// <summary>The word of an item kind's small picture within a text.</summary>
-    public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
+    [Offered] public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
 
     // ---- difficulties
 
@@ -74,7 +74,7 @@ public static partial class UtilityGame
     public static bool IsUnixWithSameId(TypeResources type) => type is TypeResources.Accessory or TypeResources.Recipes or TypeResources.RarityItem;
 
     /// <summary>One of some sounds; null if there are none.</summary>
-    public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
+    [Offered] public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
     {
         0 => null,
         1 => sounds[0],

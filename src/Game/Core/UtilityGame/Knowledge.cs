@@ -32,7 +32,7 @@ public static partial class UtilityGame
     /// <summary>The news window was opened since the game started.</summary>
     public static bool IsClickNewFeed { get => Now.ClickedNews; set => Now.ClickedNews = value; }
 
-    public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
+    [Offered] public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
 
     /// <summary>Where the player lives; empty until it was looked up.</summary>
     public static string country_code { get => Now.CountryCode; set => Now.CountryCode = value; }

@@ -10,14 +10,14 @@ public static partial class UtilityGame
 
     // ---- currencies: a symbol is the word of a small picture within a text
 
-    public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:", EventVideoSymbol = ":video:";
+    [Offered] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:", EventVideoSymbol = ":video:";
 
     public static string SoulSymbol => Text("soul_symbol");
     public static string GoldSymbol => Text("gold_symbol");
     public static string StaminaSymbol => Text("stamina_symbol");
     public static string SkipSymbol => Text("skip_symbol");
     public static string EventCoinSymbol => Text("pumpkin_symbol");
-    public static string GoldLocalize => Text("gold");
+    [Offered] public static string GoldLocalize => Text("gold");
     public static string ExpLocalize => Text("exp");
 
     public static string GetSymbolItem(string word)
@@ -42,21 +42,21 @@ public static partial class UtilityGame
 
     // ---- sentences
 
-    public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
+    [Offered] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
     public static string NotificationNotEnoughSoul => NotEnough(SoulSymbol);
     public static string NotificationNotEnoughSkip => NotEnough(SkipSymbol);
     public static string NotificationNotEnoughStamina => NotEnough(StaminaSymbol);
 
     static string NotEnough(string symbol) => Format(Text("warning_not_enough_resource"), symbol);
 
-    public static string SellForGold(string symbol, long gold) => Format(Text("sell_for"), symbol, ConvertKMT(gold));
+    [Offered] public static string SellForGold(string symbol, long gold) => Format(Text("sell_for"), symbol, ConvertKMT(gold));
     public static string SellItemAccessory(string name) => Format(Text("sell_accessories"), name);
     public static string SellItemAccessory(int count, string name) => Format(Text("sell_material"), count, name);
     public static string CraftFragmentAccessory(int count, string accessory) => Format(Text("craft_fragment_accessory"), count, accessory);
     public static string CraftFragmentAccessoryRandom(int count, string rarity) => Format(Text("craft_fragment_random"), count, rarity);
     public static string LevelRequired(int level) => Format(Text("need_level_to_equip"), level);
     public static string EquippedBuyName(string name) => Format(Text("equipped_by"), name);
-    public static string CantCombine => Format(Text("cant_combine"));
+    [Offered] public static string CantCombine => Format(Text("cant_combine"));
     public static string EquippedAccessory => Format(Text("equip_same_accessory"));
 
     // ---- names

@@ -72,7 +72,7 @@ public class PropertyData
     public List<float>? valuePerLevel;
     public StatType statType;
     public ApplyType applyToUnit;
-    public CustomPropertyType customPropertypeType;
+    [Offered] public CustomPropertyType customPropertypeType;
     /// <summary>A hero's id, or -1 for all.</summary>
     public int applyToHero;
 

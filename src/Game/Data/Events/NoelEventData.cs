@@ -45,7 +45,7 @@ public class EventShopData
 {
     public int id;
     public Item reward = new();
-    public SkinIdData skinSource = new();
+    [Offered] public SkinIdData skinSource = new();
     public Item price = new();
     public int maxBuyTimes;
 
@@ -70,7 +70,7 @@ public class ItemSpinData
         if (row.Cell("increaseValue") != "") increase = row.Whole("increaseValue");
     }
 
-    public int GetValueIncrease => reward.value + increase * (PlayerFacts.Now.currentLevel + 1);
+    [Offered] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Now.currentLevel + 1);
 }
 
 /// <summary>Where event coins drop more often.</summary>
@@ -79,9 +79,9 @@ public class EventCoinMapData
     public float _normalRate, _survivalRate, _specialRate;
     public List<StageData> _listStateData = [];
 
-    public float NormalRate => _normalRate;
+    [Offered] public float NormalRate => _normalRate;
     public float SurvivalRate => _survivalRate;
-    public float SpecialRate => _specialRate;
+    [Offered] public float SpecialRate => _specialRate;
 
     public float GetPVERate(TypeLevelMap typeLevelMap, int mapId, int stageId)
     {

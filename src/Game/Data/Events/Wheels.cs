@@ -112,6 +112,6 @@ public class PeasantWheelCost(int time, int cost)
     public int time = time;
     public int cost = cost;
 
-    public static List<PeasantWheelCost> GetDataCost(TextAsset table) =>
+    [Offered] public static List<PeasantWheelCost> GetDataCost(TextAsset table) =>
         [.. CSVReader.Read(table).Select(row => new PeasantWheelCost(row.Whole("times"), row.Whole("cost")))];
 }

@@ -90,7 +90,7 @@ public class PurchaseHeroData
     }
 
     public int HeroId => heroId;
-    public int TryPrice => tryPrice;
+    [Offered] public int TryPrice => tryPrice;
     public int Gem => gem;
     public int IdMapUnlock => idMapUnlock;
     public int IdStageUnlock => idStageUnlock;

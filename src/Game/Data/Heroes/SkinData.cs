@@ -32,10 +32,10 @@ public class SkinData : IComparable<SkinData>
     public float Price { get => price; set => price = value; }
     public float Soul { get => soul; set => soul = value; }
     public bool IsOwned { get => isOwned || isFreeInPaidVersion && PlayerFacts.Now.isBuyVersion; set => isOwned = value; }
-    public bool IsFreeInPaidVersion { get => isFreeInPaidVersion; set => isFreeInPaidVersion = value; }
+    [Offered] public bool IsFreeInPaidVersion { get => isFreeInPaidVersion; set => isFreeInPaidVersion = value; }
     public bool IsEvent { get => isEvent; set => isEvent = value; }
     public int Priority { get => priority; set => priority = value; }
-    public string AnimationSkinName => animationSkinName;
+    [Offered] public string AnimationSkinName => animationSkinName;
     public string IdStore => Store.Pick(androidIdStore, iosIdStore);
 
     public int CompareTo(SkinData? other) => priority.CompareTo(other?.priority ?? int.MinValue);

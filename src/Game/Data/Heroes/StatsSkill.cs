@@ -30,7 +30,7 @@ public abstract class StatsSkillRain : StatsSkill
 
     public int NumberBullet { get => _numberBullet; set => _numberBullet = value; }
     public int SkillArea { get => _skillArea; set => _skillArea = value; }
-    public float PosBulletRain { get => _posBulletRain; set => _posBulletRain = value; }
+    [Offered] public float PosBulletRain { get => _posBulletRain; set => _posBulletRain = value; }
     public float DistanceHero { get => _distanceHero; set => _distanceHero = value; }
     public float StepDistance { get => _stepDistance; set => _stepDistance = value; }
     public float TimeFirstShoot { get => _timeFirstShoot; set => _timeFirstShoot = value; }

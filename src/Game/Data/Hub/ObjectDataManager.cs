@@ -30,7 +30,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public StatsSkillComboShoot statsSkillComboShoot = new();
     public StatsSkillMegaBomb statsSkillMegaBomb = new();
     public StatsSkillFlameThrower statsSkillFlameThrower = new();
-    public StatsSkillUltraTechnology statsSkillUltraTechnology = new();
+    [Offered] public StatsSkillUltraTechnology statsSkillUltraTechnology = new();
     public StatsSkillArrowRain statsSkillArrowRain = new();
     public StatsSkillChargeShot statsSkillChargeShot = new();
     public StatsSkillMultiShot statsSkillMultiShot = new();
@@ -40,9 +40,9 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public StatsSkillFireSpirit statsSkillFireSpirit = new();
     public StatsSkillEarthSpirit statsSkillEarthSpirit = new();
     public StatsSkillBlackHole statsSkillBlackHole = new();
-    public StatsSkillChaos statsSkillChaos = new();
+    [Offered] public StatsSkillChaos statsSkillChaos = new();
     public StatsSkillWindSpirit statsSkillWindSpirit = new();
-    public StatsSkillVoidCreature statsSkillVoidCreature = new();
+    [Offered] public StatsSkillVoidCreature statsSkillVoidCreature = new();
     public EventCoinMapData eventCoinMapData = new();
     public SpinHalloweenData spinHalloweenData = new();
     public List<EnemyMapCollection> listEnemyCollection = [];
@@ -102,8 +102,8 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public EventWheelData eventWheelData => generalGameData.eventWheelData;
     public StarterPackageData starterPackageData => generalGameData.starterPackageData;
     public List<PumkinShopData> listPumkinShopData => generalGameData.listPumkinShopData;
-    public GrowUpData growUpData => generalGameData.growUpDatas[0];
-    public GrowUpData growUpDataSkip => generalGameData.growUpDatas[1];
+    [Offered] public GrowUpData growUpData => generalGameData.growUpDatas[0];
+    [Offered] public GrowUpData growUpDataSkip => generalGameData.growUpDatas[1];
 
     // ---- derived
 
@@ -171,7 +171,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     }
 
     /// <summary>The name of the picture of a hero's face.</summary>
-    public string GetIconPlayer(int heroId)
+    [Offered] public string GetIconPlayer(int heroId)
     {
         if (heroId < listIconPlayerInGame.Count) return listIconPlayerInGame[heroId].avatar;
         Log.Error("Hero is not exist");

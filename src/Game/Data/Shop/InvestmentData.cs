@@ -111,7 +111,7 @@ public partial class InvestmentPlayerPrefData
     public int Id { get => id; set => id = value; }
     public int PackageId { get => packageId; set => packageId = value; }
     public int ClaimedDay { get => claimedDay; set => claimedDay = value; }
-    public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
+    [Offered] public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
 
     /// <summary>The server's time, as far as it is known.</summary>
     public DateTime? TimeNow => UtilityGame.serverNow;
@@ -131,7 +131,7 @@ public partial class InvestmentPlayerPrefData
     public bool IsComplete => Data != null && claimedDay >= TotalDay;
 
     /// <summary>Once a day, by the server's calendar; without the server only the first time.</summary>
-    public bool IsCanClaim => claimedDay == -1 || TimeNow is { } now && claimedDate?.IsSameDay(now) != true;
+    public bool IsCanClaim => claimedDay == -1 || TimeNow is { } now && claimedDate?.IsDayOver(now) != false;
 
     public void Claim()
     {

@@ -122,8 +122,8 @@ public class GrowUpData
     public int Id => id;
     public List<GrowUpRewardData> ListRewardData => listRewardData;
     public float Price { get => price; set => price = value; }
-    public string AndroidId { set => androidId = value; }
-    public string IosId { set => iosId = value; }
+    [Offered] public string AndroidId { set => androidId = value; }
+    [Offered] public string IosId { set => iosId = value; }
     public string ServerId => androidId;
     public decimal LocalPrice => Store.Now.GetPriceById(androidId);
     public string PriceString => Store.PriceText(androidId, price);
@@ -142,7 +142,7 @@ public class GrowUpRewardData
     public int Id { get => id; set => id = value; }
     public int Level { get => level; set => level = value; }
     public Item Item => item;
-    public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
+    [Offered] public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
 }
 
 /// <summary>What the player gets back for all the money spent so far.</summary>

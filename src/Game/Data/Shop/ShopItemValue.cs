@@ -15,11 +15,11 @@ public class ShopItemValue
     /// <summary>In dollars, or in souls.</summary>
     public float price;
     public bool isSoul;
-    public string idProduct = "";
+    [Offered] public string idProduct = "";
     public string androidIdStore = "";
     public string iosIdStore = "";
     public TypeItemSell typeBuy;
-    public System.Numerics.Vector2 valueRandom;
+    [Offered] public System.Numerics.Vector2 valueRandom;
 
     public ShopItemValue() { }
 

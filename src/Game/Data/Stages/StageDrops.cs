@@ -78,8 +78,8 @@ public class RewardUnlockPVE
 public class DropAccessoryCollectionInMap
 {
     public TypeLevelMap typeMap = TypeLevelMap.Normal;
-    public List<int> idRecipe = [];
-    public List<int> idMaterial = [];
+    [Offered] public List<int> idRecipe = [];
+    [Offered] public List<int> idMaterial = [];
 }
 
 /// <summary>The maps of a difficulty that drop something.</summary>

@@ -36,7 +36,7 @@ public class TurnEnemy
 public class SpawnPointEnemy(int pointSpawn)
 {
     public List<TurnEnemy> turnEnemy = [];
-    public int idSpawnPoint = pointSpawn;
+    [Offered] public int idSpawnPoint = pointSpawn;
 
     public void AddTurnEnemy(TurnEnemy turnVal) => turnEnemy.Add(turnVal);
 
@@ -72,7 +72,7 @@ public class StateDataInMap
     }
 
     /// <summary>Draws the plan from a stage's text.</summary>
-    public void AddData(string text)
+    [Offered] public void AddData(string text)
     {
         foreach (var line in SpawnLine.Read(text))
         {

@@ -74,7 +74,7 @@ public class ItemRange : ItemBase
     public Item GetValueGrowUp(int multi) => new(type, id, valueRange.firstValue + multi * valueRange.secondValue);
 
     /// <summary>A random amount between the two values, both included.</summary>
-    public Item GetValueRange() => new(type, id, RandNumber.Random(valueRange.firstValue, valueRange.secondValue + 1));
+    [Offered] public Item GetValueRange() => new(type, id, RandNumber.Random(valueRange.firstValue, valueRange.secondValue + 1));
 }
 
 /// <summary>An amount that grows by steps. As text: kind:id:base, and :step when it grows.</summary>
@@ -124,7 +124,7 @@ public class ItemGroup
 public class ItemDrop
 {
     public float rate;
-    public List<DropItemRange> itemCanDrop = [];
+    [Offered] public List<DropItemRange> itemCanDrop = [];
 }
 
 /// <summary>Two whole numbers: a base and a step, or two bounds.</summary>

@@ -25,7 +25,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public int heroId => UtilityGame.GetHeroId(playerDataIndex.Index);
     string keySaveHero => keyCheckTryHero + heroId;
     /// <summary>He was never tried.</summary>
-    public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
+    [Offered] public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static GameManager Hub => GameManager.Instance;

@@ -74,5 +74,5 @@ public sealed class RankingSurvivalIn(RankSigns signs)
     }
 
     /// <summary>The night is over.</summary>
-    public void SentTimeSurvivalServer(int seconds) => Boards.Send(RankType.Survival, seconds, 0);
+    [Offered] public void SentTimeSurvivalServer(int seconds) => Boards.Send(RankType.Survival, seconds, 0);
 }

@@ -22,9 +22,9 @@ public sealed class ControlUIBonus : AnimatorPanel
 
     public Window dialogBonus = null!;
     public Group claimGift = null!, showGift = null!;
-    public Label lbGoldFree => amounts[0];
-    public Label lbSoulFree => amounts[1];
-    public Label lbStaminaFree => amounts[2];
+    [Offered] public Label lbGoldFree => amounts[0];
+    [Offered] public Label lbSoulFree => amounts[1];
+    [Offered] public Label lbStaminaFree => amounts[2];
     public Label lbClaimFree = null!;
     public Picture iconClaimFree = null!;
     /// <summary>Draws the amounts anew; it says how often it still can.</summary>
@@ -210,7 +210,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     }
 
     /// <summary>The gift lies ready: nothing has to be watched for it.</summary>
-    public void RewardItem()
+    [Offered] public void RewardItem()
     {
         claimAdsButton.Object.Show();
         watchAdsGroup.Object.Hide();
@@ -222,7 +222,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         closeBonus?.Invoke();
     }
 
-    public void BackBonus()
+    [Offered] public void BackBonus()
     {
         backBonus?.Invoke();
         Close();

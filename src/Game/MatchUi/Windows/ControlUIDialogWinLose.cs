@@ -121,7 +121,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         }
     }
 
-    public void SetValueIsWin(int numStar)
+    [Offered] public void SetValueIsWin(int numStar)
     {
         if (numStar is < 1 or > 3) return;
         txtLable.Text = HudText.Of(ControlUIWinLose.WIN);
@@ -129,8 +129,8 @@ public sealed class ControlUIDialogWinLose : PopupView
         stars.UpdateUI(numStar);
     }
 
-    public void SetValueIsTimeOver(int value) => Offer(UtilityGame.TitleTimeOver, UtilityGame.ReviveTimeOver, value);
-    public void SetValueIsGameOver(int value) => Offer(UtilityGame.TitleGameOver, UtilityGame.ReviveGameOver, value);
+    [Offered] public void SetValueIsTimeOver(int value) => Offer(UtilityGame.TitleTimeOver, UtilityGame.ReviveTimeOver, value);
+    [Offered] public void SetValueIsGameOver(int value) => Offer(UtilityGame.TitleGameOver, UtilityGame.ReviveGameOver, value);
 
     void Offer(string title, string message, int price)
     {
@@ -139,7 +139,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         (txtLable.Text, txtMessage.Text) = (title, UtilityGame.Format(message, price, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive));
     }
 
-    public void SetCanRevive(bool canReviveGem, bool canReviveVideo)
+    [Offered] public void SetCanRevive(bool canReviveGem, bool canReviveVideo)
     {
         canRevive.Object.Show(canReviveGem || canReviveVideo);
         canNotRevive.Object.Show(!canReviveGem && !canReviveVideo);
@@ -163,5 +163,5 @@ public sealed class ControlUIDialogWinLose : PopupView
     public void OpenStronger() => ManagerModeBase.Instance?.OpenStronger();
     public void OpenAccessories() => managerPVEMode?.OpenAccessories();
     public void OpenUpdateChar() => managerPVEMode?.OpenUpgradeChar();
-    public void OpenUpdateSkill() => managerPVEMode?.OpenUpgradeSkill();
+    [Offered] public void OpenUpdateSkill() => managerPVEMode?.OpenUpgradeSkill();
 }

@@ -17,7 +17,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public StarWinLose star = null!;
 
     /// <summary>The button that leads on: to the next stage, or back to the map.</summary>
-    public Button lbNextBack => result.isWin ? btnNext : btnBack;
+    [Offered] public Button lbNextBack => result.isWin ? btnNext : btnBack;
 
     public override void Build()
     {

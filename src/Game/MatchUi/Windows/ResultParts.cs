@@ -97,8 +97,8 @@ public class TimeWinLose : Widget
 /// <summary>How many rounds were reached, and the most ever.</summary>
 public sealed class RoundWinLose : TimeWinLose
 {
-    public Label lbRound => lbTime;
-    public Label lbBestRound => lbBestTime;
+    [Offered] public Label lbRound => lbTime;
+    [Offered] public Label lbBestRound => lbBestTime;
 
     protected override (string, string) Words => ("round_word", "best_word");
     protected override string Write(int value) => value.ToString();

@@ -135,7 +135,7 @@ public sealed class LevelMapSelect : Widget
 
     public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId) => Requested?.Invoke(StageRequest.Of(typeMap, level, stageId));
 
-    public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
+    [Offered] public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
 
     /// <summary>The way on: dabs of paint, bright as soon as the stage is won.</summary>
     protected override void Paint(Painter painter, in Matrix3x2 place)

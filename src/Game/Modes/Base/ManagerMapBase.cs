@@ -17,7 +17,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
     public int numEnemy;
     /// <summary>The section is cleared; the next one has not begun.</summary>
     public bool isEndTurn;
-    public int totalEnemyInTurn;
+    [Offered] public int totalEnemyInTurn;
     /// <summary>What the ground answers to heavy steps.</summary>
     public string partical = "dust";
     public IMoveEnvironment moveEnvironment = new MoveNormal();
@@ -72,7 +72,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
         }
     }
 
-    public TypeGround GetTypeGround(int mapId)
+    [Offered] public TypeGround GetTypeGround(int mapId)
     {
         switch (mapId)
         {

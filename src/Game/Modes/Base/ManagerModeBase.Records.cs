@@ -82,7 +82,7 @@ public abstract partial class ManagerModeBase
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
     }
 
-    public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
+    [Offered] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
 
     // ---- what is counted
 

@@ -241,7 +241,7 @@ public abstract partial class ManagerModeBase : Component
     }
 
     public int GetScoreEnemy(int score) => (int)(score * DifficultyRow(GetDifficultId()).score);
-    public void SetRatioResources(int ratioGold, int ratioExp) => (this.ratioGold, this.ratioExp) = (ratioGold, ratioExp);
+    [Offered] public void SetRatioResources(int ratioGold, int ratioExp) => (this.ratioGold, this.ratioExp) = (ratioGold, ratioExp);
 
     /// <summary>An enemy that counts has died or left.</summary>
     public virtual void CheckTotalEnemy() { }

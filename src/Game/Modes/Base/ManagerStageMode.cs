@@ -15,7 +15,7 @@ public abstract class ManagerStageMode : ManagerModeBase
     public ManagerMapPVE managerMapBase = null!;
 
     /// <summary>Enemies of the plan that are not beaten yet.</summary>
-    public int TotalEnemyRemaining => totalEnemy;
+    [Offered] public int TotalEnemyRemaining => totalEnemy;
     public override TypeLevelMap LevelMap => typeMap;
 
     protected override void InitBattleData()

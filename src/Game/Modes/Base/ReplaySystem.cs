@@ -27,19 +27,19 @@ public sealed class ReplaySystem
 
     public ReplaySystem() => listDataPlayer = listDataEnemy = [];
 
-    public void IncreaseTime() => countTime++;
+    [Offered] public void IncreaseTime() => countTime++;
 
-    public void AddRunData(bool isEnemy, float move)
+    [Offered] public void AddRunData(bool isEnemy, float move)
     {
         if (!isEnemy) return;
         listDataEnemy.Add(new(countTime, true, move, false, 0, false, 0, false));
         Log.Info(listDataEnemy[^1].ToString());
     }
 
-    public void AddSkillData(bool isEnemy, int skill)
+    [Offered] public void AddSkillData(bool isEnemy, int skill)
     {
         if (isEnemy) listDataEnemy.Add(new(countTime, false, 0, false, 0, true, skill, false));
     }
 
-    public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;
+    [Offered] public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;
 }

@@ -7,7 +7,7 @@ public sealed class ManagerMapPVE : ManagerMapBase
 {
     public List<ManagerTurnSpawnEnemy> SpawnPoint = [];
     public int indexState;
-    public int EnemiesCount { get; set; }
+    [Offered] public int EnemiesCount { get; set; }
 
     protected override void OnStart()
     {

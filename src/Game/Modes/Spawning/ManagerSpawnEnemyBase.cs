@@ -29,7 +29,7 @@ public class ManagerSpawnEnemyBase : Component
     public bool isFinish;
     /// <summary>The template of the trap that falls during the fight.</summary>
     public string objTrap = "";
-    public float zTrap = -100;
+    [Offered] public float zTrap = -100;
     public float timeSpawnTrap = 20;
     /// <summary>How far from the entry points those come who are not tied to them.</summary>
     public float rangePadding = 10;

@@ -141,14 +141,14 @@ public sealed partial class ServerModuleLadder : Component
         Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id)], reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
     /// <summary>What each step pays.</summary>
-    public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) => Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
+    [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) => Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
     {
         if (reply == null) Server.GetErrorCode(Disconnect);
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);
     });
 
     /// <summary>Success if the hero was on the Ladder in the last season.</summary>
-    public void CheckOnLadderBefore(string id, Action<int>? callback) =>
+    [Offered] public void CheckOnLadderBefore(string id, Action<int>? callback) =>
         Server.Ask<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
 
     // ---- the lists

@@ -21,8 +21,8 @@ public sealed class ShortDataAccount
     public ShortUserDataEventLadder elr = new();
     public ShortUserDataEventExchange eex = new();
     public ShortUserDataEventLevelChallenges elc = new();
-    public int nq, iog, tog;
-    public bool isp;
+    [Offered] public int nq, iog, tog;
+    [Offered] public bool isp;
 
     public ShortDataAccount() { }
 

@@ -110,7 +110,7 @@ public sealed partial class GameCounter
         SaveDailyCounterDataEventQuest();
     }
 
-    public void AddDailyWinPVPBattleCounter(int value)
+    [Offered] public void AddDailyWinPVPBattleCounter(int value)
     {
         dailyCounterData.WinPVPBattleCount = ValueChecking.CheckedAdd(dailyCounterData.WinPVPBattleCount, value);
         AddDailyWinPVPBattleCounterQuestEvent(value);
@@ -143,10 +143,10 @@ public sealed partial class GameCounter
         Neighbours.Now.AddValueToQuest(QuestType.UpgardeItem, time, 0);
     }
 
-    public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
-    public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
-    public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) => Look(map, resourceType, "Resource id not found, resource id");
-    public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) => Look(map, typeCharacterItem, "Character type not found, Character type");
+    [Offered] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
+    [Offered] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
+    [Offered] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) => Look(map, resourceType, "Resource id not found, resource id");
+    [Offered] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) => Look(map, typeCharacterItem, "Character type not found, Character type");
 
     static int Look<TKey>(Dictionary<TKey, int> map, TKey key, string otherwise) where TKey : notnull
     {

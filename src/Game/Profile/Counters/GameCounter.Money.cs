@@ -38,7 +38,7 @@ public sealed partial class GameCounter
         Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.requireLocal)));
     }
 
-    public void LoadSpentMoneyCounterDataEvent()
+    [Offered] public void LoadSpentMoneyCounterDataEvent()
     {
         spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
         Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent, ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.requireLocal)));
@@ -77,7 +77,7 @@ public sealed partial class GameCounter
         SaveBuyItemPremiumUserData();
     }
 
-    public void AddClaimRollPrize(int id)
+    [Offered] public void AddClaimRollPrize(int id)
     {
         Hub.dataAccount.dataEventWheel.listIdReward.Add(id);
         Hub.SaveDataPlayerCreated();

@@ -111,7 +111,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     public void SaveAllTimeAllSlotData() => Settings.SetRecord(KeyAllTimeAllSlotCounterData, allTimeAllSlotCounterData);
     public void SaveSpentMoneyCounter() => Settings.SetRecord(KeyAllTimeAllSlotSpentMoneyCounterData, spentMoneyCounter);
     public void SaveBuyItemPremiumUserData() => Settings.SetRecord(KeyBuyItemPremiumUser, buyItemPremiumUserData);
-    public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
+    [Offered] public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
 
     /// <summary>Each match has a bus of its own.</summary>
     public void RegisterListener()
@@ -183,15 +183,15 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
 
     public string GetDailyCounterDataKey() => KeyDailyEachSlotCounterData;
     public string GetDailyCounterDataKey(int playerId) => $"player_{playerId}_DailyCounterData";
-    public string GetDailyCounterDataKeyEventQuest(int playerId) => $"player_{playerId}_DailyCounterDataEvent";
+    [Offered] public string GetDailyCounterDataKeyEventQuest(int playerId) => $"player_{playerId}_DailyCounterDataEvent";
     public string GetAllTimeCounterDataKey(int playerId) => $"player_{playerId}_AllTimeCounterData";
-    public string GetSpentMoneyCounterDataKey() => KeyAllTimeAllSlotSpentMoneyCounterData;
-    public string GetSpentMoneyCounterEventDataKey() => KeyAllTimeAllSlotSpentMoneyCounterDataEvent;
+    [Offered] public string GetSpentMoneyCounterDataKey() => KeyAllTimeAllSlotSpentMoneyCounterData;
+    [Offered] public string GetSpentMoneyCounterEventDataKey() => KeyAllTimeAllSlotSpentMoneyCounterDataEvent;
     public string KeySaveKeys() => KeyDailyEachSlotCurrentDailyQuestKeys;
     public string KeySaveKeys(int playerId) => $"player_{playerId}_{KeyDailyEachSlotCurrentDailyQuestKeys}";
-    public string SelectedPlayerIdName => $"player_{Hub.selectedSlotId}";
+    [Offered] public string SelectedPlayerIdName => $"player_{Hub.selectedSlotId}";
 
-    public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
-    public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
-    public void LoadActiveSkillsId() => activeSkillsId = Hub.GetActiveSkillsId();
+    [Offered] public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
+    [Offered] public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
+    [Offered] public void LoadActiveSkillsId() => activeSkillsId = Hub.GetActiveSkillsId();
 }

@@ -68,7 +68,7 @@ public sealed partial class GameManager
         Settings.SetInt(keyCountGriftVideo, 0);
     }
 
-    public void ClaimGift()
+    [Offered] public void ClaimGift()
     {
         Settings.SetInt(keyCountGriftVideo, Settings.GetInt(keyCountGriftVideo) + 1);
         dataPlayerCreated.timeGift = new(Time.LocalNow);
@@ -79,7 +79,7 @@ public sealed partial class GameManager
     public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? Time.LocalNow - last.DateTime : TimeSpan.FromDays(1);
 
     /// <summary>How long the next gift takes: hours and minutes.</summary>
-    public TimeInGame CheckGift()
+    [Offered] public TimeInGame CheckGift()
     {
         long left = Data.maxTimeCDGift.GetSecondTime() - (long)getTimeCDGift().TotalSeconds;
         cdGift = left > 0 && left <= Data.maxTimeCDGift.GetSecondTime();
@@ -91,7 +91,7 @@ public sealed partial class GameManager
     DateTime? Calendar => isTest ? Time.LocalNow : UtilityGame.haveTimeServer ? UtilityGame.serverNow : null;
 
     /// <summary>Without the server's time it counts as taken.</summary>
-    public bool IsCollectedDailyReward() => Calendar is not { } today || dataPlayerCreated.timeCollect is not { } last || last.IsSameDay(today);
+    public bool IsCollectedDailyReward() => Calendar is not { } today || dataPlayerCreated.timeCollect is not { } last || !last.IsDayOver(today);
 
     public void ClampDailyReward()
     {
@@ -112,7 +112,7 @@ public sealed partial class GameManager
     }
 
     public bool IsOwnedSkin(int heroId, int skinId) => dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(heroId).ownedSkinsId.Contains(skinId);
-    public bool CheckOwnedSkins(int heroId, int skinId) => IsOwnedSkin(heroId, skinId);
+    [Offered] public bool CheckOwnedSkins(int heroId, int skinId) => IsOwnedSkin(heroId, skinId);
 
     public void SetEquipSkin(int idSkin)
     {

@@ -100,7 +100,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>A hero for the stage, still hidden. The pool keeps him ready.</summary>
-    public SceneObject InstanceHero(int heroId)
+    [Offered] public SceneObject InstanceHero(int heroId)
     {
         var hero = SmartPool.Instance.Spawn(ObjectDataManager.HeroPath(heroId));
         hero.Hide();

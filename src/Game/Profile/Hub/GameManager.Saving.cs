@@ -55,7 +55,7 @@ public sealed partial class GameManager
     void Switch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
 
     public bool IsClaimGiftWithoutVideo { get; set; }
-    public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
+    [Offered] public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
 
     /// <summary>Membership gives auto-play.</summary>
     public bool isActiveAutoMode;

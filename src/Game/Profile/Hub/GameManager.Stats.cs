@@ -94,9 +94,9 @@ public sealed partial class GameManager
         .Select(id => Wallet.GetResourceAccessory().Find(item => item.idOnInventory == id)).OfType<ItemDistinc>();
 
     /// <summary>The charms that the selected hero wears.</summary>
-    public List<ItemDistinc> GetAccessoryEquipped() => [.. Worn(SlotAt(selectedSlotIndex))];
+    [Offered] public List<ItemDistinc> GetAccessoryEquipped() => [.. Worn(SlotAt(selectedSlotIndex))];
 
-    public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
+    [Offered] public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
 
     /// <summary>Pairs: a charm, and its level.</summary>
     public List<int> GetAccessoryIdAndLevelEquipped(int indexSlot) => [.. Worn(SlotAt(indexSlot)).SelectMany(item => new[] { item.idItem, item.level })];

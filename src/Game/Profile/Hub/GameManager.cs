@@ -29,7 +29,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public int selectedSlotId, selectedHeroId, selectedSlotIndex;
 
     /// <summary>What the windows offer when something is missing.</summary>
-    public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
+    [Offered] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
     public bool cdStamina;
     public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
     public bool isActivedAutoAttack, isActivedAutoSkill;

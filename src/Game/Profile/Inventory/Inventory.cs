@@ -33,13 +33,13 @@ public sealed partial class Inventory
     };
 
     public bool isFullMaterial => Used(TypeResources.Materials) >= Player.totalSlotMaterialUnlock;
-    public bool isFullRecipe => isFullMaterial;
+    [Offered] public bool isFullRecipe => isFullMaterial;
     public bool isFullAccessories => Used(TypeResources.Accessory) >= Player.totalSlotAccessoryUnlock;
     public bool isFullCard => Used(TypeResources.Cards) >= Player.totalSlotOtherUnlock;
-    public bool isFullCrystals => isFullCard;
-    public bool isFullKeyItem => isFullCard;
-    public bool isFullFragmentAccessory => isFullCard;
-    public bool isFullFragmentRarityAccessory => isFullCard;
+    [Offered] public bool isFullCrystals => isFullCard;
+    [Offered] public bool isFullKeyItem => isFullCard;
+    [Offered] public bool isFullFragmentAccessory => isFullCard;
+    [Offered] public bool isFullFragmentRarityAccessory => isFullCard;
 
     public bool IsFullSlot(TypeResources type) => type switch
     {

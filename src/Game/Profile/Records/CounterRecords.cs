@@ -19,7 +19,7 @@ public sealed partial class AllTimeCounterData
     public int totalPlayedTimeMinutes;
     public TimeInGame? createTime = new(Engine.Time.LocalNow);
     public int highestElo;
-    public int passSurvivalBattleCount, winSurvivalBattleCount;
+    [Offered] public int passSurvivalBattleCount, winSurvivalBattleCount;
     /// <summary>By campaign place: the groups of sure drops that fell already.</summary>
     public List<List<int>> allGroupDroppedItemMap = [];
     public long score;
@@ -31,7 +31,7 @@ public sealed partial class AllTimeCounterData
     public int LosePVEBattleCount => passBattleCount - winBattleCount;
     public int PassPVPBattleCount { get => passPVPBattleCount; set => passPVPBattleCount = value; }
     public int WinPVPBattleCount { get => winPVPBattleCount; set => winPVPBattleCount = value; }
-    public int LosePVPBattleCount => passPVPBattleCount - winPVPBattleCount;
+    [Offered] public int LosePVPBattleCount => passPVPBattleCount - winPVPBattleCount;
     public int PassPVPBattleInBetCount { get => passPVPBattleInBetCount; set => passPVPBattleInBetCount = value; }
     public int WinPVPBattleInBetCount { get => winPVPBattleInBetCount; set => winPVPBattleInBetCount = value; }
     public int LosePVPBattleInBetCount => passPVPBattleInBetCount - winPVPBattleInBetCount;
@@ -56,7 +56,7 @@ public sealed partial class AllTimeCounterData
         killedEnemies.Add(new(enemyId, killedEnemyNumber));
     }
 
-    public int GetKilledEnemy(string enemyId) => killedEnemies.Find(killed => killed.enemyId == enemyId)?.number ?? 0;
+    [Offered] public int GetKilledEnemy(string enemyId) => killedEnemies.Find(killed => killed.enemyId == enemyId)?.number ?? 0;
     public int GetAllKilledEnemies() => (int)Math.Min(killedEnemies.Sum(killed => (long)killed.number), int.MaxValue);
     public int GetTotalKilledEnemyType() => killedEnemies.Count;
 }
@@ -82,7 +82,7 @@ public sealed class DailyCounterData
     public int BestSurvivalTime { get => bestSurvivalTime; set => bestSurvivalTime = value; }
     public int WinPVPBattleCount { get => winPVPBattleCount; set => winPVPBattleCount = value; }
     public int WatchAdsCount { get => watchAdsCount; set => watchAdsCount = value; }
-    public int WatchAdsRewardMainCount { get => watchAdsRewardMainCount; set => watchAdsRewardMainCount = value; }
+    [Offered] public int WatchAdsRewardMainCount { get => watchAdsRewardMainCount; set => watchAdsRewardMainCount = value; }
 
     /// <summary>Only the survival time begins anew each day; the rest counts on.</summary>
     public void Reset() => bestSurvivalTime = 0;
@@ -141,5 +141,5 @@ public sealed class EventWheelCounterData
     public int roll;
     public List<int> listId = [];
 
-    public void ResetAll() => (claimedFreeTurn, roll, listId) = (false, 0, []);
+    [Offered] public void ResetAll() => (claimedFreeTurn, roll, listId) = (false, 0, []);
 }

@@ -34,7 +34,7 @@ public sealed partial class DataCreatePlayer
     public int SlotMaterialPurchase { get => slotMaterialPurchase = Math.Max(slotInventoryPurchase, slotMaterialPurchase); set => slotMaterialPurchase = Math.Max(slotInventoryPurchase, value); }
     public int SlotOtherPurchase { get => slotOtherPurchase = Math.Max(slotInventoryPurchase, slotOtherPurchase); set => slotOtherPurchase = Math.Max(slotInventoryPurchase, value); }
 
-    public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
+    [Offered] public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
     public int totalSlotAccessoryUnlock => slotInventoryUnlockFree + SlotAccessoryPurchase + slotVipUnlock;
     public int totalSlotMaterialUnlock => slotInventoryUnlockFree + SlotMaterialPurchase + slotVipUnlock;
     public int totalSlotOtherUnlock => slotInventoryUnlockFree + SlotOtherPurchase + slotVipUnlock;
@@ -184,7 +184,7 @@ public sealed partial class DataCreatePlayer
 
     // ---- the pumpkin shop
 
-    public void AddPumpkinShopItemBuyTime(int pumkinShopItemId)
+    [Offered] public void AddPumpkinShopItemBuyTime(int pumkinShopItemId)
     {
         if (pumkinShopItemId < 0) return;
         Fill(listHaloweenPumkinShopItemBuyTimes, pumkinShopItemId + 1, 0)[pumkinShopItemId]++;
@@ -194,7 +194,8 @@ public sealed partial class DataCreatePlayer
     public int GetCurrentBuyTimePumpkinShopItem(int pumkinShopItemId) => listHaloweenPumkinShopItemBuyTimes.ElementAtOrDefault(pumkinShopItemId);
     public bool IsBuyWithPumpkin(int pumkinShopItemId) => GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) > 0;
 
-    public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
+    /// <summary>By its number alone; the stall of Lantern Night also looks at what one owns.</summary>
+    [Offered] public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
         || GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) < (Data.listPumkinShopData.Find(item => item.id == pumkinShopItemId)?.maxBuyTime ?? 0);
 
     public void Save() => GameManager.Instance.SaveDataPlayerCreated();

@@ -38,7 +38,7 @@ public sealed partial class DataCreatePlayer
     public TimeInGame? lastTimeClaimPlayGift;
     public TimeInGame timeGiftDailyRewardVip = TimeInGame.Never;
     public TimeInGame? lastTimeLogin;
-    public TimeInGame? lastWeekLogin;
+    [Offered] public TimeInGame? lastWeekLogin;
     public bool isLoggedGoogle;
     public string? idGoogle, nameGoogle, emailGoogle, urlAvatar;
     public bool isLoggedFacebook;
@@ -64,7 +64,7 @@ public sealed partial class DataCreatePlayer
     public List<int> chestFreeOnday = [];
     public int timeAutoTotal;
     public bool isConvertDataPVE;
-    public bool isRestoreEnable = true;
+    [Offered] public bool isRestoreEnable = true;
     public int premiumuserLastTraking;
     public int currentFistGift;
     public List<int> winLadder = [];

@@ -53,7 +53,7 @@ public sealed partial class DataPlayer
     public int activeSkinId = -1;
     public List<int> claimedGrowUpPackageId = [], claimedGrowUpPackageSkipId = [];
     public bool isBoughtGrowUpPackage, isBoughtGrowUpPackageSkip;
-    public bool isClickedGrowUpTab;
+    [Offered] public bool isClickedGrowUpTab;
     public int _bonusLevelUp;
     [NonSerialized] public Action<string> onNameChange = _ => { };
 
@@ -157,7 +157,7 @@ public sealed class DataPowerUp
     public DataPowerUp(int value) => total = value;
 
     /// <summary>"Health Points" and 20 become "+20% health".</summary>
-    public static string GetNamePower(string name, int value) =>
+    [Offered] public static string GetNamePower(string name, int value) =>
         UtilityGame.Format("+" + Localize.GetLocalizedString("bonus_" + name.ToLowerInvariant().Trim().Replace(' ', '_')), value);
 }
 

@@ -31,7 +31,7 @@ public sealed partial class MapDataLevel
 
     public MapDataState? GetStageById(TypeLevelMap mapLevel, int stageId) => GetDataMap(mapLevel).Find(stage => stage.mapLevel == stageId);
 
-    public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
+    [Offered] public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
 
     /// <summary>Keeps the result of a match: the most stars, and the times, gold and experience as they are told. Times are seconds.</summary>
     public void UpdateDataState(TypeLevelMap typeMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)

@@ -60,5 +60,5 @@ public static partial class UtilityGame
     }
 
     /// <summary>The kind that a table's word names, in any case.</summary>
-    public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
+    [Offered] public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
 }

@@ -26,7 +26,7 @@ public sealed class ResourceCollection
 /// <summary>Goes with a change of a price.</summary>
 public sealed class ResourceChangeEventArgs(int idResources, int value) : EventArgs
 {
-    public int IdResources { get; set; } = idResources;
+    [Offered] public int IdResources { get; set; } = idResources;
     public int Value { get; set; } = value;
 }
 

@@ -99,7 +99,7 @@ public sealed partial class ResourcesUtil
     }
 
     /// <summary>Takes entries out of the bag, as many as each says, and saves once.</summary>
-    public void GiveItem(List<ItemAccessories> items)
+    [Offered] public void GiveItem(List<ItemAccessories> items)
     {
         for (int i = 0; i < items.Count; i++) SubResource(items[i].type, items[i].idOnInventory, items[i].count, i == items.Count - 1);
     }

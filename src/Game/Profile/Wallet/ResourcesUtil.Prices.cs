@@ -21,7 +21,7 @@ public sealed partial class ResourcesUtil
     public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => Trade(() => IAPSuccess(data, false), price);
     public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => Trade(() => IAPSuccess(data, false), price);
 
-    public void BuyResourceByIngameMoney(Item reward, Item price)
+    [Offered] public void BuyResourceByIngameMoney(Item reward, Item price)
     {
         Trade(() => Need(AddResource(reward, false), $"{reward}"), price);
         this.PostEvent(EventID.BuyMoneySuccess, reward);
@@ -69,7 +69,7 @@ public sealed partial class ResourcesUtil
 
     public void ReceiveRemoveAds(bool isSpendMoney) => Spend(isSpendMoney, 0.99f);
 
-    public void ReceiveHero(int idHero, bool isSpendMoney)
+    [Offered] public void ReceiveHero(int idHero, bool isSpendMoney)
     {
         Hub.BuyHeroComplete(idHero);
         Spend(isSpendMoney, ObjectDataHelper.GetHeroDataIAP(idHero)?.PriceCsv ?? 0);
@@ -118,9 +118,9 @@ public sealed partial class ResourcesUtil
     // ---- texts of packages
 
     /// <summary>The costumes for the selected hero in a text like 0:1:2~1:4.</summary>
-    public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
+    [Offered] public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
 
-    public List<int[]> GetBooster(string data) => ConvertBoosters(data);
+    [Offered] public List<int[]> GetBooster(string data) => ConvertBoosters(data);
 
     public List<int[]> ConvertBoosters(string data) => [.. Entries(data).Select(entry =>
     {

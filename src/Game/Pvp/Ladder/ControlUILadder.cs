@@ -66,8 +66,8 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     public void OpenMain() => view.Show(LadderPage.Group);
     public void OpenLeaderBoardLadder() => view.Show(LadderPage.Leaders);
-    public void OpenRewardLadderInfo() => view.Show(LadderPage.Steps);
-    public void OpenShopLadder() => view.Show(LadderPage.Shop);
+    [Offered] public void OpenRewardLadderInfo() => view.Show(LadderPage.Steps);
+    [Offered] public void OpenShopLadder() => view.Show(LadderPage.Shop);
 
     void ILocalized.OnLocalize()
     {

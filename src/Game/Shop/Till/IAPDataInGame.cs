@@ -13,7 +13,7 @@ public sealed class IAPDataInGame
 
     /// <summary>A row of the tables.</summary>
     public object? Offer { get; private set; }
-    public bool IsNone => Offer == null;
+    [Offered] public bool IsNone => Offer == null;
 
     public void SetNull() => Offer = null;
     public void AddItemCurrent(object offer) => Offer = offer;

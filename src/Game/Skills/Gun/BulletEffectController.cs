@@ -93,7 +93,7 @@ public sealed class BulletEffectController : WeaponEffectController
         PlayAudioFile(s_flame_thrower, true);
     }
 
-    public void StopFlameThrowerEffect()
+    [Offered] public void StopFlameThrowerEffect()
     {
         FinishAllSound();
         Closes();

@@ -13,7 +13,7 @@ public sealed class MageController : PlayerController
 {
     /// <summary>The costume in which everything she makes looks holier than it is.</summary>
     public const int idSkinGod = 7;
-    public const string skinGod = "skin_god", skinDefault = "set_0";
+    [Offered] public const string skinGod = "skin_god", skinDefault = "set_0";
 
     const int Preloaded = 10;
 
@@ -32,8 +32,8 @@ public sealed class MageController : PlayerController
     public string effectAttackA = "", effectAttackB = "", effectAttackC = "", effectAttackD = "";
 
     public MageSkillController mageSkillController => (MageSkillController)skillController;
-    public MageSpineController mageSpineController => (MageSpineController)spineController;
-    public MageSoundController? mageSoundController => soundController as MageSoundController;
+    [Offered] public MageSpineController mageSpineController => (MageSpineController)spineController;
+    [Offered] public MageSoundController? mageSoundController => soundController as MageSoundController;
     float Side => flipChar ? -1 : 1;
 
     public bool IsSkinGod => SkinController.SkinId == idSkinGod;

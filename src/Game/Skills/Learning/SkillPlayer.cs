@@ -89,8 +89,8 @@ public sealed class SkillPlayer
 
     // ---- may it be learned?
 
-    public bool CheckLevelUpdateByGold() => IsHeroReady;
-    public bool CheckLevelUpdateBySoul() => IsHeroReady;
+    [Offered] public bool CheckLevelUpdateByGold() => IsHeroReady;
+    [Offered] public bool CheckLevelUpdateBySoul() => IsHeroReady;
 
     bool IsHeroReady => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
 
@@ -116,10 +116,10 @@ public sealed class SkillPlayer
     }
 
     /// <summary>Which of its ways the player has chosen; the first if none.</summary>
-    public int GetIndexSelectLineSkill() => Math.Max(0, Array.IndexOf(Data.connectSkillIndex, _indexSelectLineSkill));
+    [Offered] public int GetIndexSelectLineSkill() => Math.Max(0, Array.IndexOf(Data.connectSkillIndex, _indexSelectLineSkill));
 
-    public string GetIconSkill() => SkillBase.SpriteName;
-    public string? GetAudioClip() => (SkillBase as SkillActive)?.Audio;
+    [Offered] public string GetIconSkill() => SkillBase.SpriteName;
+    [Offered] public string? GetAudioClip() => (SkillBase as SkillActive)?.Audio;
 
     // ---- learning
 

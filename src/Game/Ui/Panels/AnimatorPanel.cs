@@ -30,7 +30,7 @@ public abstract class AnimatorPanel : MainMenuBasePanel
     public override void CloseNotPlayAnimation() => panel.Window.CloseAtOnce();
 
     /// <summary>Frees the memory of a window that is seldom needed.</summary>
-    public void ClearObject()
+    [Offered] public void ClearObject()
     {
         if (isCanDestroyOnClose) Object.Destroy();
     }

@@ -53,8 +53,8 @@ public abstract class MainMenuBasePanel : Component
         Controller?.OpenPopupOnly(origin);
     }
 
-    public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
-    public void ClosePanelWithoutOpenParent() => ClosePanelOnly();
+    [Offered] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
+    [Offered] public void ClosePanelWithoutOpenParent() => ClosePanelOnly();
 
     // ---- what kinds of windows do
 

@@ -12,6 +12,8 @@ public sealed class PanelController : Component
     public TypeWindowInMainMenu currentWindow { get; private set; }
     /// <summary>Where the window in front was opened from.</summary>
     public TypeWindowInMainMenu originWindow { get; private set; }
+    /// <summary>In a moment something opens by itself: nothing else should begin in the street.</summary>
+    public bool OpensSoon { get; set; }
 
     /// <summary>The menu whose scene is shown, if one is.</summary>
     public static PanelController? Now => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
@@ -49,7 +51,7 @@ public sealed class PanelController : Component
 
     /// <summary>A window that was made before.</summary>
     public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) => allController.GetValueOrDefault(type) is { IsGone: false } panel ? panel : null;
-    public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
+    [Offered] public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
 
     MainMenuBasePanel? LoadFromResources(TypeWindowInMainMenu type)
     {
@@ -159,7 +161,7 @@ public sealed class PanelController : Component
         currentWindow = originWindow = TypeWindowInMainMenu.None;
     }
 
-    public void CloseToPopup(TypeWindowInMainMenu type)
+    [Offered] public void CloseToPopup(TypeWindowInMainMenu type)
     {
         CloseToNonePopup();
         OpenPopupOnly(type);

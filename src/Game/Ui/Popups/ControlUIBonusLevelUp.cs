@@ -7,7 +7,7 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
 {
     BonusLevelUpView view = null!;
 
-    public UIAniamtionOnOff panelAnim => panel;
+    [Offered] public UIAniamtionOnOff panelAnim => panel;
 
     protected internal override void Build()
     {

@@ -8,7 +8,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
     PowerUpVideoView view = null!;
     Action? actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse;
 
-    public UIAniamtionOnOff panelPowerUpVideo => panel;
+    [Offered] public UIAniamtionOnOff panelPowerUpVideo => panel;
 
     protected internal override void Build()
     {

@@ -9,8 +9,8 @@ public sealed class ControlUISelectLanguage : SharedPopup
 
     LanguageView view = null!;
 
-    public IReadOnlyList<FlagLanguageObj> languageFlags => view.Flags;
-    public SceneObject hightLightObj => view.Highlight.Object;
+    [Offered] public IReadOnlyList<FlagLanguageObj> languageFlags => view.Flags;
+    [Offered] public SceneObject hightLightObj => view.Highlight.Object;
 
     protected internal override void Build()
     {

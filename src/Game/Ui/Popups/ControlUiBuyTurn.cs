@@ -13,8 +13,8 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     public int idResources = (int)TypeResourcesValue.Soul;
     public Action<int>? actionBuySuccess;
 
-    public Label numberBuy => view.Count;
-    public UIAniamtionOnOff panelBuy => panel;
+    [Offered] public Label numberBuy => view.Count;
+    [Offered] public UIAniamtionOnOff panelBuy => panel;
     /// <summary>What all of them cost. It may be more than an int can hold.</summary>
     public long Total => (long)valueBuy * priceBuy;
 

@@ -31,11 +31,11 @@ public sealed partial class PopupManager
     /// <summary>A popup that belongs to a folder above this one.</summary>
     public T Popup<T>() where T : SharedPopup, new() => (T)(others.GetValueOrDefault(typeof(T)) ?? (others[typeof(T)] = Make<T>(PopupType.None)));
 
-    public UIAniamtionOnOff panelNotification => controlNotification.panel;
-    public UIAniamtionOnOff panelInfo => controlInfo.panel;
-    public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
-    public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
-    public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
+    [Offered] public UIAniamtionOnOff panelNotification => controlNotification.panel;
+    [Offered] public UIAniamtionOnOff panelInfo => controlInfo.panel;
+    [Offered] public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
+    [Offered] public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
+    [Offered] public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
     public UIAniamtionOnOff panelSelectLanguage => controlUISelectLanguage.panel;
 
     // ---- one sentence
@@ -65,11 +65,11 @@ public sealed partial class PopupManager
     // ---- explanations
 
     public void OpenInfo(Action? actionClose = null) => Open(controlInfo, actionClose);
-    public void CloseInfo() => Close(info);
+    [Offered] public void CloseInfo() => Close(info);
     public void UpdateInfo(string title, string description, int spacing) => controlInfo.Init(title, description, spacing);
 
     public void OpenBigInfo(Action? actionClose = null) => Open(controlBigInfo, actionClose);
-    public void CloseBigInfo() => Close(bigInfo);
+    [Offered] public void CloseBigInfo() => Close(bigInfo);
     public void UpdateBigInfo(string title, string description, int spacing) => controlBigInfo.Init(title, description, spacing);
 
     // ---- buying what is missing
@@ -141,7 +141,7 @@ public sealed partial class PopupManager
     // ---- photos
 
     /// <summary>Takes a photo of what the player sees, and asks what to do with it.</summary>
-    public void OpenShareScreenshotPopup()
+    [Offered] public void OpenShareScreenshotPopup()
     {
         if (screenshot is { IsOpen: true }) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.TakeScreenshot);
@@ -149,7 +149,7 @@ public sealed partial class PopupManager
         Open(controlShareScreenshot);
     }
 
-    public void CloseShareScreenshotPopup() => Close(screenshot);
+    [Offered] public void CloseShareScreenshotPopup() => Close(screenshot);
 
     // ---- the language
 

@@ -102,7 +102,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (open.Count > 0) open[^1].Back();
     }
 
-    public void ClickButtonSound() => SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+    [Offered] public void ClickButtonSound() => SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
 
     // ---- the back key
 

@@ -28,7 +28,7 @@ public class ItemGiftCode : Component
 
     // ---- filling
 
-    public void SetItem(Item item)
+    [Offered] public void SetItem(Item item)
     {
         Clear();
         ItemData = item;
@@ -53,7 +53,7 @@ public class ItemGiftCode : Component
 
     /// <summary>A thing with a name that can be read already.</summary>
     /// <param name="fragment">A second picture on top, for a piece of it.</param>
-    public void SetItemInventory(string picture, string name, int count, string? fragment = null) =>
+    [Offered] public void SetItemInventory(string picture, string name, int count, string? fragment = null) =>
         Show(new(picture, UtilityGame.ConvertKMT(count), Name: name) { Over = fragment, OverSize = 0.8f });
 
     void Show(Reward reward)

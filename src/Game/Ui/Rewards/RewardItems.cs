@@ -15,7 +15,7 @@ public sealed class RewardItems : AnimatorPanel
     /// <summary>Seconds before the first gift of a wheel comes out, and between two of them.</summary>
     public float startDelay = 0.5f, deltaDelay = 0.2f;
 
-    public Button btnClaim => view.Claim;
+    [Offered] public Button btnClaim => view.Claim;
     /// <summary>Whoever offers another turn says here what it costs.</summary>
     public PriceButton btnSpin1 => view.Once;
     public PriceButton btnSpin10 => view.TenTimes;

@@ -52,12 +52,12 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
     }
 
     /// <summary>Fills one row anew with the entry that it shows.</summary>
-    public void UpdateElementIndex(int row) => UpdateItem(row);
+    [Offered] public void UpdateElementIndex(int row) => UpdateItem(row);
 
     /// <summary>Brings the entry that is so far from the first to the beginning of the view, or as near to it as the list goes.</summary>
-    public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
+    [Offered] public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
 
-    public void ResetScroll()
+    [Offered] public void ResetScroll()
     {
         List?.ToStart();
         ReloadContent();

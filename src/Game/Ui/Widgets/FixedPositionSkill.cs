@@ -12,7 +12,7 @@ public sealed class FixedPositionSkill : Component
     /// <summary>Goes on to the right.</summary>
     public bool deriction;
 
-    public void Fix()
+    [Offered] public void Fix()
     {
         var things = Object.Children;
         if (things.Count < 2) return;

@@ -23,14 +23,14 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
         currentState.UpdateState(this);
     }
 
-    public void TransitionToState(AIState nextState)
+    [Offered] public void TransitionToState(AIState nextState)
     {
         if (nextState.name == AIState.End || nextState == currentState) return;
         currentState = nextState;
         UpdateAI();
     }
 
-    public void OnExitState() { }
+    [Offered] public void OnExitState() { }
 
     /// <summary>What a question or a deed needs is not there.</summary>
     public void LoseWay() => isLost = true;
