@@ -89,6 +89,24 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_waits_until_the_finished_land_was_shown()
+    {
+        Menus.Begin(15);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
+        DataSceneManager.Instance.landFinished = 0;
+        Menus.Enter();
+        var teacher = Quests.TutorialUiManager.Instance;
+        for (float t = 0; t < 8; t += Clock.Tick)
+        {
+            stage.Update();
+            Assert.Null(teacher.playingTutorial);
+        }
+        stage.Service<Input>().Tap(Key.Enter);
+        Pass(2);
+        Assert.NotNull(teacher.Shown);
+    }
+
+    [Fact]
     public void A_no_to_the_question_how_he_likes_it_holds_for_a_week()
     {
         Assert.True(Asks(0));

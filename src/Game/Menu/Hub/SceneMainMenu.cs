@@ -108,9 +108,20 @@ public sealed class SceneMainMenu : Component
         if (match.landFinished is >= 0 and var land)
         {
             match.landFinished = -1;
-            After(Moment, () => PopupManager.Instance.Popup<LandEnd>().Open(land, ControlMapLevel.Stars(land), () => Lead(wanted)));
+            Soon(() => PopupManager.Instance.Popup<LandEnd>().Open(land, ControlMapLevel.Stars(land), () => Lead(wanted)));
         }
         else Lead(wanted);
+    }
+
+    /// <summary>When the street is in sight. Until then nobody begins to explain it.</summary>
+    void Soon(Action open)
+    {
+        Panels.OpensSoon = true;
+        After(Moment, () =>
+        {
+            Panels.OpensSoon = false;
+            open();
+        });
     }
 
     void Lead(TypeEventScene wanted)
@@ -123,8 +134,8 @@ public sealed class SceneMainMenu : Component
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
                 break;
-            case TypeEventScene.OpenPVP: After(Moment, () => Call(TypeWindowInMainMenu.PVPMainMenu)); break;
-            case TypeEventScene.OpenLadder: After(Moment, () => Call(TypeWindowInMainMenu.Ladder)); break;
+            case TypeEventScene.OpenPVP: Soon(() => Call(TypeWindowInMainMenu.PVPMainMenu)); break;
+            case TypeEventScene.OpenLadder: Soon(() => Call(TypeWindowInMainMenu.Ladder)); break;
             case TypeEventScene.OpenAccessories: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
             case TypeEventScene.OpenUpdateChar: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
             case TypeEventScene.OpenUpgradeSkill: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;

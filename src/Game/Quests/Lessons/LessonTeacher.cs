@@ -117,7 +117,7 @@ sealed class LessonTeacher : Component
         var manager = TutorialUiManager.Instance;
         (isWaiting, looked) = (!manager.isTurnOffTutorial, OpenWindow);
         if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
-        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose) return;
+        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Now is { OpensSoon: true }) return;
         var where = Where;
         foreach (var rule in rules)
         {
