@@ -34,6 +34,9 @@ static partial class CharmPlan
     const int bought = 21;
     public const int InSnow = 52;
 
+    /// <summary>Whoever buys one wears it long before he finds others of its grade: it counts as one of the grade below.</summary>
+    static int Power(int id, int grade) => power[id == bought ? grade - 1 : grade];
+
     /// <summary>What a value gains with each level, as a share of the first one; a tenth for all others.</summary>
     static readonly Dictionary<StatType, double> growth = new()
     {
@@ -100,7 +103,7 @@ static partial class CharmPlan
                     properties.Add([properties.Count, effect.Flat, effect.Custom >= 1, $"stat_{(int)effect.Stat}", effect.Value, effect.Custom, Growth(effect),
                         effect.Stat, "ALL", hero]);
                 charms.Add([id, name, word, word + "_text", "items/charms/" + Drawing(name), grade, own, hero, wearable[grade],
-                    $"Resources:Gold:{sell[grade]}", power[grade], power[grade] / 10, id is bought or InSnow ? 1 : 10]);
+                    $"Resources:Gold:{sell[grade]}", Power(id, grade), Power(id, grade) / 10, id is bought or InSnow ? 1 : 10]);
                 var materials = needs[grade].Select(need => $"{(need.Material < 4 ? LootPlan.MaterialsOf(land)[need.Material] : need.Material)}:{need.Count}");
                 recipes.Add([id, id, "items/overlays/pattern_" + Rarity(grade), name + " Pattern", "recipe_text", craftGold[grade], CraftSoul[grade],
                     string.Join('~', materials), sell[grade] / 4]);
