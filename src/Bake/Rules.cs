@@ -133,6 +133,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Expect(enemies.Exists(Stays), table, "nobody comes to fight: a special boss only passes by");
         foreach (var group in enemies)
             Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table, $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
-        Expect(!enemies.Exists(group => group.idE == data.listEnemiesName.Count - 1), table, $"{data.listEnemiesName[^1]} only comes with its parent");
+        foreach (var group in enemies)
+            Expect(data.listEnemiesScore[group.idE] > 0, table, $"{data.listEnemiesName[group.idE]} only comes with its parent, for it has no score");
     }
 }

@@ -16,6 +16,7 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
     public void Tell()
     {
         if (Score is { } score) Boards.Send(score.Board, score.Value, score.Stage);
+        if (Mode == TypeMode.SurvivalMode) GameCounter.Instance.TrySaveDailyBestSurvivalTime(Score?.Value ?? 0);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
         if (Mode == TypeMode.RaidMode) Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);

@@ -130,7 +130,6 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
             bestTime = totalTime;
             if (Hub.currentDataPlayer is { } record) record.timeBestSurvival = new(totalTime / 60, totalTime % 60);
         }
-        GameCounter.Instance.TrySaveDailyBestSurvivalTime(totalTime);
     }
 
     /// <summary>Where a shortcut will begin.</summary>
