@@ -5,6 +5,8 @@ namespace Krelo.Core;
 /// <summary>A moment as records store it. All parts 0 stand for never.</summary>
 public sealed class TimeInGame : IComparable<TimeInGame>
 {
+    static readonly TimeSpan ClockChange = TimeSpan.FromHours(3);
+
     public int Day, Month, Year, Minutes, Hours, Second;
 
     /// <summary>The last moment that can be told.</summary>
@@ -43,6 +45,9 @@ public sealed class TimeInGame : IComparable<TimeInGame>
     public void SetTime(DateTime time) => SetTime(time.Day, time.Month, time.Year, time.Minute, time.Hour, time.Second);
 
     public bool IsSameDay(DateTime time) => Day == time.Day && Month == time.Month && Year == time.Year;
+
+    /// <summary>Another day has come since. A clock that was set back over midnight by an hour or two brings none: what a day gives is given once.</summary>
+    public bool IsDayOver(DateTime now) => !IsSameDay(now) && (!IsKnown || DateTime - now is var ahead && (ahead <= TimeSpan.Zero || ahead > ClockChange));
 
     /// <summary>Never comes before every date.</summary>
     public int CompareTo(TimeInGame? other) =>
