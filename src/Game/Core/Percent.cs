@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>Writes shares as "42 %", again and again without a new string.</summary>
+/// <summary>Writes shares as "42%", again and again without a new string.</summary>
 public static class Percent
 {
     /// <param name="share">0 to 1; parts of a hundredth are left out.</param>
@@ -8,7 +8,7 @@ public static class Percent
     public static ReadOnlySpan<char> Write(float share, Span<char> into)
     {
         ((int)(share * 100)).TryFormat(into, out int length);
-        " %".CopyTo(into[length..]);
-        return into[..(length + 2)];
+        into[length] = '%';
+        return into[..(length + 1)];
     }
 }

@@ -102,6 +102,7 @@ public class LanguageTests : IDisposable
         var texts = Table(language).GetData();
         Assert.Equal([], texts.Keys.Except(english.Keys));
         Assert.Equal([], texts.Where(text => UtilityGame.Format(text.Value, values) == "Error Content!"));
+        Assert.Equal([], texts.Where(text => Regex.IsMatch(text.Value, @"[\d}]\s%")));            // "5%", as the code writes it
         Assert.Equal([], texts.Where(text => Forms(text.Value).Any(form => !Signs(form).SequenceEqual(Signs(Forms(english[text.Key])[0])))));
 
         // places, icons, colour tags and the ends of lines

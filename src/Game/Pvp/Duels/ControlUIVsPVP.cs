@@ -113,7 +113,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
             return (Text("duels_won"), Write(mine), Write(theirs), float.IsNaN(mine - theirs) ? 0 : mine - theirs);
 
             static float Share(DataVsPVP one) => one.battleCount < 1 ? float.NaN : MathF.Round(one.winRating * one.battleCount) / one.battleCount;
-            static string Write(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0} %";
+            static string Write(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0}%";
         }
         static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) => (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
         (string, string, string, float) Stat(string key, StatType stat) => Whole(key, mine[stat], theirs[stat]);

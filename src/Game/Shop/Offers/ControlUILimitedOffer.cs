@@ -37,7 +37,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         rows = Bargains.Rows;
         if (rows is not [var first, ..]) return;
         int off = (int)MathF.Round((1 - first.price / first.originalPrice) * 100);
-        view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off} %\n{Text("off_word")}",
+        view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off}%\n{Text("off_word")}",
             [.. rows.Select(row => new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)), Bargains.Mine.idsBought.Contains(row.id)))]);
         if (UtilityGame.serverNow is { } now && Bargains.Left(now) is { } left) view.ShowTime(left);
     }

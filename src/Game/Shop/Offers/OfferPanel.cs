@@ -45,7 +45,7 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
 
     protected void Show(TimedPack pack, string words, TimeSpan? left)
     {
-        View.Show(words, [.. pack.rewardData.allItem.Select(Reward.Of)], Price.Of(pack.PriceString), pack.OriginPriceString, $"{Text("save_word")} {pack.SavePercent} %");
+        View.Show(words, [.. pack.rewardData.allItem.Select(Reward.Of)], Price.Of(pack.PriceString), pack.OriginPriceString, $"{Text("save_word")} {pack.SavePercent}%");
         View.ShowTime(left);
     }
 

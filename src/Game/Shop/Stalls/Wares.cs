@@ -40,7 +40,7 @@ public static class Wares
         };
         return new($"items/shop/{coin}_{row.id}", $":{coin}: {Number(row.value)}", UtilityGame.Format(Text($"shop_{name}_name_{row.id}"), row.value),
             row.isSoul ? In(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price)) : Price.Of(Store.PriceText(row.idStore, row.price)))
-            { Bonus = row.bonus > 0 ? "+" + Number(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent} %" : "" };
+            { Bonus = row.bonus > 0 ? "+" + Number(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent}%" : "" };
     }
 
     /// <summary>A whole page. Two of them are praised, except while the first purchase counts twice.</summary>

@@ -55,7 +55,7 @@ public sealed class PowerUpVideoView : PopupView
         {
             names[i].Text = Localize.GetLocalizedString(dumplings[i].Name);
             var (from, to) = change[i];
-            gains[i].Text = $"{Localize.GetLocalizedString(dumplings[i].Stat)} {(from == to ? "+20 %" : $"{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}")}";
+            gains[i].Text = $"{Localize.GetLocalizedString(dumplings[i].Stat)} {(from == to ? "+20%" : $"{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}")}";
         }
     }
 }
