@@ -87,6 +87,11 @@ public class ShelfTests : ShopTest
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Menu.OpenPopupAndKeepParent(PremiumUser);
         var view = Window<PatronsView>(PremiumUser);
+        foreach (var (name, place) in new[] { ("Patron", 2), ("Regular", 1) })
+        {
+            view.Object.GetAllBelow<Button>().Last(button => button.Object.GetBelow<Label>()?.Text == name).Click();
+            Assert.Equal(place, view.Shown);
+        }
         (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
         view.Buy.Click();
         view.Buy.Click();
