@@ -25,12 +25,14 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         className = nameof(FBManager);
         Stage.Scenes.Opened += OnSceneLoaded;
         Stage.Service<Screen>().Returned += ComeBack;
+        Stage.Service<Links>().Copied += ComeBack;
     }
 
     protected override void OnDestroy()
     {
         Stage.Scenes.Opened -= OnSceneLoaded;
         Stage.Service<Screen>().Returned -= ComeBack;
+        Stage.Service<Links>().Copied -= ComeBack;
     }
 
     public void Init() => (isLike, isJoinGroup, isCanReceive) = (Read(KeyLike), Read(KeyJoinGroup), Read(KeyCanReceive));

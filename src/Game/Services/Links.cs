@@ -12,6 +12,9 @@ public sealed class Links
     const string OfServer = "server:";
     static readonly TimeSpan quick = TimeSpan.FromSeconds(5);
 
+    /// <summary>No browser has taken a page: the player stays here, with its address.</summary>
+    public event Action? Copied;
+
     /// <summary>Hands an address to the system; the answer tells whether it took it.</summary>
     public Func<string, bool> Launch { get; set; } = HandOver;
 
@@ -45,6 +48,7 @@ public sealed class Links
     {
         Stage.Current.Service<Clipboard>().Text = address;
         Neighbours.Now.OpenNotification(Localize.GetLocalizedString("no_browser"));
+        Stage.Current.Service<Links>().Copied?.Invoke();
     }
 
     public static bool IsPage(string? address) => address?.StartsWith(OfServer, StringComparison.Ordinal) == true || IsWebPage(address);

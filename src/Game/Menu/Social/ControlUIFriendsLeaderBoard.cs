@@ -51,13 +51,16 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     void LoginFB()
     {
         PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
-        if (Network.IsLogin) UpdateUIItem();
-        else Network.Login(() =>
-        {
-            Player.isLoggedFacebook = true;
-            GameManager.Instance.SaveDataPlayerCreated();
-            UpdateUIItem();
-        }, Fail);
+        if (Network.IsLogin) ComeIn();
+        else Network.Login(ComeIn, Fail);
+    }
+
+    /// <summary>Also for whoever has logged in elsewhere, to send a postcard.</summary>
+    void ComeIn()
+    {
+        Player.isLoggedFacebook = true;
+        GameManager.Instance.SaveDataPlayerCreated();
+        UpdateUIItem();
     }
 
     static void Fail() => PopupManager.Instance.CloseWaiting(() => PopupManager.Instance.OpenNotification(UtilityGame.LoginFall));

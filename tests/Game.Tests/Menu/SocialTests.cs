@@ -1,0 +1,61 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Menu;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>Postcards and friends, with a network that always answers.</summary>
+public sealed class SocialTests : IDisposable
+{
+    readonly Stage stage = new(new() { Seed = 1 });
+
+    public SocialTests()
+    {
+        Menus.Begin(52);
+        stage.Templates.Register<Circle>("Managers/FacebookManager");
+        FBManager.Instance.Init();
+        Menus.Enter();
+        Pass(1.5f);
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
+    sealed class Circle : FacebookManager
+    {
+        public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) => success?.Invoke([new("1", "Reed", 1, 4, 500)], 1);
+    }
+
+    [Fact]
+    public void Who_has_logged_in_to_send_a_postcard_finds_his_friends_too()
+    {
+        FBManager.Instance.Login();
+        PanelController.Now!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
+        var view = stage.Find<FriendsView>()!;
+        view.Login.Click();
+        Pass(1);
+        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
+    }
+
+    [Fact]
+    public void Where_no_browser_opens_both_pages_pay_at_once()
+    {
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+        stage.Service<Links>().Launch = _ => false;
+        long soul = ResourcesUtil.Instance.GetResourceSoul();
+        FBManager.Instance.LikeFB();
+        Pass(1);
+        FBManager.Instance.JoinGroupFB();
+        Pass(1);
+        Assert.Equal((true, true, soul + 10), (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, ResourcesUtil.Instance.GetResourceSoul()));
+    }
+}
