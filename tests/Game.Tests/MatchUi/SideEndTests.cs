@@ -95,6 +95,8 @@ public class SideEndTests : MatchRoom
         Wait(1);
         Assert.Equal(new(3, 20), GameManager.Instance.currentDataPlayer!.timeBestSurvival);
         Assert.Equal((gold + (long)match.GetBonus().X, true), (ResourcesUtil.Instance.GetResourceGold(), hud.dialogWinLose.IsOpen));
+        var result = hud.controlUIWinLose.Window.Object;
+        Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));      // he needs no advice against blows
     }
 
     [Fact]

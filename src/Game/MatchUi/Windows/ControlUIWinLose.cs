@@ -12,7 +12,7 @@ public abstract class ControlUIWinLose : Component
 
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
     const float ButtonHeight = 60, ButtonsAfter = 0.35f, LoseHeight = 392, LoseDim = 0.52f;
-    protected const float ThingsHeight = 108, MoneyHeight = 72;
+    protected const float ThingsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose gains = null!;
@@ -75,15 +75,17 @@ public abstract class ControlUIWinLose : Component
     /// <summary>How much higher the sheet is for what was found.</summary>
     protected float More => gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
 
-    /// <summary>A defeat: how far he came, what he found, and what would help.</summary>
+    /// <summary>A defeat: how far he came, what he found, and what would help. Who left by himself needs no help.</summary>
     protected void TellDefeat(TimeWinLose reached, float at, bool isRecord)
     {
+        bool hasLeft = control is ManagerFieldMode { HasLeft: true };
         float more = More;
-        Arrange(LoseHeight + more, LoseDim, 48, 146);
+        Arrange(LoseHeight + more - (hasLeft ? AdviceHeight : 0), LoseDim, 48, 146);
         reached.Frame = new(Inside, 98, Room, 32);
         advice.Frame = new(Inside, 218 + more, Room, 104);
-        line.Text = HudText.Of(wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
-        if (control is { } match) advice.Show(Advice.For(match), at + 0.5f);
+        line.Text = HudText.Of(hasLeft ? "left_in_time" : wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
+        advice.Object.Show(!hasLeft);
+        if (!hasLeft && control is { } match) advice.Show(Advice.For(match), at + 0.5f);
         reached.Play(at, isRecord);
     }
 

@@ -63,6 +63,9 @@ public abstract class ManagerFieldMode : ManagerModeBase
     /// <summary>What he is asked who wants to leave.</summary>
     protected abstract string Farewell { get; }
 
+    /// <summary>He went by himself, on his own feet.</summary>
+    public bool HasLeft { get; private set; }
+
     /// <summary>The player gives up, if he says so twice: it counts as far as he has come.</summary>
     public void OnClickGetLost()
     {
@@ -76,7 +79,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
         PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString(Farewell), () =>
         {
             if (isFinishGame) return;
-            isFinishGame = canBackToMenu = true;
+            isFinishGame = canBackToMenu = HasLeft = true;
             mController.FinishGamePlay();
             Settle();
         }, true, ResumeGame);
