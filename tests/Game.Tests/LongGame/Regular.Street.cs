@@ -133,8 +133,28 @@ sealed partial class Regular
             Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
             Pass(0.3f);
             TakeAll();
+            if (tab == LimitedEventTab.EventExchange) Swap();
         }
         GoHome();
+    }
+
+    /// <summary>All that he has too much of.</summary>
+    void Swap()
+    {
+        while (stage.FindAll<SwapRow>().FirstOrDefault(row => row.Object.IsShownInScene && row.Swap is { IsGrey: false, Object.IsShownInScene: true }) is { } offer)
+        {
+            offer.Swap.Click();
+            Pass(0.5f);
+            Popups.controlNotification.ClickBtnYes();
+            Pass(0.7f);
+            Attend();
+            Diary.Did("a swap");
+            if (Menu.currentWindow == LimitedEvent) continue;
+            GoHome();
+            Open(LimitedEvent);
+            Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(LimitedEventTab.EventExchange);
+            Pass(0.3f);
+        }
     }
 
     void TakeMorningGift()

@@ -103,7 +103,8 @@ sealed partial class Regular : IDisposable
         stage = new(new() { Seed = seed * 100 + Days, Data = folder, Calendar = () => Now });
         GameParts.Begin(stage);
         Until(() => stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }, "his profile");
-        if (Days > 0) Assert.Equal(kept, Belongings());
+        if (copied != null) FetchGame();
+        else if (Days > 0) Assert.Equal(kept, Belongings());
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, "the title");
         Diary.Open();
         OpenBooks();
@@ -121,11 +122,13 @@ sealed partial class Regular : IDisposable
         if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) Complain($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
         CloseBooks();
         Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
-        if (mood.Next(4) == 0) BreakOff();
+        if (diskDies.Contains(Days)) KeepCopy();
+        else if (mood.Next(4) == 0) BreakOff();
         stage.Quit();
         kept = Belongings();
         Hours += stage.Clock.RealNow / 3600;
         stage.Dispose();
+        if (copied != null) LoseDisk();
         evening = first.AddDays(Days);
     }
 
@@ -160,7 +163,7 @@ sealed partial class Regular : IDisposable
     {
         if (stage.Service<Web>().OnTheWay > 0) Thread.Sleep(1);        // the far end answers in real time
         stage.Update();
-        if (stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
+        if (copied == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
     }
 
     void Pass(float seconds)
