@@ -100,7 +100,7 @@ public abstract partial class ControlUIModeBase
 
     public void EnableAutoMode()
     {
-        timeAutoRemaining.Object.Show(!Hub.isActiveAutoMode);
+        timeAutoRemaining.Object.Show(!Hub.isActiveAutoMode && Hub.IsEnableAutoButton);
         if (Hub.IsEnableAutoButton) autoIcons.ActiveAuto();
         else autoIcons.DeActiveAuto();
     }

@@ -76,6 +76,9 @@ public sealed class HudTests : MatchRoom
         Assert.Equal("02:05", Hud.timeAutoRemaining.Text);
         Hud.ShowAutoRemainingTime(999);
         Assert.Equal("00:00", Hud.timeAutoRemaining.Text);
+        GameManager.Instance.IsEnableAutoButton = false;                        // the time goes with the buttons that it belongs to
+        Hud.EnableAutoMode();
+        Assert.False(Hud.timeAutoRemaining.Object.IsShown);
     }
 
     [Fact]
