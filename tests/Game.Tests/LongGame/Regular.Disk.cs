@@ -1,4 +1,5 @@
 using Krelo.Boot;
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Online;
@@ -10,8 +11,6 @@ namespace Krelo.Tests;
 sealed partial class Regular
 {
     static readonly int[] diskDies = [3, 17];
-    /// <summary>The time since his last gift goes on while the copy is made.</summary>
-    const string SinceGift = "\"tlr\"";
 
     /// <summary>His game as the far end keeps it; null while his disk is whole.</summary>
     List<string>? copied;
@@ -20,21 +19,24 @@ sealed partial class Regular
     {
         var all = new AllDataSaving();
         all.InitData();
-        return [.. all.listDataSaving.SkipLast(1)                               // that is of the moment, not of the game
-            .SelectMany(part => part.value.Split(',').Where(entry => !entry.Contains(SinceGift)).Select(entry => $"{part.key}: {entry}"))];
+        return [.. all.listDataSaving.SkipLast(1).SelectMany(part => part.value.Split(',').Select(entry => $"{part.key}: {entry}"))];      // the last is of the moment, not of the game
     }
 
     void KeepCopy()
     {
-        var before = Hub.dataPlayerCreated.timeBackupData;
+        var player = Hub.dataPlayerCreated;
         Open(TypeWindowInMainMenu.Login);
         stage.Find<AccountView>()!.BackUp.Click();
         Pass(0.5f);
+        var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
         Popups.controlNotification.ClickBtnYes();
-        Until(() => Hub.dataPlayerCreated.timeBackupData != before && !Popups.controlUIWaiting.IsWaiting, "the copy");
+        player.timeBackupData = made;                      // the copy knows it, and tea and gifts don't wait until it has arrived
+        var sent = Copied();
+        player.timeBackupData = before;
+        Until(() => player.timeBackupData != before && !Popups.controlUIWaiting.IsWaiting, "the copy");
         Attend();
         GoHome();
-        copied = Copied();
+        copied = sent;
     }
 
     void LoseDisk()
