@@ -90,6 +90,22 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_windows_only_the_front_one_shows_its_tabs()
+    {
+        Enter();
+        MenuWindow[] both = [.. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Setting }.Select(type =>
+        {
+            Panels.OpenPopupAndKeepParent(type);
+            Pass(0.5f);
+            return Panels.GetPanelPopup(type)!.Get<MenuWindow>()!;
+        })];
+        Assert.Equal([0, 1], both.Select(window => window.Tabs!.Alpha));
+        both[1].BackButton.Click();
+        Pass(0.5f);
+        Assert.Equal(1, both[0].Tabs!.Alpha);
+    }
+
+    [Fact]
     public void A_day_begins_once_while_the_menu_stays_open()
     {
         Enter();
