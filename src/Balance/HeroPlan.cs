@@ -9,10 +9,10 @@ static class HeroPlan
 
     readonly record struct Traits(double Damage, double Defence, double Health, double CritRate, double AttackSpeed, double Speed, double Magic);
 
-    /// <summary>Five ways to be worth the same. The first is the yardstick.</summary>
+    /// <summary>Five ways to be worth the same. The first is the yardstick, and has a little more to lose: everybody begins with her.</summary>
     static readonly Traits[] traits =
     [
-        new(1.00, 1.00, 1.00, 0.08, 1.00, 5.0, 0.05),   // sword: easy to like
+        new(1.00, 1.00, 1.08, 0.08, 1.00, 5.0, 0.05),   // sword: easy to like
         new(1.20, 1.15, 1.08, 0.06, 1.00, 4.8, 0.08),   // hammer: slow and heavy
         new(0.90, 0.90, 0.92, 0.08, 1.15, 5.2, 0.05),   // gun: safe distance, thin skin
         new(0.94, 0.85, 0.88, 0.14, 1.10, 5.6, 0.05),   // bow: fast, lives by critical hits

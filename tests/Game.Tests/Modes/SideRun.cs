@@ -10,7 +10,7 @@ namespace Krelo.Tests;
 sealed class SideRun(int seed) : MatchRoom(seed)
 {
     /// <summary>Levels, and the pieces that go with them.</summary>
-    static readonly (int Level, int Gear)[] usual = [(0, 0), (10, 5), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
+    static readonly (int Level, int Gear)[] usual = [(0, 0), (10, 5), (15, 8), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
 
     public static int GearAt(int level)
     {
