@@ -60,6 +60,15 @@ public sealed class Clip
         return i;
     }
 
+    /// <summary>Faces change a frame early; what comes with a jump comes with it.</summary>
+    int KeyOfFaces(float time)
+    {
+        int now = KeyAt(time), early = KeyAt(time + 0.02f);
+        for (int key = now + 1; key <= early; key++)
+            if (Eases[key] == KeyEase.Hold) return key - 1;
+        return early;
+    }
+
     /// <summary>Lays this clip over a pose.</summary>
     internal void Sample(float time, bool loop, Pose into)
     {
@@ -71,7 +80,7 @@ public sealed class Clip
         }
         float now = Wrap(time, loop);
         TakeSteps(now, into.Values);
-        foreach (var (bone, drawing) in Drawings[Math.Max(0, KeyAt(now + 0.02f))]) into.Drawings[bone] = drawing;      // faces change a frame early
+        foreach (var (bone, drawing) in Drawings[Math.Max(0, KeyOfFaces(now))]) into.Drawings[bone] = drawing;
         Gait?.Walk(into.Values, now / Length, Speed * Length);
     }
 

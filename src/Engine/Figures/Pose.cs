@@ -4,6 +4,8 @@ namespace Krelo.Engine;
 sealed class Pose
 {
     public const short Own = -1;
+    /// <summary>Part of the way to another pose after which its drawings are shown; how far, in pixels, no part of the same body is pushed.</summary>
+    const float Early = 0.3f, Far = 200;
 
     /// <summary>A channel that nothing moves is not a number.</summary>
     public readonly float[] Values;
@@ -39,6 +41,11 @@ sealed class Pose
     /// <summary>Becomes the way from another pose to itself. Angles take the short way round, and what it doesn't name comes to rest.</summary>
     public void ComeFrom(Pose from, float amount, Channels channels)
     {
+        if (IsOtherThan(from))
+        {
+            if (amount < Early) Copy(from);
+            return;
+        }
         for (int i = 0; i < Values.Length; i++)
         {
             bool here = Has(i), there = from.Has(i);
@@ -46,7 +53,18 @@ sealed class Pose
             float to = here ? Values[i] : channels.Rest[i], a = there ? from.Values[i] : channels.IsWorld[i] ? to : channels.Rest[i], step = to - a;
             Values[i] = a + (channels.IsAngle[i] ? Angles.Short(step) : step) * amount;
         }
-        if (amount < 0.3f) from.Drawings.CopyTo(Drawings, 0);
+        if (amount < Early) from.Drawings.CopyTo(Drawings, 0);
+    }
+
+    /// <summary>Other drawings in other places: halfway between the two, it would lie about in pieces.</summary>
+    bool IsOtherThan(Pose from)
+    {
+        for (int bone = 0; bone < Drawings.Length; bone++)
+        {
+            int x = Channels.FirstBone + bone * Channels.PerBone + 1;
+            if (Drawings[bone] != from.Drawings[bone] && MathF.Abs(Get(x) - from.Get(x)) + MathF.Abs(Get(x + 1) - from.Get(x + 1)) > Far) return true;
+        }
+        return false;
     }
 }
 

@@ -75,6 +75,26 @@ public class FigureTests
         Assert.Equal("die", hero.Playing(0)?.Name);
     }
 
+    [Theory]
+    [InlineData("fold"), InlineData("unfold"), InlineData("pass_by", "idle"), InlineData("idle", "pass_by"), InlineData("stuck", "die")]
+    public void Whoever_turns_into_other_drawings_is_never_in_pieces(string clip, string? next = null)
+    {
+        using var stage = new Stage();
+        var queen = Make("the-flat-queen", stage).Kind!;
+        var (rig, length) = (queen.Rig, queen.Find(clip)!.Length);
+        int body = rig.Find("body"), aside = rig.Channels.Find("body.x");
+        Pose pose = new(rig.Channels.Count, rig.Bones.Length), before = new(rig.Channels.Count, rig.Bones.Length);
+        queen.Find(clip)!.Sample(0, false, before);
+        for (float part = 0; part < 1; part += 0.005f)
+        {
+            pose.Clear();
+            queen.Find(next ?? clip)!.Sample(next == null ? part * length : 0, false, pose);
+            if (next != null) pose.ComeFrom(before, part, rig.Channels);
+            bool isOnEdge = pose.Drawings[body] != Pose.Own && pose.Drawings[body] != body;
+            Assert.True(pose.Get(aside) == (isOnEdge ? 215 : 0), $"{part:0.000}: {pose.Get(aside)}");
+        }
+    }
+
     [Fact]
     public void A_slow_frame_tells_everything_in_order()
     {
