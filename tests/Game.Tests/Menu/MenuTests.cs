@@ -90,6 +90,19 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_paid_for_a_fight_gets_there_even_if_he_closes_its_sheet()
+    {
+        Enter();
+        stage.Find<MainMenuView>()!.Onward.Click();
+        Pass(1);
+        Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!.PlayGame();
+        Pass(0.05f);
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(0.6f);
+        Assert.Equal(nameof(NameScene.loadingScene), stage.Scenes.Current);
+    }
+
+    [Fact]
     public void Of_two_windows_only_the_front_one_shows_its_tabs()
     {
         Enter();

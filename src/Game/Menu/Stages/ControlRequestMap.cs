@@ -138,7 +138,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Hub.SubStatmina(stamina);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
-        this.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
+        Maps.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));      // the sheet may be closed meanwhile
         CoverMenu();
     }
 
