@@ -26,6 +26,11 @@ public class TimeTests
     }
 
     [Theory]
+    [InlineData("20200305235959", false), InlineData("20200306000000", true), InlineData("20200304233000", false), InlineData("20200304003000", true)]
+    public void A_clock_that_is_set_back_over_midnight_brings_no_new_day(string now, bool isOver) =>
+        Assert.Equal(isOver, new TimeInGame(2020, 3, 5, 0, 30, 0).IsDayOver(UtilityGame.ConvertStringTime(now)));
+
+    [Theory]
     [InlineData("20200101235959", "20200102000000", 1)]
     [InlineData("20200101000000", "20200101235959", 0)]
     public void An_event_counts_dates(string start, string end, int days)

@@ -20,6 +20,20 @@ public class DayTests : EventTest
         Assert.All(Hub.dataPlayerCreated.listPlayerCreated, slot => Assert.Equal(0, UtilityGame.LoadDataPlayer(slot.indexCreate).turnSurvivalWasPlay));
     }
 
+    /// <summary>The time may come from another clock than the last time.</summary>
+    [Fact]
+    public void An_hour_that_is_lived_twice_gives_nothing_again()
+    {
+        switches.Texts["event_login_on"] = Period(noon.Date.AddDays(-9), 90);
+        var midnight = noon.Date.AddDays(1);
+        foreach (var (time, days) in new[] { (noon, 1), (midnight.AddMinutes(20), 2), (midnight.AddMinutes(-40), 2), (midnight.AddMinutes(5), 2), (midnight.AddDays(1), 3) })
+        {
+            Visit(time);
+            if (!Hub.IsCollectedDailyReward()) Hub.ClampDailyReward();
+            Assert.Equal((time, days, days), (time, Account.dataEventLogin.numberDayLogin, Player.dayCollectR));
+        }
+    }
+
     [Fact]
     public void Every_day_of_the_event_counts_also_when_it_is_known_late()
     {

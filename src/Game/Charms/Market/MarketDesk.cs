@@ -48,7 +48,7 @@ sealed class MarketDesk
     {
         var now = Now;
         user = Settings.GetText(UtilityGame.KeyBlackMarketUserData) is { Length: > 0 } text && Record.TryRead<DataBlackMarketUser>(text, out var stored) ? stored : new() { timeLastReset = new(now - untilFree) };
-        bool isNewDay = !user.timeLogin.IsSameDay(now);
+        bool isNewDay = user.timeLogin.IsDayOver(now);
         if (isNewDay) (user.numberResetOnday, user.timeLogin, user.timeLastReset) = (0, new(now), new(now - untilFree));
         if (user.timeLastReset.DateTime > now) user.timeLastReset = new(now);          // it was stamped by another clock
         user.itemsIdCurrent.RemoveAll(id => !ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict.ContainsKey(id));

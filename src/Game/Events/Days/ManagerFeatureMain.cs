@@ -49,10 +49,10 @@ public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<Manage
 
     // ---- a new day
 
-    /// <summary>Any other date than that of the last time begins a day, an earlier one too.</summary>
+    /// <summary>Any other date than that of the last time begins a day, an earlier one too; but not the hour that is lived twice when a clock is set right.</summary>
     public void CheckNewDay(DateTime now)
     {
-        if (Player.lastTimeLogin is { } last && last.IsSameDay(now)) return;
+        if (Player.lastTimeLogin is { } last && !last.IsDayOver(now)) return;
         NewDay(now);
         Player.lastTimeLogin = new(now);
         Hub.SaveDataToLocalAllSlot();

@@ -136,7 +136,7 @@ public sealed partial class GameManager
     /// <summary>Once a day, by the server's calendar.</summary>
     public void TryClaimDailyRewardVip(List<Item> items)
     {
-        if (items.Count == 0 || UtilityGame.serverNow is not { } today || dataPlayerCreated.timeGiftDailyRewardVip.IsSameDay(today)) return;
+        if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, true);
         this.StartDelayMethod(Moment, () => this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [.. items] },
