@@ -1,6 +1,5 @@
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Services;
@@ -10,207 +9,85 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests;
 
-/// <summary>Somebody who comes every noon for two years and takes part in everything, with the switches of the game.</summary>
-public class YearTests : EventTest
+/// <summary>Somebody comes every noon for more than a year and takes part in whatever is on, with the switches of the game.</summary>
+/// <remarks>What he does and takes stands in YearTests.Deeds.cs.</remarks>
+public sealed partial class YearTests : LivedStreetTest
 {
-    const int Noons = 728;
+    /// <summary>From a quiet October until both feasts have come again.</summary>
+    static readonly DateTime first = new(2026, 10, 5, 12, 0, 0), last = new(2027, 12, 12, 12, 0, 0);
 
-    /// <summary>An event from its beginning to its end.</summary>
-    sealed record Run(string Began)
+    /// <summary>He is started anew each so many days; in between he stands in the street.</summary>
+    const int LongestStay = 6;
+
+    /// <summary>On these days a copy is made, and after so many others it is brought back.</summary>
+    static readonly Dictionary<DateTime, int> copies = new() { [new(2026, 12, 22)] = 3, [new(2027, 10, 30)] = 2 };
+    /// <summary>Nights in which the clock is set back an hour, soon after midnight: while lanterns hang, while it snows, and in May.</summary>
+    static readonly HashSet<DateTime> longNights = [new(2026, 10, 20), new(2026, 12, 16), new(2027, 5, 12)];
+    /// <summary>The first day on which he is away, and that of his return.</summary>
+    static readonly DateTime leaves = new(2027, 2, 10), returns = new(2027, 2, 19);
+
+    YearBook book = new();
+
+    public YearTests() : base(first, won: 30)
     {
-        public int Noons, Bought, Paid;
-    }
-
-    readonly Dictionary<LimitedEventTab, List<Run>> runs = LimitedEvents.Order.ToDictionary(tab => tab, _ => new List<Run>());
-    readonly List<Run> winters = [], autumns = [];
-    bool buys;
-    int bills;
-
-    public YearTests()
-    {
-        using var text = System.Text.Json.JsonDocument.Parse(File.ReadAllText(Path.Combine(stage.Options.Content, "switches.json")), new() { CommentHandling = System.Text.Json.JsonCommentHandling.Skip });
-        foreach (var entry in text.RootElement.EnumerateObject()) switches.Texts[entry.Name] = entry.Value.ToString();
-        stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);
+        Player.accumulateSpendLocal = 10;                  // a friend of the house
+        Hub.SaveDataPlayerCreated();
     }
 
     [Fact]
-    public void Every_event_opens_is_played_pays_each_gift_once_and_leaves_nothing_behind()
+    public void Every_event_opens_pays_once_ends_and_comes_again()
     {
-        var first = new DateTime(2026, 1, 5, 12, 0, 0);
-        int mornings = 0;
-        for (int noon = 0; noon < Noons; noon++)
+        (string Game, YearBook Book, DateTime Until)? copy = null;
+        int days = 0;
+        for (var noon = first; noon < last; noon = noon.AddDays(1))
         {
-            Visit(first.AddDays(noon));
-            buys = noon % 2 == 0;
-            foreach (var tab in LimitedEvents.Order) Begin(tab);
-            var winter = Begin(RemoteConfigValue.Now.WinterEvent, winters, () =>
-                (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
-            var autumn = Begin(RemoteConfigValue.Now.AutumnEvent, autumns, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
-            Live();
-            foreach (var tab in LimitedEvents.Order) TakePart(tab);
-            if (winter != null) Snow(winter);
-            if (autumn != null) Lanterns(autumn);
-            mornings += GetUp();
-            Menu.CloseToNonePopup();
+            if (noon.Date >= leaves && noon.Date < returns) continue;
+            bool isBack = noon.Date == returns;
+            if (longNights.Contains(noon.Date)) LiveLongNight(noon.Date);
+            else
+            {
+                if (days++ % LongestStay == 0 || isBack) Start(noon, Hero);
+                else Stay(noon);
+                Assert.Equal((noon, isBack), (noon, Met.Contains(GiftRetention)));
+                LiveDay();
+            }
+            if (copies.TryGetValue(noon.Date, out int others))
+            {
+                copy = (Copy(), book.Clone(), noon.AddDays(others));
+                BringBack(copy.Value.Game);
+                Assert.Equal("", TakeAll());
+            }
+            else if (copy is var (game, then, until) && noon == until)
+            {
+                BringBack(game);
+                (book, copy) = (then, null);
+                LiveDay();                                 // the days since then never were
+            }
         }
-        Assert.Equal((Noons, ObjectDataManager.Instance.listAccumulateSpendData.Count), (mornings, bills));
-        // five jobs, the steps of spending, and what the bank owes after each purchase
-        Assert.Equal([15, 50, 33], winters.Select(run => run.Noons));
-        Assert.All(winters, run => Assert.Equal(5 + ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count(step => step.requireLocal <= run.Bought) + run.Bought, run.Paid));
-        Assert.Equal([25, 25], autumns.Select(run => run.Noons));
-        foreach (var (tab, all) in runs)
-        {
-            Assert.Equal(tab switch { EventLevelChallenges => 4, EventLadder => 52, _ => 26 }, all.Count);
-            Assert.All(all, run => Assert.Equal((tab, run.Began, Promised(tab, run)), (tab, run.Began, run.Paid)));
-        }
+        book.Check();
+        Assert.Equal([], Complaints);
     }
 
-    /// <summary>How many gifts somebody gets who lives like that.</summary>
-    static int Promised(LimitedEventTab tab, Run run) => tab switch
+    /// <summary>Does what there is to do and takes what that brings. Nothing of it can be had again, also not after a new start.</summary>
+    void LiveDay()
     {
-        EventSale => run.Bought,
-        EventLadder => Tables.allDataEventLadder.Count,
-        EventWheel => Tables.eventWheelData.listRollPrizeData.Count(prize => prize.roll <= run.Noons * 10) + run.Noons,
-        EventViral => run.Noons,
-        EventStage => Tables.allDataEventStage.Count,
-        EventLogin => Tables.allDataEventLogin.Count,
-        EventExchange => Tables.allDataEventExchange[0].allDataExchange[0].maxClaim,
-        _ => GrowthChart.Marks(0).Count(mark => mark.levelRequired <= 35),
-    };
-
-    /// <summary>What an event remembers: nothing on its first day.</summary>
-    static int Memory(LimitedEventTab tab) => tab switch
-    {
-        EventSale => Account.dataEventContinuousSpend.numberDaycomplete + Account.dataEventContinuousSpend.allRewardHasReceived.Count,
-        EventLadder => Account.dataEventLadder.CurrentWinLadderWeek + Account.dataEventLadder.allRewardLadderReceived.Count,
-        EventWheel => Account.dataEventWheel.roll + Account.dataEventWheel.listIdReward.Count,
-        EventViral => Account.dataEventViral.allRewardViralReceived.Count,
-        EventStage => Account.dataEventStage.allIdEventStageComplete.Count + Account.dataEventStage.allRewardStageReceived.Count,
-        EventLogin => Account.dataEventLogin.numberDayLogin - 1 + Account.dataEventLogin.allRewardLoginReceived.Count,
-        EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(Swapping.Done),
-        _ => GrowthChart.Running == null ? 0 : 1,
-    };
-
-    void Begin(LimitedEventTab tab)
-    {
-        if (LimitedEvents.Left(tab) <= TimeSpan.Zero) return;
-        string began = LimitedEvents.Period(tab)!.timeStart!;
-        if (runs[tab].LastOrDefault()?.Began != began)
-        {
-            Assert.Equal((tab, began, 0), (tab, began, Memory(tab)));
-            runs[tab].Add(new(began));
-        }
-        runs[tab][^1].Noons++;
-        if (buys) runs[tab][^1].Bought++;
+        book.Open(Now);
+        Live();
+        TakeAll();
+        Assert.Equal("", TakeAll());
+        if (!book.HasNews) return;
+        Start(Now, Hero);
+        Assert.Equal("", TakeAll());
     }
 
-    /// <summary>A feast that is on: nothing is left of the one a year ago but pumpkins.</summary>
-    Run? Begin(TimeEvent? running, List<Run> feasts, Func<int> memory)
+    /// <summary>What the new day gives is his at once, and neither the hour that comes twice nor the second midnight brings it again.</summary>
+    void LiveLongNight(DateTime midnight)
     {
-        if (running?.timeStart is not { } began) return null;
-        if (feasts.LastOrDefault()?.Began != began)
-        {
-            Assert.Equal((began, 0), (began, memory()));
-            feasts.Add(new(began));
-        }
-        feasts[^1].Noons++;
-        if (buys) feasts[^1].Bought++;
-        return feasts[^1];
-    }
-
-    /// <summary>What somebody does on a day, whatever is on.</summary>
-    void Live()
-    {
-        if (buys) GameCounter.Instance.AddSpendLocalMoney(1);
-        Account.dataEventLadder.winLadder.Add(10);
-        foreach (var goal in Tables.allDataEventStage)
-            if (goal.typeMap != TypeLevelMap.None) Days.CheckEventStage(goal.typeMap, goal.map, goal.stage);
-        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) WinterQuests.AddValueToQuest(deed.type, 30);
-        Give(TypeResourcesValue.CoinNormal, 9);
-        LuckyWheel.Market.DrawTen();
-    }
-
-    void TakePart(LimitedEventTab tab)
-    {
-        if (LimitedEvents.Left(tab) <= TimeSpan.Zero) return;
-        if (Menu.currentWindow != LimitedEvent) Menu.OpenPopupOnly(LimitedEvent);
-        var window = Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!;
-        window.OpenTab(tab);
-        var run = runs[tab][^1];
-        if (tab == EventLevelChallenges && run.Noons == 1) Grow(runs[tab].Count - 1);
-        window.Refresh();
-        Assert.Equal(tab, window.currentTab);
-        run.Paid += tab == EventExchange ? Swap() : TakeAll(LimitedEvent);
-        Assert.True(LimitedEvents.News(tab) <= 0, $"Something is left of {tab} on {Now:d}");
-    }
-
-    /// <summary>Each time another hero stands in the door, and grows.</summary>
-    void Grow(int hero)
-    {
-        if (hero > 1) Hub.CreateHero(hero, "Somebody");
-        Hub.SelectPlayerStartGame(hero);
-        var page = stage.FindAll<GrowthPage>().First();
-        page.Understood.Click();
-        stage.FindAll<HeroFace>().ElementAt(hero).Click();
-        page.Measure.Click();
-        SayYes();
-        Hub.HeroLv.SetLevel(34);                           // he reads 35
-        Menu.OpenPopupOnly(LimitedEvent);
-    }
-
-    /// <summary>The first offer, as long as it stands.</summary>
-    int Swap()
-    {
-        var offer = Tables.allDataEventExchange[0].allDataExchange[0];
-        if (!Swapping.IsOpen(offer)) return 0;
-        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
-        Menu.OpenPopupOnly(LimitedEvent);
-        int before = Swapping.Done(offer);
-        stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();
-        SayYes();
-        Menu.OpenPopupOnly(LimitedEvent);
-        return Swapping.Done(offer) - before;
-    }
-
-    void Snow(Run winter)
-    {
-        var window = Open<ControlUIEventNoel>(NoelEvent);
-        foreach (var page in (ReadOnlySpan<UiTabNoel>)[UiTabNoel.Quest, UiTabNoel.AccumulateSpend, UiTabNoel.Bank])
-        {
-            window.Focus(page);
-            winter.Paid += TakeAll(NoelEvent);
-            Assert.Equal(0, TakeAll(NoelEvent));
-        }
-        Give(TypeResourcesValue.EventCoin, 150);
-        Assert.Equal(50, LampWheel.Now.Price);
-        Assert.NotNull(LampWheel.Now.Turn());
-        window.Focus(UiTabNoel.Shop);
-        stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(5)[0].Buy.Click();
-        Assert.Equal(Math.Min(winter.Noons, 20), Player.listNoelShopItemBuyTimes[0]);
-    }
-
-    void Lanterns(Run autumn)
-    {
-        Give(TypeResourcesValue.EventCoin, 100);
-        Assert.Equal(25, DoorWheel.Now.Price);
-        Assert.NotNull(DoorWheel.Now.Turn());
-        Open<PatchShopView>(HaloweenPumkinShop).Stall.Cards(5)[0].Buy.Click();
-        Assert.Equal(Math.Min(autumn.Noons, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
-    }
-
-    /// <summary>Takes the gift of the morning, and what the Long Bill owes.</summary>
-    int GetUp()
-    {
-        var table = Open<ControlUIDailyReward>(Event);
-        table.Focus(EventPlace.AccumulateSpend);
-        bills += TakeAll(Event);
-        table.Focus(EventPlace.StarterGift);
-        int before = Shown("daily_gift_title");
-        for (int i = 0; i < 2; i++)
-        {
-            stage.FindAll<MorningsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count).Click();
-            Menu.OpenPopupOnly(Event);
-        }
-        return Shown("daily_gift_title") - before;
+        Start(midnight.AddMinutes(20), Hero);
+        LiveDay();
+        Start(midnight.AddMinutes(-39), Hero);
+        Assert.Equal("", TakeAll());
+        Stay(midnight.AddMinutes(5));
+        Assert.Equal("", TakeAll());
     }
 }

@@ -1,0 +1,150 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.HeroRooms;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Server;
+using Krelo.Services;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests;
+
+/// <summary>The whole game with its saves on a disk, before a server whose calendar the test turns. It is started and ended as a player does it, and days pass while he stands in the street.</summary>
+public abstract class LivedStreetTest : EventHands
+{
+    readonly string folder = Directory.CreateTempSubdirectory("year").FullName;
+    readonly List<string> complaints = [];
+    readonly LogLines log = new();
+    readonly GameServer server;
+    DateTime began, latest;
+
+    /// <param name="won">Stages that he has won before the first day.</param>
+    protected LivedStreetTest(DateTime first, int won)
+    {
+        began = first;
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Complain }).GetAwaiter().GetResult();
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        stage = new(new() { Seed = 1, Data = folder, Calendar = () => Now });
+        Menus.Begin(won);
+        stage.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
+        stage.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
+    }
+
+    /// <summary>Days pass within moments here, so that a far end which counts real seconds is asked too often.</summary>
+    void Complain(string line)
+    {
+        if (!line.StartsWith("429")) lock (complaints) complaints.Add(line);
+    }
+
+    public override void Dispose()
+    {
+        stage.Dispose();
+        server.DisposeAsync().AsTask().Wait();
+        log.Dispose();
+        Directory.Delete(folder, true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected DateTime Now => began.AddSeconds(stage?.Clock.RealNow ?? 0);
+
+    /// <summary>The machine's clock is set.</summary>
+    void Turn(DateTime to)
+    {
+        if (Now > latest) latest = Now;
+        began = to.AddSeconds(-stage.Clock.RealNow);
+    }
+
+    /// <summary>What opened by itself when he came the last time.</summary>
+    protected List<TypeWindowInMainMenu> Met { get; } = [];
+
+    /// <summary>What the game or its server had to complain about.</summary>
+    protected List<string> Complaints { get { lock (complaints) return [.. log.Errors, .. complaints]; } }
+
+    // ---- coming
+
+    /// <summary>The game is started anew at that moment, with the hero of that place.</summary>
+    protected void Start(DateTime at, int slot = 0)
+    {
+        stage.Quit();
+        Turn(at);
+        stage.Dispose();
+        began = at;
+        stage = new(new() { Seed = 1 + at.DayOfYear, Data = folder, Calendar = () => Now });
+        GameParts.Begin(stage);
+        Enter(slot);
+    }
+
+    /// <summary>He stands in the street while the time goes on. The far end's never goes back.</summary>
+    protected void Stay(DateTime until)
+    {
+        Turn(until);
+        ServerManager.Instance!.LearnTime();
+        Until(() => (UtilityGame.serverNow!.Value - (Now > latest ? Now : latest)).Duration() < TimeSpan.FromMinutes(5));
+        LookAround();
+    }
+
+    /// <summary>From the title into the street.</summary>
+    void Enter(int slot)
+    {
+        Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true });
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        stage.Service<Input>().Tap(Key.Space);
+        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter) && SelectCharacterManager.Instance != null);
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = slot;
+        Pass(0.5f);
+        stage.Find<HeroSlotsView>()!.Play.Click();
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null);
+        Watch();
+        Until(() => UtilityGame.haveTimeServer);
+        LookAround();
+    }
+
+    /// <summary>Closes what opens by itself.</summary>
+    protected void LookAround()
+    {
+        Met.Clear();
+        shown.Clear();
+        for (float quiet = 0; quiet < 1.5f; quiet += 0.5f)
+        {
+            Pass(0.5f);
+            if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<Hands>().FrontWindow == null) continue;
+            Assert.True(Met.Count < 20, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
+            Met.Add(Menu.currentWindow);
+            stage.Service<Input>().Tap(Key.Escape);
+            quiet = -0.5f;                                 // something else may have waited for its turn
+        }
+    }
+
+    void Until(Func<bool> so)
+    {
+        for (int i = 0; !so(); i++)
+        {
+            Assert.True(i < 20_000, $"He waits for ever in {stage.Scenes.Current} on {Now}.");
+            if (stage.Service<Web>().OnTheWay > 0) Thread.Sleep(1);        // the far end answers in real time
+            stage.Update();
+        }
+    }
+
+    // ---- copies
+
+    /// <summary>A copy of the whole game, as it is sent away.</summary>
+    protected static string Copy()
+    {
+        var all = new AllDataSaving();
+        all.InitData();
+        return all.Pack();
+    }
+
+    /// <summary>It takes the place of this game, which begins anew with it.</summary>
+    protected void BringBack(string copy)
+    {
+        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!, stage.Service<Settings>().GetInt(ServerManager.KeyVersionData));
+        Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
+        Enter(0);
+    }
+}

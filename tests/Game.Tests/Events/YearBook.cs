@@ -1,0 +1,122 @@
+using System.Globalization;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Services;
+using static Krelo.Core.LimitedEventTab;
+
+namespace Krelo.Tests;
+
+/// <summary>How often each event has run, what somebody did in it and what that paid; and what it had promised.</summary>
+sealed class YearBook
+{
+    public const string Winter = "First Snow", Autumn = "Lantern Night", Bill = "the Long Bill", Mornings = "mornings", Hours = "hours in the game", Baskets = "baskets";
+
+    /// <summary>An event from its beginning to its end, on the days on which he came.</summary>
+    public sealed record Run(string Began)
+    {
+        public int Days, Bought, Paid;
+    }
+
+    Dictionary<string, List<Run>> runs = [];
+    readonly List<Run> today = [];
+
+    static DataAccount Account => GameManager.Instance.dataAccount;
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+    static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
+
+    /// <summary>Something has begun today.</summary>
+    public bool HasNews => today.Exists(run => run.Days == 1);
+
+    public YearBook Clone() => new() { runs = runs.ToDictionary(row => row.Key, row => row.Value.ConvertAll(run => run with { })) };
+
+    public int RunsOf(LimitedEventTab tab) => runs.GetValueOrDefault(tab.ToString())?.Count ?? 0;
+    public Run? Today(LimitedEventTab tab) => Today(tab.ToString());
+    public Run? Today(string what) => runs.GetValueOrDefault(what)?[^1] is { } run && today.Contains(run) ? run : null;
+    public void Buy() => today.ForEach(run => run.Bought++);
+    public void Pay(string what, int gifts) => runs[what][^1].Paid += gifts;
+
+    // ---- a day
+
+    /// <summary>Everything is on that should be, and nothing else. What begins remembers nothing of the last time.</summary>
+    public void Open(DateTime now)
+    {
+        today.Clear();
+        foreach (var tab in LimitedEvents.Order)
+            Open(tab.ToString(), RemoteConfigValue.KeyOf(tab)!, LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
+        Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Now.WinterEvent, now, () =>
+            (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
+        Open(Autumn, RemoteConfigKey.KeyEventAutumn, RemoteConfigValue.Now.AutumnEvent, now, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
+        foreach (var always in (ReadOnlySpan<string>)[Bill, Mornings, Hours, Baskets]) Count(always, "");
+    }
+
+    void Open(string what, string key, TimeEvent? running, DateTime now, Func<int> memory)
+    {
+        Assert.Equal((what, now, IsDue(RemoteConfig.Instance.GetStringValue(key).Split('~'), now)), (what, now, running != null));
+        if (running != null && Count(what, running.timeStart!)) Assert.Equal((what, now, 0), (what, now, memory()));
+    }
+
+    /// <summary>True if that is its first day.</summary>
+    bool Count(string what, string began)
+    {
+        if (!runs.TryGetValue(what, out var all)) runs[what] = all = [];
+        if (all.LastOrDefault()?.Began != began) all.Add(new(began));
+        today.Add(all[^1]);
+        return ++all[^1].Days == 1;
+    }
+
+    /// <summary>"12-01~01-20" each year, or "20260105000000~7/28": seven days of 28.</summary>
+    static bool IsDue(string[] parts, DateTime now)
+    {
+        if (DateTime.TryParseExact(parts[1], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var from))
+            return (now - from).TotalDays % int.Parse(parts[2].Split('/')[1]) < int.Parse(parts[2].Split('/')[0]);
+        var (first, last, day) = (parts[1], parts[2], now.ToString("MM-dd"));
+        bool hasBegun = string.CompareOrdinal(day, first) >= 0, isBefore = string.CompareOrdinal(day, last) < 0;
+        return string.CompareOrdinal(first, last) < 0 ? hasBegun && isBefore : hasBegun || isBefore;
+    }
+
+    /// <summary>What an event remembers: nothing on its first day.</summary>
+    static int Memory(LimitedEventTab tab) => tab switch
+    {
+        EventSale => Account.dataEventContinuousSpend.numberDaycomplete + Account.dataEventContinuousSpend.allRewardHasReceived.Count,
+        EventLadder => Account.dataEventLadder.CurrentWinLadderWeek + Account.dataEventLadder.allRewardLadderReceived.Count,
+        EventWheel => Account.dataEventWheel.roll + Account.dataEventWheel.listIdReward.Count,
+        EventViral => Account.dataEventViral.allRewardViralReceived.Count,
+        EventStage => Account.dataEventStage.allIdEventStageComplete.Count + Account.dataEventStage.allRewardStageReceived.Count,
+        EventLogin => Account.dataEventLogin.numberDayLogin - 1 + Account.dataEventLogin.allRewardLoginReceived.Count,
+        EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(Swapping.Done),
+        _ => GrowthChart.Running == null ? 0 : 1,
+    };
+
+    // ---- the end
+
+    /// <summary>Each event has come again, and has paid what it promises to somebody who lives like that: every time anew, and everything once.</summary>
+    public void Check()
+    {
+        foreach (var (what, all) in runs)
+        {
+            if (all[0].Began != "") Assert.True(all.Count > 1, $"{what} has come only once.");
+            Assert.All(all, run => Assert.Equal((what, run, Promised(what, run)), (what, run, run.Paid)));
+        }
+    }
+
+    static int Promised(string what, Run run) => what switch
+    {
+        nameof(EventSale) => run.Bought,
+        nameof(EventLadder) => Tables.allDataEventLadder.Count(goal => goal.winRequired <= run.Days * 10),
+        nameof(EventWheel) => Tables.eventWheelData.listRollPrizeData.Count(prize => prize.roll <= run.Days * 10) + run.Days,
+        nameof(EventViral) => run.Days,
+        nameof(EventStage) => Tables.allDataEventStage.Count,
+        nameof(EventLogin) => Math.Min(run.Days, Tables.allDataEventLogin.Count),
+        nameof(EventExchange) => Math.Min(run.Days, Tables.allDataEventExchange[0].allDataExchange[0].maxClaim),
+        nameof(EventLevelChallenges) => GrowthChart.Marks(0).Count(mark => mark.levelRequired <= 35),
+        // five jobs, the steps of spending, and what the bank owes after each purchase
+        Winter => 5 + ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count(step => step.requireLocal <= run.Bought) + run.Bought,
+        Bill => ObjectDataManager.Instance.listAccumulateSpendData.Count(step => step.requireLocal <= Player.accumulateSpendLocal),
+        Mornings => run.Days,
+        Hours => run.Days * Tables.listDataOnlineGift.Count,
+        Baskets => Tables.newPlayGiftData.Count,
+        _ => 0,
+    };
+}

@@ -1,0 +1,149 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Profile;
+using Krelo.Ui;
+using static Krelo.Core.LimitedEventTab;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests;
+
+// What he does each day, and what he takes for it.
+public sealed partial class YearTests
+{
+    static readonly TypeResourcesValue[] coins =
+        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
+
+    /// <summary>Each Growth Chart has a young hero of its own, who plays until the next one.</summary>
+    int Hero => book.RunsOf(EventLevelChallenges);
+
+    /// <summary>Does something for every event, whatever is on.</summary>
+    void Live()
+    {
+        if (Now.Day % 2 == 0)
+        {
+            GameCounter.Instance.AddSpendLocalMoney(1);
+            book.Buy();
+            LookAround();                                  // he may be a better friend of the house now
+        }
+        Account.dataEventLadder.winLadder.Add(10);
+        foreach (var goal in Tables.allDataEventStage)
+            if (goal.typeMap != TypeLevelMap.None) Neighbours.Now.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(deed.type, 30, 0);
+        Give(TypeResourcesValue.CoinNormal, 9);
+        LuckyWheel.Market.DrawTen();
+        if (!ControlUINewPlayerGift.IsOver) Unpack();
+        if (book.Today(EventLevelChallenges) is { Days: 1 }) Grow();
+        if (book.Today(EventExchange) is { } swaps) swaps.Paid += Swap();
+        if (book.Today(YearBook.Winter) is { } winter) Snow(winter);
+        if (book.Today(YearBook.Autumn) is { } autumn) Lanterns(autumn);
+    }
+
+    /// <summary>A basket is packed within hours, whatever else he does.</summary>
+    void Unpack()
+    {
+        Open<ControlUINewPlayerGift>(NewPlayerGift);
+        shown.Clear();
+        book.Pay(YearBook.Baskets, Press(stage.Find<NewPlayerGiftView>()!.Claim));
+    }
+
+    void Grow()
+    {
+        if (Hub.dataPlayerCreated.NumberSlotCreated <= Hero) Hub.CreateHero(Hero, "Somebody");
+        Start(Now, Hero);
+        Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventLevelChallenges);
+        var page = stage.FindAll<GrowthPage>().First();
+        page.Understood.Click();
+        stage.FindAll<HeroFace>().ElementAt(Hero).Click();
+        page.Measure.Click();
+        SayYes();
+        Hub.HeroLv.SetLevel(34);                           // he reads 35
+    }
+
+    /// <summary>The first offer, as long as it stands.</summary>
+    int Swap()
+    {
+        var offer = Tables.allDataEventExchange[0].allDataExchange[0];
+        if (!Swapping.IsOpen(offer)) return 0;
+        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
+        int before = Swapping.Done(offer);
+        Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventExchange);
+        stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();
+        SayYes();
+        return Swapping.Done(offer) - before;
+    }
+
+    void Snow(YearBook.Run winter)
+    {
+        Give(TypeResourcesValue.EventCoin, 150);
+        Assert.Equal(50, LampWheel.Now.Price);
+        Assert.NotNull(LampWheel.Now.Turn());
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
+        stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(5)[0].Buy.Click();
+        Assert.Equal(Math.Min(winter.Days, 20), Player.listNoelShopItemBuyTimes[0]);
+    }
+
+    void Lanterns(YearBook.Run autumn)
+    {
+        Give(TypeResourcesValue.EventCoin, 100);
+        Assert.Equal(25, DoorWheel.Now.Price);
+        Assert.NotNull(DoorWheel.Now.Turn());
+        Open<PatchShopView>(HaloweenPumkinShop).Stall.Cards(5)[0].Buy.Click();
+        Assert.Equal(Math.Min(autumn.Days, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
+    }
+
+    // ---- taking
+
+    /// <summary>Looks at every page on which gifts lie, and takes them. Tells what it was; nothing if there was nothing.</summary>
+    string TakeAll()
+    {
+        var gifts = new List<string>();
+        foreach (var tab in LimitedEvents.Order)
+        {
+            if (LimitedEvents.Left(tab) <= TimeSpan.Zero) continue;
+            var window = Open<ControlUILimitedEvent>(LimitedEvent);
+            window.OpenTab(tab);
+            window.Refresh();
+            Assert.Equal(tab, window.currentTab);
+            if (tab != EventExchange) Take(tab.ToString(), () => TakeAll(LimitedEvent));
+            Assert.True(LimitedEvents.News(tab) <= 0, $"Something is left of {tab} on {Now}.");
+        }
+        if (Seasons.WinterLeft != null)
+            foreach (var page in (ReadOnlySpan<UiTabNoel>)[UiTabNoel.Quest, UiTabNoel.AccumulateSpend, UiTabNoel.Bank])
+            {
+                Open<ControlUIEventNoel>(NoelEvent).Focus(page);
+                Take(YearBook.Winter, () => TakeAll(NoelEvent));
+            }
+        Open<ControlUIDailyReward>(Event).Focus(EventPlace.AccumulateSpend);
+        Take(YearBook.Bill, () => TakeAll(Event));
+        Open<ControlUIDailyReward>(Event).Focus(EventPlace.StarterGift);
+        Take(YearBook.Mornings, () => Press(stage.FindAll<MorningsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
+        foreach (var _ in Tables.listDataOnlineGift)
+        {
+            Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // he stays that long
+            Open<ControlUIOnlineGift>(OnlineGift);
+            Take(YearBook.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim));
+        }
+        GoHome();
+        return string.Join(", ", gifts);
+
+        void Take(string what, Func<int> take)
+        {
+            var purse = coins.ToDictionary(coin => coin, Owned);
+            shown.Clear();
+            if (take() is not (> 0 and var count)) return;
+            foreach (var item in shown.SelectMany(post => post.data.allItem))
+                if (item.type == TypeResources.Resources && purse.ContainsKey((TypeResourcesValue)item.id)) purse[(TypeResourcesValue)item.id] += item.value;
+            Assert.Equal((what, Now, string.Join(' ', purse.Values)), (what, Now, string.Join(' ', coins.Select(Owned))));
+            book.Pay(what, count);
+            gifts.Add($"{what} {count}");
+        }
+    }
+
+    int Press(Pressable button)
+    {
+        button.Click();
+        return shown.Count;
+    }
+}
