@@ -79,6 +79,19 @@ public class DuelHudTests : DuelRoom
     }
 
     [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1280, 960)]
+    [InlineData(1680, 720)]
+    public void No_cup_falls_behind_the_sign_of_the_wind(int width, int height)
+    {
+        stage.Service<Screen>().Resize(width, height);
+        var match = Begin();
+        Hud.ChangeWind(true);
+        Wait(1);
+        Assert.InRange(Hud.imgWind.Object.WorldPosition.Y, ManagerStateCamera.Instance!.cameraRig.ToScreen(match.mController.Object.WorldPosition).Y, stage.Service<Screen>().Size.Y - 34);
+    }
+
+    [Theory]
     [InlineData(2, 1, true)]
     [InlineData(1, 1, false)]
     public void A_defeat_tells_who_drank_more(int theirs, int mine, bool isTold)
