@@ -34,8 +34,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
         var (name, level, piece) = pieces.MinBy(p => p.Level);
         if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
         int behind = match is ManagerPVEMode and not ManagerRaidMode ? Expected((ManagerPVEMode)match) - level : 0;
-        bool canBuy = level < Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL) && CanPay(match, row.PriceGold);
-        if (behind < Matters && !canBuy) return null;
+        if (level >= Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL)) return null;          // he has to grow first
+        if (behind < Matters && !CanPay(match, row.PriceGold)) return null;
         return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
 
