@@ -59,6 +59,7 @@ public sealed partial class YearTests
         page.Measure.Click();
         SayYes();
         Hub.HeroLv.SetLevel(34);                           // he reads 35
+        LookAround();                                      // which is celebrated first
     }
 
     /// <summary>The first offer, as long as it stands.</summary>
@@ -123,21 +124,22 @@ public sealed partial class YearTests
         {
             Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // he stays that long
             Open<ControlUIOnlineGift>(OnlineGift);
-            Take(YearBook.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim));
+            if (!Take(YearBook.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim))) break;
         }
         GoHome();
         return string.Join(", ", gifts);
 
-        void Take(string what, Func<int> take)
+        bool Take(string what, Func<int> take)
         {
             var purse = coins.ToDictionary(coin => coin, Owned);
             shown.Clear();
-            if (take() is not (> 0 and var count)) return;
+            if (take() is not (> 0 and var count)) return false;
             foreach (var item in shown.SelectMany(post => post.data.allItem))
                 if (item.type == TypeResources.Resources && purse.ContainsKey((TypeResourcesValue)item.id)) purse[(TypeResourcesValue)item.id] += item.value;
             Assert.Equal((what, Now, string.Join(' ', purse.Values)), (what, Now, string.Join(' ', coins.Select(Owned))));
             book.Pay(what, count);
             gifts.Add($"{what} {count}");
+            return true;
         }
     }
 

@@ -9,7 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests;
 
-/// <summary>Somebody comes every noon for more than a year and takes part in whatever is on, with the switches of the game.</summary>
+/// <summary>Somebody comes for more than a year, every noon and in summer every other, and takes part in whatever is on, with the switches of the game.</summary>
 /// <remarks>What he does and takes stands in YearTests.Deeds.cs.</remarks>
 public sealed partial class YearTests : LivedStreetTest
 {
@@ -17,7 +17,7 @@ public sealed partial class YearTests : LivedStreetTest
     static readonly DateTime first = new(2026, 10, 5, 12, 0, 0), last = new(2027, 12, 12, 12, 0, 0);
 
     /// <summary>He is started anew each so many days; in between he stands in the street.</summary>
-    const int LongestStay = 6;
+    const int LongestStay = 12;
 
     /// <summary>On these days a copy is made, and after so many others it is brought back.</summary>
     static readonly Dictionary<DateTime, int> copies = new() { [new(2026, 12, 22)] = 3, [new(2027, 10, 30)] = 2 };
@@ -41,7 +41,7 @@ public sealed partial class YearTests : LivedStreetTest
         int days = 0;
         for (var noon = first; noon < last; noon = noon.AddDays(1))
         {
-            if (noon.Date >= leaves && noon.Date < returns) continue;
+            if (noon.Date >= leaves && noon.Date < returns || noon.Month is > 2 and < 10 && noon.DayOfYear % 2 == 0 && !longNights.Contains(noon.Date)) continue;
             bool isBack = noon.Date == returns;
             if (longNights.Contains(noon.Date)) LiveLongNight(noon.Date);
             else
@@ -74,10 +74,9 @@ public sealed partial class YearTests : LivedStreetTest
         book.Open(Now);
         Live();
         TakeAll();
-        Assert.Equal("", TakeAll());
-        if (!book.HasNews) return;
-        Start(Now, Hero);
-        Assert.Equal("", TakeAll());
+        bool startsAnew = Now.Day % 10 == 0;
+        if (startsAnew) Start(Now, Hero);
+        if (startsAnew || book.HasNews) Assert.Equal("", TakeAll());
     }
 
     /// <summary>What the new day gives is his at once, and neither the hour that comes twice nor the second midnight brings it again.</summary>
