@@ -101,10 +101,10 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_loop_sounds_once_for_its_owner_and_ends_with_it()
     {
-        sound.PrepareNow("laser_loop");
+        sound.PrepareNow("flame_loop");
         var owner = new SceneObject();
-        var loop = sound.Play("laser_loop", loop: true, owner: owner)!;
-        Assert.Same(loop, sound.Play("laser_loop", loop: true, owner: owner));
+        var loop = sound.Play("flame_loop", loop: true, owner: owner)!;
+        Assert.Same(loop, sound.Play("flame_loop", loop: true, owner: owner));
         Listen(2);                                         // longer than the file
         Assert.True(Loudness(Listen(0.2)) > 0.001f);
         owner.Hide();
@@ -121,7 +121,7 @@ public sealed class SoundTests : IDisposable
         window.Add<ScreenRoot>();
         Assert.Null(sound.Play("heal", at: window.WorldPosition, owner: new SceneObject("button", window))!.At);
         var rocket = new SceneObject("rocket");
-        var loop = sound.Play("rocket_loop", at: default(Vector2), loop: true, owner: rocket)!;
+        var loop = sound.Play("black_hole_loop", at: default(Vector2), loop: true, owner: rocket)!;
         rocket.Position = new(3, 4);
         Listen(0.02);
         Assert.Equal(new(3, 4), loop.At);
