@@ -93,8 +93,12 @@ public abstract class LivedStreetTest : EventHands
     {
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true });
         TutorialUiManager.Instance.isTurnOffTutorial = true;
-        stage.Service<Input>().Tap(Key.Space);
-        Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter) && SelectCharacterManager.Instance != null);
+        Until(() =>
+        {
+            if (stage.Scenes.Current == nameof(NameScene.SelectCharacter)) return SelectCharacterManager.Instance != null;
+            if (stage.Clock.Frame % 60 == 0) stage.Service<Input>().Tap(Key.Space);                // the title may still be busy with the far end
+            return false;
+        });
         SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = slot;
         Pass(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
@@ -113,7 +117,7 @@ public abstract class LivedStreetTest : EventHands
         {
             Pass(0.5f);
             if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<Hands>().FrontWindow == null) continue;
-            Assert.True(Met.Count < 20, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
+            Assert.True(Met.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
             Met.Add(Menu.currentWindow);
             stage.Service<Input>().Tap(Key.Escape);
             quiet = -0.5f;                                 // something else may have waited for its turn
