@@ -93,6 +93,22 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal(2, bought);
     }
 
+    [Theory]
+    [InlineData(Key.Right)]
+    [InlineData(Key.Tab)]
+    public void After_a_price_that_went_with_its_purchase_the_keys_go_on_beside_it(Key key)
+    {
+        root.Put<Button>("back", new(100, 100, 100, 50));
+        var price = root.Put<Button>("price", new(300, 300, 100, 50));
+        root.Put<Button>("next price", new(420, 300, 100, 50));
+        price.Clicked += () => Focus.Leave(price);
+        price.Clicked += () => price.Object.Show(false);
+        Frames();
+        Focus.Set(price);
+        Tap(Key.Enter, key);
+        Assert.Equal("next price", On);
+    }
+
     [Fact]
     public void Enter_waits_for_the_piece_that_still_fades_in()
     {

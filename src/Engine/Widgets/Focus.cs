@@ -47,7 +47,22 @@ public sealed class Focus
         left = widget;
     }
 
-    Widget? Left => left is { IsActing: true } && IsReachable(left) ? left : null;
+    /// <summary>What was let go of, or its neighbour if it has gone since: sold, say.</summary>
+    Widget? Left => left is { IsActing: true } && IsReachable(left) ? left : left is { Object.IsGone: false } ? Neighbour(left) : null;
+
+    Widget? Neighbour(Widget gone)
+    {
+        if (gone.Object.Parent is not { IsShownInScene: true }) return null;               // its whole page has closed
+        var (place, window) = (PlaceOf(gone).Centre, WindowOf(gone));
+        return Reach().Where(w => WindowOf(w) == window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, place));
+    }
+
+    static Window? WindowOf(Widget widget)
+    {
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up is Window window) return window;
+        return null;
+    }
 
     internal void Touch(Widget? pressed)
     {
