@@ -13,13 +13,15 @@ public sealed class Portrait : Widget
     const int LongHaired = 2;
 
     readonly Sprite?[] drawings = new Sprite?[parts.Length];
-    readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
+    readonly Vector2[] above = new Vector2[8], inside = new Vector2[Bow], below = new Vector2[Bow];
     Sprite? sign;
     Colour ground;
     /// <summary>High hats need a lower and smaller head.</summary>
     float hat;
     int hero;
     bool dull;
+    /// <summary>Hair so long that it would reach over what stands beside the sign.</summary>
+    bool tail;
 
     public int Hero { get => hero; set { hero = value; Renew(); } }
     /// <summary>On a colourless ground: somebody who isn't here yet.</summary>
@@ -40,16 +42,12 @@ public sealed class Portrait : Widget
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
         (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-1.6f, -0.3f), Drawn(-2.2f, -1.2f), Drawn(-1.6f, -2.2f));
         (above[4], above[5], above[6], above[7]) = (Drawn(1.6f, -2.2f), Drawn(2.2f, -1.2f), Drawn(1.6f, -0.3f), Drawn(0.78f, 0));
-        if (kind?.Manner("tail") > 0)                      // hair so long that it would reach over what stands beside the sign
-            for (int i = 0; i < above.Length; i++)
-            {
-                var (sin, cos) = MathF.SinCos(i * MathF.PI / (above.Length - 1));
-                above[i] = Drawn(-0.8f * cos, -0.8f * sin);
-            }
+        tail = kind?.Manner("tail") > 0;
         for (int i = 0; i < Bow; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / (Bow - 1));
             below[i] = Drawn(0.8f * cos, 0.8f * sin);
+            inside[i] = Drawn(-0.8f * cos, -0.8f * sin);
         }
     }
 
@@ -64,7 +62,7 @@ public sealed class Portrait : Widget
         for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
         {
             var drawing = drawings[i] ??= Stage.Service<Art>().Get($"heroes/hero{hero}/{parts[i]}");
-            painter.Draw(drawing, above, head, Tint);
+            painter.Draw(drawing, tail && parts[i].StartsWith("hair") ? inside : above, head, Tint);
             painter.Draw(drawing, below, head, Tint);
         }
     }
