@@ -37,6 +37,7 @@ static class CreatureExhibits
         new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { At = 6, Every = 0.5f },
         new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
         .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { At = 6, Every = 0.3f }),
+        new("creatures/38/last", () => Late(38, 0.2f)) { At = 9, Every = 0.3f },
     ];
 
     /// <summary>"creatures/crowd", "creatures/crowd-2" and so on.</summary>
@@ -101,13 +102,13 @@ static class CreatureExhibits
     }
 
     /// <summary>It has lost more than half of its health already, and with it its patience.</summary>
-    static void Late(int id)
+    static void Late(int id, float left = 0.45f)
     {
         Scene(1, LandOf(id));
         Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var boss = Arena.Spawn(id, id == 23 ? 7.4f : 4);
-            boss.After(0.5f, () => boss.stat.health.SetPercent(0.45f));
+            boss.After(0.5f, () => boss.stat.health.SetPercent(left));
         });
         if (LandOf(id) == 2) Freeze();
     }

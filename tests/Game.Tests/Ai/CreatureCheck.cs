@@ -115,6 +115,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     void CheckStep(Creature creature, StepAttack step, Place at, FigureKind figure, Type? mind)
     {
         CheckWords(at, step.words);
+        if (step.sheds != "" && !(File.Exists(Path.Combine(stage.Options.Content, "art", figure.Folder, step.sheds + "_torn.svg")) && Effects.Has("sheds_" + step.sheds)))
+            Fault(at, $"who sheds \"{step.sheds}\" needs a drawing \"{step.sheds}_torn\" and an effect \"sheds_{step.sheds}\"");
         var known = mind?.Name switch
         {
             "BossAI1" or "BossAI4" => step.typeStep is TypeStep.Attack or TypeStep.Wait or TypeStep.SetPosZ,

@@ -172,7 +172,8 @@ public class MatchEndTests : MatchRoom
         ManagerModeBase.ThrowEventCoin(new(Hero.positionX + 5, 1), 2);
         Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), new(Hero.positionX + 7, 1));
         Decide(Win);
-        Assert.Equal((23, 2, 2), (Match.goldEndGame, Match.GetValueResourcesCommon(TypeResourcesValue.EventCoin), Match.resourceAccessory[TypeResources.Materials][1]));
+        Assert.Equal((23, 2), (Match.goldEndGame, Match.GetValueResourcesCommon(TypeResourcesValue.EventCoin)));
+        Assert.Equal(2, Match.resourceAccessory[TypeResources.Materials][1]);
         Assert.Empty(stage.FindAll<CoinInGame>());
     }
 

@@ -209,6 +209,7 @@ public sealed class CreatureReader
                 case "z": step.PosZ = Number("z", Next()); break;
                 case "with": step.anim_sound = Next(); break;
                 case "says": step.words = Next(); break;
+                case "sheds": step.sheds = Next(); break;
                 case "hums": step.loopAudio = true; break;
                 case "loops": step.loopAnim = true; break;
                 case "flying": step.isFlyAttack = true; break;
@@ -226,7 +227,7 @@ public sealed class CreatureReader
     }
 
     static readonly string[] manners =
-        ["at", "for", "past", "by", "up", "z", "with", "says", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object", "partner"];
+        ["at", "for", "past", "by", "up", "z", "with", "says", "sheds", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object", "partner"];
 
     static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
 }

@@ -61,8 +61,25 @@ public partial class EnemyController
     TrackEntry? Play(StepAttack step)
     {
         Say(step.words);
+        if (step.sheds != "") Shed(step.sheds);
         enemySoundController?.PlayAudioFileSpecial(step.anim_sound, step.loopAudio);
         return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
+    }
+
+    /// <summary>What its text says that it "sheds": these parts have their drawing "…_torn" for the rest of its life, so one sees how far it has come down.</summary>
+    public List<string> Torn { get; } = [];
+
+    void Shed(string part)
+    {
+        Torn.Add(part);
+        skeletonAnimation.Attach(part, part + "_torn");
+        Effects.Show("sheds_" + part, default, flipped: flipChar, on: Object);
+    }
+
+    void MendAll()
+    {
+        foreach (var part in Torn) skeletonAnimation.Attach(part, null);
+        Torn.Clear();
     }
 
     /// <summary>A glint above its head says that it is about to strike, even if others stand before it.</summary>

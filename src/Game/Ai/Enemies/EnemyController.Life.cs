@@ -41,6 +41,7 @@ public partial class EnemyController
         }
         Disarm();
         skeletonAnimation.Ghosts = false;
+        MendAll();
         if (isFlyGra) rigitBody.GravityScale = 0;
         soundController?.PlayShow();
         ClearColorObject();

@@ -56,6 +56,8 @@ public sealed class StepAttack
     public string? anim_sound;
     /// <summary>The key of a text that it says meanwhile.</summary>
     public string words = "";
+    /// <summary>A part of its drawing that is torn from now on.</summary>
+    public string sheds = "";
     public bool loopAudio, loopAnim;
     /// <summary>A flyer need not come down for it.</summary>
     public bool isFlyAttack;
