@@ -11,17 +11,20 @@ public sealed class Portrait : Widget
     static readonly string[] parts = ["hair_tip", "hair", "torso", "head"];
     /// <summary>So many heroes have hair that is long enough to swing in two pieces.</summary>
     const int LongHaired = 2;
+    /// <summary>The first so many of the parts are hair.</summary>
+    const int Hairs = 2;
+    static readonly Vector2 root = new(192, 100);
+    /// <summary>A long tail is tied up, so that it doesn't reach over what stands beside the sign.</summary>
+    static readonly Matrix3x2 knot = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(0.6f) * Matrix3x2.CreateTranslation(root);
 
     readonly Sprite?[] drawings = new Sprite?[parts.Length];
-    readonly Vector2[] above = new Vector2[8], inside = new Vector2[Bow], below = new Vector2[Bow];
+    readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
     Sprite? sign;
     Colour ground;
     /// <summary>High hats need a lower and smaller head.</summary>
     float hat;
     int hero;
-    bool dull;
-    /// <summary>Hair so long that it would reach over what stands beside the sign.</summary>
-    bool tail;
+    bool dull, tail;
 
     public int Hero { get => hero; set { hero = value; Renew(); } }
     /// <summary>On a colourless ground: somebody who isn't here yet.</summary>
@@ -36,18 +39,16 @@ public sealed class Portrait : Widget
     {
         sign = null;
         var kind = HeroStage.KindOf(hero);
-        (hat, ground) = (kind?.Manner("hat") ?? 0, Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
+        (hat, tail, ground) = (kind?.Manner("hat") ?? 0, kind?.Manner("tail") > 0, Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
         (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-1.6f, -0.3f), Drawn(-2.2f, -1.2f), Drawn(-1.6f, -2.2f));
         (above[4], above[5], above[6], above[7]) = (Drawn(1.6f, -2.2f), Drawn(2.2f, -1.2f), Drawn(1.6f, -0.3f), Drawn(0.78f, 0));
-        tail = kind?.Manner("tail") > 0;
         for (int i = 0; i < Bow; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / (Bow - 1));
             below[i] = Drawn(0.8f * cos, 0.8f * sin);
-            inside[i] = Drawn(-0.8f * cos, -0.8f * sin);
         }
     }
 
@@ -62,8 +63,12 @@ public sealed class Portrait : Widget
         for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
         {
             var drawing = drawings[i] ??= Stage.Service<Art>().Get($"heroes/hero{hero}/{parts[i]}");
-            painter.Draw(drawing, tail && parts[i].StartsWith("hair") ? inside : above, head, Tint);
-            painter.Draw(drawing, below, head, Tint);
+            if (tail && i < Hairs) painter.Draw(drawing, knot * head, Tint);
+            else
+            {
+                painter.Draw(drawing, above, head, Tint);
+                painter.Draw(drawing, below, head, Tint);
+            }
         }
     }
 }
