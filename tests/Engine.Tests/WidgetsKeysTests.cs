@@ -169,6 +169,85 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal((false, 1f), (second.Object.IsShown, second.Alpha));
     }
 
+    [Theory]
+    [InlineData(true, "third")]                             // the way back
+    [InlineData(false, "first")]                            // opened anew: it begins where it always begins
+    public void A_window_that_comes_again_has_the_keys_where_they_were(bool again, string expected)
+    {
+        root.Put<Button>("street", new(0, 0, 100, 50)).Clicked += () => { };
+        Window list = root.Put<Window>("list", new(100, 200, 400, 200)), answer = root.Put<Window>("answer", new(100, 200, 400, 200));
+        foreach (var (name, x) in new[] { ("first", 0), ("second", 110), ("third", 220) })
+            list.Put<Button>(name, new(x, 50, 100, 50)).Clicked += () => { list.CloseAtOnce(); answer.Open(); };
+        list.FirstFocus = list.Object.Children[0].Get<Button>();
+        answer.AddButton("I see", Pigment.Malachite, () => { answer.Close(); list.Open(); if (again) list.GoOn(); });
+        Focus.Set(root.Children[0].Get<Button>());
+        list.Open();
+        Frames(20);
+        Tap(Key.Right, Key.Right, Key.Right, Key.Enter);
+        Frames(20);
+        Tap(Key.Enter);
+        Frames(20);
+        Assert.Equal(expected, On);
+        list.Close();
+        Assert.Equal("street", On);
+    }
+
+    [Fact]
+    public void A_row_that_went_or_was_made_anew_leaves_the_keys_beside_it()
+    {
+        var window = root.Put<Window>("window", new(100, 100, 400, 500));
+        window.FirstFocus = window.CloseButton;
+        window.CloseButton.Clicked += window.Close;
+        var rows = window.Put<Group>("rows", new(0, 50, 400, 400));
+        void Fill(int count)
+        {
+            foreach (var row in rows.Object.Children) row.Destroy();
+            for (int i = 0; i < count; i++) rows.Put<Button>("row" + i, new(0, i * 60, 400, 50)).Clicked += () => Fill(count - 1);
+        }
+        Fill(5);
+        window.Open();
+        Frames(20);
+        Focus.Set(rows.Object.Children[3].Get<Button>());
+        Tap(Key.Up, Key.Enter);
+        Assert.Null(On);                                    // a second press of the same key finds nothing
+        Frames(40);
+        Assert.Equal(("row3", true), (On, Focus.IsShown));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]                                      // it only asks to wait
+    public void Who_closes_a_window_below_another_leaves_the_keys_to_the_upper_one(bool isEmpty)
+    {
+        var behind = root.Put<Button>("behind", new(0, 0, 100, 50));
+        behind.Clicked += () => { };
+        Window lower = root.Put<Window>("lower", new(100, 200, 400, 200)), upper = root.Put<Window>("upper", new(100, 200, 400, 200));
+        foreach (var window in isEmpty ? [upper] : new[] { lower, upper })
+            window.AddButton("Ok", Pigment.Malachite, () => { }).Object.Name = window.Object.Name + " ok";
+        Focus.Set(behind);
+        lower.Open();
+        upper.Open();
+        Frames(20);
+        lower.Close();
+        Frames(20);
+        Assert.Equal("upper ok", On);
+        upper.Close();
+        Assert.Equal("behind", On);
+    }
+
+    [Fact]
+    public void What_does_nothing_is_passed_over()
+    {
+        root.Put<Cell>("only seen", new(200, 100, 80, 80));
+        foreach (var (name, x) in new[] { ("left", 100), ("right", 300) }) root.Put<Button>(name, new(x, 100, 80, 80)).Clicked += () => { };
+        root.Put<Cell>("says why", new(400, 100, 80, 80), c => (c.IsGrey, c.Why) = (true, "Too young"));
+        Frames();
+        Tap(Key.Right, Key.Right);
+        Assert.Equal("right", On);
+        Tap(Key.Right);
+        Assert.Equal("says why", On);
+    }
+
     [Fact]
     public void Typing_with_selection_clipboard_and_limits()
     {

@@ -35,6 +35,7 @@ public class Button : Pressable
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
 
     protected override void OnResized() => OnLook();
+    protected override bool IsOfUse => true;
 
     protected override void OnLook()
     {

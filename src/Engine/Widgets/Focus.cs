@@ -6,13 +6,22 @@ namespace Krelo.Engine;
 /// first key and hides when the mouse moves.</summary>
 public sealed class Focus
 {
-    const float Elsewhere = 10_000;
+    const float Elsewhere = 10_000, Startle = 0.3f;
 
     readonly Stage stage;
     readonly Hands hands;
     readonly List<Widget> reach = [];
-    Widget? on, left;
+    Widget? on;
+    Spot? seen, left;                                      // of what has the keys; of what was let go of, or has gone
+    double lostAt;
+    bool seeks;                                            // something to go on with, since its piece has gone
     bool chosen;                                           // by a window or by the player, not just the first that was found
+
+    /// <summary>Where the keys were, to come back to. It outlives its piece: a row is sold, or its list made anew.</summary>
+    internal readonly record struct Spot(Widget Piece, Window? Window, Box Room, bool IsLetGo = false)
+    {
+        public static Spot Of(Widget piece) => new(piece, WindowOf(piece), PlaceOf(piece));
+    }
 
     internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
 
@@ -30,31 +39,47 @@ public sealed class Focus
     public void Set(Widget? widget)
     {
         chosen = widget != null;
+        left = null;
         if (widget == on) return;
         var was = on;
-        on = widget;
+        (on, seen) = (widget, widget == null ? null : Spot.Of(widget));
         if (was != null) was.IsFocused = false;
         if (on != null) on.IsFocused = true;
         was?.OnFocus(false);
         on?.OnFocus(true);
     }
 
+    /// <summary>Gives the keys to a widget if what had them has just been hidden: its page was turned.</summary>
+    public void Inherit(Widget heir)
+    {
+        if (on != null && On == null) Set(heir);
+    }
+
     /// <summary>Lets go of a widget that mustn't be pressed twice by mistake: Enter goes to another one, an arrow or Tab leads back to it.</summary>
     public void Leave(Widget widget)
     {
-        if (on != widget) return;
-        Set(null);
-        left = widget;
+        if (on == widget) GoBack(Spot.Of(widget) with { IsLetGo = true });
+    }
+
+    /// <summary>Where the keys are, or were before they were let go of.</summary>
+    internal Spot? Here => On is { } now ? Spot.Of(now) : seen ?? left;
+
+    /// <summary>Goes back to a place; the next key leads beside it if its piece has gone.</summary>
+    internal void GoBack(Spot? spot)
+    {
+        Set(spot is { IsLetGo: false, Piece: { IsActing: true } piece } ? piece : null);
+        if (on == null) (left, lostAt, seeks) = (spot, stage.Clock.RealNow, spot is { IsLetGo: false });
     }
 
     /// <summary>What was let go of, or its neighbour if it has gone since: sold, say.</summary>
-    Widget? Left => left is { IsActing: true } && IsReachable(left) ? left : left is { Object.IsGone: false } ? Neighbour(left) : null;
-
-    Widget? Neighbour(Widget gone)
+    Widget? Left
     {
-        if (gone.Object.Parent is not { IsShownInScene: true }) return null;               // its whole page has closed
-        var (place, window) = (PlaceOf(gone).Centre, WindowOf(gone));
-        return Reach().Where(w => WindowOf(w) == window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, place));
+        get
+        {
+            if (left is not { } spot) return null;
+            if (spot.Piece is { IsActing: true } piece && IsReachable(piece)) return piece;
+            return Reach().Where(w => WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
+        }
     }
 
     static Window? WindowOf(Widget widget)
@@ -66,7 +91,7 @@ public sealed class Focus
 
     internal void Touch(Widget? pressed)
     {
-        if (pressed is { TakesFocus: true }) Set(pressed);
+        if (pressed is { TakesKeys: true }) Set(pressed);
         else if (On is TextInput) Set(null);
     }
 
@@ -74,7 +99,9 @@ public sealed class Focus
 
     internal void Advance(Input input)
     {
-        if (on != null && On == null) Set(null);
+        if (On is { } now) seen = Spot.Of(now);
+        else if (on != null) GoBack(seen);
+        if (seeks) Seek();
         bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
@@ -89,6 +116,15 @@ public sealed class Focus
         else if (input.WasStruck(Key.Up)) Go(-Vector2.UnitY);
         else if (input.WasStruck(Key.Down)) Go(Vector2.UnitY);
         else if (input.WasPressed(Key.Enter) && !comes) Enter();
+    }
+
+    /// <summary>Goes on beside what has gone, but not so soon that a second press of the same key would reach it.</summary>
+    void Seek()
+    {
+        seeks = on == null && IsShown && left != null;
+        if (!seeks || stage.Clock.RealNow - lostAt < Startle) return;
+        seeks = false;
+        if (Left is { } beside) Show(beside);
     }
 
     void Enter()
@@ -114,11 +150,15 @@ public sealed class Focus
             // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece comes last
             float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
             var (between, aside) = way.X != 0 ? (across, along) : (along, across);
+            if (aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;
             float far = ahead + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
             if (far < least) (best, least) = (w, far);
         }
         if (best != null) Show(best);
     }
+
+    static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
+        way.X > 0 ? to.Right > from.Right : way.X < 0 ? to.X < from.X : way.Y > 0 ? to.Bottom > from.Bottom : to.Y < from.Y;
 
     /// <summary>Out of sight in a list that one isn't in.</summary>
     static bool IsScrolledAway(Widget widget, Widget from)
@@ -153,13 +193,14 @@ public sealed class Focus
 
     Widget? First()
     {
-        var row = Reach();
+        if (left is { IsLetGo: false } && Left is { } beside) return beside;
+        var (row, letGo) = (Reach(), left?.Piece);
         if (row.Count == 0) return null;
         if (hands.FrontWindow is { } front)
-            foreach (var wanted in (ReadOnlySpan<Widget?>)[front.FirstFocus, left != null ? front.Cross : null])
-                if (wanted != null && wanted != left && row.Contains(wanted)) return wanted;
+            foreach (var wanted in (ReadOnlySpan<Widget?>)[front.FirstFocus, letGo != null ? front.Cross : null])
+                if (wanted != null && wanted != letGo && row.Contains(wanted)) return wanted;
         row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
-        return row.Find(widget => widget != left) ?? row[0];
+        return row.Find(widget => widget != letGo) ?? row[0];
     }
 
     void Show(Widget? widget)
@@ -186,7 +227,7 @@ public sealed class Focus
     {
         if (!thing.IsShown || thing.IsGone) return;
         foreach (var component in thing.Components)
-            if (component is Widget { IsActing: true, TakesFocus: true } w && IsReachable(w)) reach.Add(w);
+            if (component is Widget { IsActing: true, TakesKeys: true } w && IsReachable(w)) reach.Add(w);
         foreach (var child in thing.Children) Gather(child);
     }
 
@@ -211,7 +252,7 @@ public sealed class Focus
     /// <summary>The room of a widget on the screen.</summary>
     internal static Box PlaceOf(Widget widget)
     {
-        var area = widget.Area;
+        var area = widget.Outline;
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
         return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
@@ -223,7 +264,7 @@ public sealed class Focus
     Box from, shown;
     Widget? rimOn;
     Sprite? rim;
-    Vector2 rimSize;
+    Box rimRoom;
     double since;
 
     /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
@@ -234,15 +275,17 @@ public sealed class Focus
         if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
         float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || rimSize != under.Size) (rim, rimSize) = (Rim(under.Width, under.Height, under.Radius), under.Size);
+        if (rim == null || rimRoom != under.Outline) (rim, rimRoom) = (Rim(under.Outline.Width, under.Outline.Height, under.Radius), under.Outline);
         painter.DrawInto(rim, shown, Matrix3x2.Identity, Colour.White);
     }
 
     /// <summary>Hollow, so that it also fits around what is not solid.</summary>
     Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
     {
-        const float wide = 6;
+        const float gap = 2, wide = 8, low = 3;            // the ink below a button would hide it there
         canvas.ClipPath(Brush.Sheet(2, 2, w - 4, h - 4, MathF.Max(0, radius - 2), 0.5f, 3), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Sheet(-wide, -wide, w + 2 * wide, h + 2 * wide, radius + wide, 0.9f, 3), 3).Draw(canvas);
-    }, 14);
+        new Cutout("focus", 2.4f).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
+
+        SkiaSharp.SKPath Around(float by, float down) => Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, radius + by, 0.9f, 3);
+    }, 16);
 }

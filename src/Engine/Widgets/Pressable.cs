@@ -49,8 +49,16 @@ public abstract class Pressable : Widget
     /// <summary>Its look has changed.</summary>
     protected virtual void OnLook() { }
 
+    /// <summary>There is something to do here. What is only looked at doesn't light up, sink or sound, and says its hint when it is pressed.</summary>
+    protected virtual bool IsOfUse => Clicked != null || Pressed != null || Released != null || Refused != null;
+
     void Try()
     {
+        if (!IsOfUse && (!grey || string.IsNullOrEmpty(Why)))
+        {
+            if (Hint is { } words) Stage.Service<Hands>().Say(this, words);
+            return;
+        }
         if (!grey) { Click(); return; }
         Tween.Shake(Object, new(4, 0), 0.3f);
         if (!string.IsNullOrEmpty(Why)) Stage.Service<Hands>().Say(this, Why);
@@ -102,6 +110,9 @@ public abstract class Pressable : Widget
         if (!grey) Released?.Invoke();
     }
 
+    /// <summary>What is only looked at is passed over.</summary>
+    protected internal override bool TakesKeys => base.TakesKeys && (IsOfUse || grey && Why != null);
+
     protected internal override void OnEnter()
     {
         pressSince = Stage.Clock.RealNow;
@@ -124,7 +135,7 @@ public abstract class Pressable : Widget
         {
             if (IsHovered != wasHovered) (wasHovered, hoverSince) = (IsHovered, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
-            return grey ? 0 : IsHovered ? t : 1 - t;
+            return grey || !IsOfUse ? 0 : IsHovered ? t : 1 - t;
         }
     }
 
@@ -134,7 +145,7 @@ public abstract class Pressable : Widget
         get
         {
             float t = Math.Clamp((float)(Stage.Clock.RealNow - pressSince) / PressTime, 0, 1);
-            return grey ? 0 : pressed ? t : 1 - t;
+            return grey || !IsOfUse ? 0 : pressed ? t : 1 - t;
         }
     }
 

@@ -18,7 +18,7 @@ public enum ScrollRest
 /// <summary>Looks at a part of something larger: moved by dragging, by the wheel, by its bar, and by the keys.</summary>
 public class ScrollView : ClipPanel
 {
-    const float Friction = 4.5f, Spring = 16, Still = 0.25f;
+    const float Friction = 4.5f, Spring = 16, Still = 0.25f, Air = 12;
 
     Widget? content;
     Vector2 scroll, speed, dragged, pull, placed = new(float.NaN);
@@ -96,12 +96,13 @@ public class ScrollView : ClipPanel
         if (glide) GlideTo(to); else Scroll = to;
     }
 
-    /// <summary>Moves no further than needed to see a piece whole.</summary>
+    /// <summary>Moves no further than needed to see a piece whole, and what is round it.</summary>
     public void Reveal(Widget piece)
     {
         var to = goal ?? scroll;
-        var corner = CornerOf(piece);
-        var end = corner + piece.Size - Size;
+        var air = new Vector2(Rest == ScrollRest.Anywhere ? Air : 0);
+        var corner = CornerOf(piece) - air;
+        var end = corner + piece.Size + 2 * air - Size;
         to = Vector2.Min(to, corner);
         to = Vector2.Max(to, Vector2.Min(end, corner));
         if (Only(to - scroll) != default) GlideTo(Only(to));

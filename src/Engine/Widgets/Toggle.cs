@@ -57,6 +57,8 @@ public class Toggle : Pressable
         if (group == null || !on || group.MayBeEmpty) IsOn = !on;
     }
 
+    protected override bool IsOfUse => true;
+
     protected override void OnLook() => (isOn, isOff) = (null, null);
     protected override void OnResized() => OnLook();
     protected internal override float Radius => Look == ToggleLook.Switch ? Height / 2 : 12;

@@ -182,6 +182,8 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     // ---- what kinds of widgets do
 
+    /// <summary>What the rim of the focus goes round, seen from its object.</summary>
+    protected internal virtual Box Outline => Area;
     /// <summary>How round its corners are, for the rim of the focus.</summary>
     protected internal virtual float Radius => 14;
 
@@ -227,6 +229,8 @@ public abstract class Widget : Drawn, IFading, ITinted
     /// <summary>The wheel was turned on it; answers whether it had a use for that.</summary>
     protected internal virtual bool OnWheel(float notches) => false;
 
+    /// <summary>Whether the keys find something to do here.</summary>
+    protected internal virtual bool TakesKeys => TakesFocus;
     /// <summary>Enter, or the button of a pad, while it has the focus.</summary>
     protected internal virtual void OnEnter() { }
     /// <summary>An arrow key while it has the focus; true keeps the focus here.</summary>

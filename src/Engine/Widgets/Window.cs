@@ -12,12 +12,12 @@ public class Window : Panel
     Row? buttons;
     Button? close;
     SheetMotion? motion;
-    Widget? focusBefore;
+    Focus.Spot? before, last;                              // the keys: before it opened, and in it before it closed
 
     /// <summary>How dark the ground behind it is.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
-    /// <summary>Where the keys begin: the right button, if nothing else is said. Say No where Yes spends, leaves or deletes.</summary>
+    /// <summary>Where the keys begin: the right button, or the cross where there is none, if nothing else is said. Say No where Yes spends, leaves or deletes.</summary>
     public Widget? FirstFocus { get; set; }
 
     /// <summary>Stands fully open: time for what comes one after the other.</summary>
@@ -65,13 +65,19 @@ public class Window : Panel
     public void Open()
     {
         if (IsOpen) return;
+        var hands = Stage.Service<Hands>();
+        before = hands.Focus.Here ?? hands.FrontWindow?.before;        // one that only asks to wait has no place for them
         IsOpen = true;
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
         title?.WipeIn(SheetMotion.OpenTime);
-        var focus = Stage.Service<Hands>().Focus;
-        focusBefore = focus.On;
-        focus.Set(FirstFocus ?? LastButton);
+        hands.Focus.Set(FirstFocus ?? LastButton ?? close);
+    }
+
+    /// <summary>It has opened again because what was opened from it has closed: the keys go on where they were.</summary>
+    public void GoOn()
+    {
+        if (IsOpen && last is { Piece.IsActing: true }) Stage.Service<Hands>().Focus.GoBack(last);
     }
 
     public void Close() => Close(atOnce: false);
@@ -85,7 +91,20 @@ public class Window : Panel
         IsOpen = false;
         if (atOnce) Motion.Jump(open: false);
         else Motion.Play(backwards: true);
-        Stage.Service<Hands>().Focus.Set(focusBefore is { IsGone: false } ? focusBefore : null);
+        var focus = Stage.Service<Hands>().Focus;
+        var here = focus.Here;
+        bool hasKeys = here?.Window == this;
+        last = hasKeys ? here : null;
+        if (!hasKeys && here is { Window.IsOpen: true }) return;       // they speak to one that lies over it
+        focus.GoBack(Before());
+    }
+
+    /// <summary>Where the keys were before this and all that led to it, as far as those have closed too.</summary>
+    Focus.Spot? Before()
+    {
+        var spot = before;
+        before = null;
+        return spot is { Window: { IsOpen: false } closed } ? closed.Before() : spot;
     }
 
     Widget? LastButton

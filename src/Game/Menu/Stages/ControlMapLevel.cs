@@ -175,6 +175,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     void Ask(StageRequest request)
     {
         if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
+        Stage.Service<Hands>().Focus.Set(itemLevel[request.StageId].Seal);             // the keys come back to it
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
         ask.SetInfoMapRequest(request);
     }

@@ -50,7 +50,7 @@ public abstract class MainMenuBasePanel : Component
     {
         var origin = originPanelType;
         RemoveParent();
-        Controller?.OpenPopupOnly(origin);
+        Controller?.OpenAgain(origin);
     }
 
     [Offered] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
@@ -66,6 +66,8 @@ public abstract class MainMenuBasePanel : Component
     public abstract void Close();
     public virtual void ProcessBackButton() { }
     public abstract void OpenPanelOnly();
+    /// <summary>It has come again: the keys go on where they were.</summary>
+    public virtual void ComeAgain() { }
     public abstract void ClosePanelOnly();
     public abstract void CloseNotPlayAnimation();
 }

@@ -81,6 +81,15 @@ public sealed class PanelController : Component
     /// <summary>Puts a window in front and remembers no way back.</summary>
     public void OpenPopupOnly(TypeWindowInMainMenu type) => OpenPopup(GetPanelPopup(type));
 
+    /// <summary>Puts a window in front that others have led away from.</summary>
+    internal void OpenAgain(TypeWindowInMainMenu type)
+    {
+        var panel = GetPanelPopup(type);
+        bool wasAway = panel is { IsOpened: false };
+        OpenPopup(panel);
+        if (wasAway) panel!.ComeAgain();
+    }
+
     /// <summary>Opens a window over the one in front.</summary>
     /// <param name="back">Runs when the way back leads out of it.</param>
     public void OpenPopupAndKeepParent(TypeWindowInMainMenu type, Action? back = null)
@@ -173,7 +182,9 @@ public sealed class PanelController : Component
 
     public void ShowCurrentPanel()
     {
-        if (GetControllerUI(currentWindow) is { IsOpened: false } panel) panel.OpenPanelOnly();
+        if (GetControllerUI(currentWindow) is not { IsOpened: false } panel) return;
+        panel.OpenPanelOnly();
+        panel.ComeAgain();
     }
 
     /// <summary>What the back key does in the menu.</summary>
