@@ -134,10 +134,11 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         static string? Shown(string price) => price == "" ? null : price;
     }
 
-    /// <summary>Enter does what comes next, unless a window lies over it all.</summary>
+    /// <summary>Enter does what comes next, unless a window lies over it all, or the keys are going from face to face.</summary>
     void Lead(Widget next)
     {
-        if (Stage.Service<Hands>().FrontWindow == null) Stage.Service<Hands>().Focus.Set(next);
+        var hands = Stage.Service<Hands>();
+        if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.On))) hands.Focus.Set(next);
     }
 
     public void OnClickBuyIap()
