@@ -60,6 +60,20 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
+    public void What_is_only_looked_at_is_no_button()
+    {
+        var heard = new List<Pressable>();
+        stage.Service<Hands>().Clicked += heard.Add;
+        var cell = root.Put<Cell>("cell", new(100, 100, 80, 80), c => c.Hint = "Straw");
+        Frames();
+        Click(140, 140);
+        Assert.Equal((0, true), (heard.Count, stage.FindAll<Note>().Any(note => note.Object.IsShown)));       // it says what it is
+        cell.Clicked += () => { };
+        Click(140, 140);
+        Assert.Same(cell, Assert.Single(heard));
+    }
+
+    [Fact]
     public void Buttons_work_while_the_game_is_paused()
     {
         stage.Clock.Scale = 0;

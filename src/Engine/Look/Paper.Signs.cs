@@ -58,8 +58,8 @@ public static partial class Paper
 
     // ---- money
 
-    /// <summary>The white label that says what something costs; the coin goes on its left.</summary>
-    public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Plate(w, h, enough ? Pigment.White : Pigment.TooDear);
+    /// <summary>The white label that says what something costs; the coin goes on its left. It lies flat: buttons are thick.</summary>
+    public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Patch(w, h, enough ? Pigment.White : Pigment.TooDear, 13);
 
     /// <summary>What the player has, on any scenery: the dark ground behind a coin and a number.</summary>
     public static Sprite Purse(float w, float h = 28) =>
@@ -72,6 +72,15 @@ public static partial class Paper
         return new Cutout("plus", 2.4f).Fill(Pigment.Malachite, Around(size, size, size * 0.3f, 0.3f), 3)
             .Line(Pigment.White, $"{-k},0 {k},0", size * 0.2f, Taper.Blunt).Line(Pigment.White, $"0,{-k} 0,{k}", size * 0.2f, Taper.Blunt);
     });
+
+    /// <summary>Done, taken, sold: a tick printed on the paper. It is flat, so that nobody takes it for a button.</summary>
+    public static Sprite Stamped(float size, Colour? ink = null) => PaintRound($"stamped {size} {ink}", size, () =>
+    {
+        float k = size / 48;
+        Colour colour = ink ?? Pigment.Malachite;
+        return new Cutout("stamped", 0).Flat(colour, Brush.Cut(Around(size, size, size / 2, 0.8f), Around(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
+            .Line(colour, $"{-12 * k},{-1 * k} {-4 * k},{9 * k} {14 * k},{-11 * k}", 6.5f * k, Taper.Blunt);
+    }, margin: 4);
 
     // ---- notices
 

@@ -95,4 +95,24 @@ public class RewardTests : ProfileTest
         view.Cell.Click();                                 // nobody shows costumes here
         Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize], told);
     }
+
+    [Fact]
+    public void Every_cell_tells_what_a_thing_does_and_money_is_no_button()
+    {
+        OpenMenu();
+        var told = new List<string>();
+        menu.RegisterListener(EventID.ShowInfoItem, (_, thing) => told.Add(((BaseItem)thing!).NameLocalize));
+        int clicks = 0;
+        stage.Service<Hands>().Clicked += _ => clicks++;
+        var cell = new SceneObject("page").Add<ScreenRoot>(r => r.Order = 1000).Put<RewardCell>("cell", new(0, 0, 96, 96));
+        foreach (var item in new[] { Coins(TypeResourcesValue.Soul, 5), new Item(TypeResources.Accessory, 3, 1), new(TypeResources.ChestItem, 0, 2) })
+        {
+            cell.Reward = Reward.Of(item);
+            stage.Update();
+            stage.Service<Input>().ClickOn(cell);
+            Pass(0.2f);
+        }
+        Assert.Equal([AccessoriesHelper.GetAccessoryData(3)!.NameLocalize, AccessoriesHelper.GetItemData(TypeResources.ChestItem, 0)!.NameLocalize], told);
+        Assert.Equal(2, clicks);
+    }
 }

@@ -13,6 +13,8 @@ public sealed class FaceSign : Widget
     Colour ground = Pigment.Plum;
 
     public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
+    /// <summary>Without a rim, among words.</summary>
+    public bool IsFlat { get; set; }
     public Figure Figure => figure;
 
     public void Build() => figure = new SceneObject("figure", Object).Add<Figure>();
@@ -35,5 +37,5 @@ public sealed class FaceSign : Widget
     protected override void OnResized() => sign = null;
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(sign ??= Paper.Round(Width, ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(sign ??= IsFlat ? Paper.Patch(Width, Height, ground, Width / 2) : Paper.Round(Width, ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
 }

@@ -67,6 +67,8 @@ public class ItemGiftCode : Component
 
     // ---- telling
 
+    public static bool HasMore(TypeResources kind) => UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
+
     /// <summary>Shows more about a reward: what a thing does, a costume on its hero, or a hero's page.</summary>
     public static void Tell(Item? item)
     {
@@ -75,9 +77,6 @@ public class ItemGiftCode : Component
         {
             switch (item.type)
             {
-                case var kind when UtilityGame.IsItemInventory(kind):
-                    if (AccessoriesHelper.GetItemData(kind, item.id) is { } thing) menu.PostEvent(EventID.ShowInfoItem, thing);
-                    break;
                 case TypeResources.Skin:
                     int wearer = item.id >= 0 ? item.id : PlayerFacts.Now.selectedHeroId;
                     if (ObjectDataManager.Instance.GetSkinData(wearer, item.value) is { } skin)
@@ -86,6 +85,9 @@ public class ItemGiftCode : Component
                 case TypeResources.Hero:
                     menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.Collection);
                     menu.GetPanelControl<IHeroAlbum>(TypeWindowInMainMenu.Collection)?.OnSelectHero(item.id);
+                    break;
+                case var kind when HasMore(kind):
+                    if (AccessoriesHelper.GetItemData(kind, item.id) is { } thing) menu.PostEvent(EventID.ShowInfoItem, thing);
                     break;
             }
         }
