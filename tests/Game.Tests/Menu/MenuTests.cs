@@ -103,7 +103,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_windows_only_the_front_one_shows_its_tabs()
+    public void Of_two_windows_only_the_front_one_is_seen()
     {
         Enter();
         MenuWindow[] both = [.. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Setting }.Select(type =>
@@ -112,10 +112,10 @@ public sealed class MenuTests : IDisposable
             Pass(0.5f);
             return Panels.GetPanelPopup(type)!.Get<MenuWindow>()!;
         })];
-        Assert.Equal([0, 1], both.Select(window => window.Tabs!.Alpha));
+        Assert.Equal([(0, 0), (1, 1)], both.Select(window => (window.Tabs!.Alpha, window.Alpha)));
         both[1].BackButton.Click();
         Pass(0.5f);
-        Assert.Equal(1, both[0].Tabs!.Alpha);
+        Assert.Equal((1, 1), (both[0].Tabs!.Alpha, both[0].Alpha));
     }
 
     [Fact]
