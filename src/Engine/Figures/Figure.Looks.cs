@@ -40,6 +40,8 @@ public sealed partial class Figure
     public Colour? Coat { get; set; }
     /// <summary>Everything it is drawn with is multiplied by this; its alpha fades the figure.</summary>
     public Colour Tint { get; set; } = Colour.White;
+    /// <summary>It stands further back in the picture: the air takes this share of its ink and its colours.</summary>
+    public float Haze { get; set; }
     /// <summary>Leaves pale copies behind when it moves fast.</summary>
     public bool Ghosts { get; set; }
     /// <summary>Its own pigment unless somebody sets another.</summary>
@@ -90,13 +92,14 @@ public sealed partial class Figure
         }
         else if (Coat is { } coat)
         {
-            DrawRim(painter, body, 1.9f, Pigment.Ink);
+            DrawRim(painter, body, 1.9f, Colour.Mix(Pigment.Ink, Pigment.Paper, Haze));
             DrawRim(painter, body, 1.1f, coat);
         }
+        var (soaked, soakedIn) = FillAmount > Haze ? (FillAmount, Fill) : (Haze, Pigment.Paper);
         foreach (var group in rig.Draw)
         {
-            foreach (int part in group) DrawPart(painter, part, body, ink: true);
-            foreach (int part in group) DrawPart(painter, part, body, ink: false, FillAmount, Fill);
+            foreach (int part in group) DrawPart(painter, part, body, ink: true, Haze, Pigment.Paper);
+            foreach (int part in group) DrawPart(painter, part, body, ink: false, soaked, soakedIn);
             if (rig.Bow != null && Frame == null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
         }
     }

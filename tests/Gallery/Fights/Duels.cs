@@ -91,6 +91,6 @@ static class Duels
 
     static DataPlayerInGamePlay Fighter(int hero, int level) => new()
     {
-        h = hero, l = level, w = 30, a = 30, r = 30, v = 30, n = names[hero], sl = [100, 3, 400, 3, 500, 3, 1000, 3], al = [2, 1, 8, 2],
+        h = hero, l = level, w = 30, a = 30, r = 30, v = 30, n = names[hero], sl = [100, 3, 500, 3, 1300, 3, 1900, 3], al = [2, 1, 8, 2],
     };
 }

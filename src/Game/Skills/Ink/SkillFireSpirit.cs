@@ -35,6 +35,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         waiting.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
+        look.Order = Battle.Now.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // it hides no rival
         flame = Effects.Show(mageController.Dressed("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
