@@ -7,7 +7,7 @@ public partial class PlayerController
 {
     /// <summary>How fast a push lifts him: on the ground his feet would hold him.</summary>
     const float Hop = 3.5f;
-    static readonly TextStyle notNow = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
+    static readonly TextStyle guarded = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
     // ---- hits that he takes
 
@@ -33,21 +33,21 @@ public partial class PlayerController
         if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack) return null;
         if (!CanHurt)
         {
-            if (isSkill && isControl) SayNotNow();
+            if (isSkill && isControl) SayGuarded();
             return null;
         }
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
     }
 
-    double saidNotNow = double.MinValue;
+    double saidGuarded = double.MinValue;
 
     /// <summary>Nothing hurts him in the middle of a skill. In a duel whoever strikes him is told so.</summary>
-    void SayNotNow()
+    void SayGuarded()
     {
         const double Pause = 0.8;
-        if (!Battle.Now.IsFightingMode || Stage.Clock.Now < saidNotNow + Pause || !posShowLostHp) return;
-        saidNotNow = Stage.Clock.Now;
-        Numbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("not_now"), notNow);
+        if (!Battle.Now.IsFightingMode || Stage.Clock.Now < saidGuarded + Pause || !posShowLostHp) return;
+        saidGuarded = Stage.Clock.Now;
+        Numbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), guarded);
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
     }
 

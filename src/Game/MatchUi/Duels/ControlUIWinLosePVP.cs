@@ -8,7 +8,9 @@ namespace Krelo.MatchUi;
 /// <summary>Fills the result of a duel, and keeps what was never reached before.</summary>
 public sealed class ControlUIWinLosePVP : Component
 {
-    const int Words = 6, WordOfCups = 4;
+    const int Words = 6, WordOfCups = 4, WordOfPaint = 1;
+    /// <summary>Of a hero with less health left nobody says that his paint is hardly scratched.</summary>
+    const float Unscratched = 0.85f;
     /// <summary>With so much left of the rival it was hopeless, and cups were not the reason. So much more power can be felt.</summary>
     const float Hopeless = 0.35f, Stronger = 1.1f;
 
@@ -23,14 +25,19 @@ public sealed class ControlUIWinLosePVP : Component
         View.Again.Clicked += ControlUIPVP.NextClick;
     }
 
-    /// <summary>One of the things that are said at the end.</summary>
-    public static string WordsFor(bool isWin) => HudText.Of((isWin ? "victory_" : "defeat_") + RandNumber.Random(0, Words));
+    /// <summary>One of the things that are said after a win.</summary>
+    public static string WordsForWin()
+    {
+        int word = RandNumber.Random(0, Words);
+        if (word == WordOfPaint && ManagerModeBase.Instance?.mController.stat.health.GetPercent() < Unscratched) word++;
+        return HudText.Of("victory_" + word);
+    }
 
     /// <summary>Of a defeat it tells the reason: what was stronger, or that the other one has had more to drink.</summary>
     public static string WordsFor(ManagerPVPMode duel, bool isWin)
     {
         if (duel.isDraw) return HudText.Of("duel_draw");
-        if (isWin) return WordsFor(true);
+        if (isWin) return WordsForWin();
         bool gaveUp = !duel.mController.isDead && duel.TotalTimePlay < ManagerPVPMode.TimeGameOver;
         if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Hopeless) return WhatWasStronger(duel);
         if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);

@@ -14,6 +14,14 @@ public static class FightingControlMode
         stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), Build, () => MatchScene.Prepare(stage, Drawings(stage)));
     }
 
+    /// <summary>Leaves for the fight that was handed over.</summary>
+    public static bool Enter()
+    {
+        var way = ModeManager.Instance.CurrentModePlay == TypeMode.Ladder ? "unlock_ladder" : "unlock_pvp";
+        SceneManager.Instance.Journey = new(ManagerMapPVP.LandOf(ManagerPVPMode.mapId), Localize.GetLocalizedString(way));
+        return SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+    }
+
     public static void Build()
     {
         switch (ModeManager.Instance.CurrentModePlay)

@@ -103,7 +103,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
         record.SubTurnLadder();
         Hub.SaveDataPlayer();
-        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+        FightingControlMode.Enter();
         controlUI.TurnOnLoading();
     }
 

@@ -58,7 +58,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         Hub.SaveDataPlayer();
     }
 
-    protected override void InitBattleTime() => TotalTimePlay = 0;
+    protected override void InitBattleTime() => (TotalTimePlay, timeToFinish) = (0, TimeGameOver);
 
     protected virtual ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapPVP>();
 

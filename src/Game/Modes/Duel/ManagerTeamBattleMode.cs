@@ -20,7 +20,7 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
         HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt)));
         HandOver.practiceEnemy = null;
         (HandOver.nameEnemy, HandOver.levelEnemy, HandOver.goldBet, HandOver.soulBet) = (rival.na, rival.lv + 1, 0, 0);
-        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+        FightingControlMode.Enter();
     }
 
     protected override ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapTeamBattle>();

@@ -100,7 +100,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
         Dictionary<StatType, int> mine = StatsOf(myData.data), theirs = StatsOf(enemyData.data);
-        view.Compare(Whole("points", myData.elo, enemyData.elo), Won(),
+        view.Compare(Whole("points_in_all", myData.elo, enemyData.elo), Won(),
             Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage), Stat("defence_word", StatType.PhysicalDefense),
             Stat("health_word", StatType.Health));
         ShowPrices();
@@ -171,7 +171,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         Record.isPlayedPVP = true;
         Hub.SaveDataToLocal();                             // with the bets: the duel counts from now on
         DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data);
-        SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+        FightingControlMode.Enter();
     }
 
     /// <summary>Asks first: it costs points.</summary>

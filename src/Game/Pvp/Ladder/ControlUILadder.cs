@@ -139,7 +139,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
             (match.nameEnemy, match.levelEnemy) = (rival.n, rival.l + 1);
             match.practiceEnemy = (groupInfo.Selected?.dtl.rk ?? 0) / MathF.Max(1, LadderSteps.Count - 1);
             match.SaveDataPVP(arena, rival);
-            if (!SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true)) throw new InvalidOperationException("There is no scene for duels.");
+            if (!FightingControlMode.Enter()) throw new InvalidOperationException("There is no scene for duels.");
             isFighting = Hero.isPlayedPVP = true;
             Hero.SubTurnLadder();
             Hub.SaveDataToLocal();

@@ -42,12 +42,49 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void Time_says_what_it_takes()
+    public void Time_says_what_it_takes_and_why_it_takes_more_from_one()
     {
         var match = Begin();
         match.UpdateHpWeaker();
         match.UpdateHpStronger();
-        Assert.Equal((HudText.Of("time_takes", "0.6"), HudText.Of("time_takes", "0.5")), match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
+        Assert.Equal((HudText.Of("time_takes_more", "0.6"), HudText.Of("time_takes", "0.5")), match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
+    }
+
+    [Fact]
+    public void The_last_ten_seconds_are_marked()
+    {
+        var match = Begin();
+        match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 12;
+        match.TimeCountOver();
+        var calm = Hud.txtTime.Colour;
+        match.TimeCountOver();
+        match.TimeCountOver();
+        Assert.NotEqual(calm, Hud.txtTime.Colour);
+    }
+
+    [Fact]
+    public void Companions_stand_pale_behind_those_who_fight()
+    {
+        var grown = DuelScene.Fighter(2, 80);
+        grown.sl = [100, 3, 500, 3, 1300, 3, 1900, 3];
+        var match = Begin(grown);
+        match.eController!.autoController.SetAutoPlayer(false);
+        stage.Service<Input>().Press(Key.D4);
+        Until(() => match.listPets.Count > 0, 3);
+        var pet = match.listPets[0].skeletonAnimation;
+        Assert.True(pet.Haze > 0 && pet.Order < match.mController.skeletonAnimation.Order);
+        Assert.Equal(0, match.mController.skeletonAnimation.Haze);
+    }
+
+    [Theory]
+    [InlineData(TypeMode.PVPMode, "unlock_pvp")]
+    [InlineData(TypeMode.Ladder, "unlock_ladder")]
+    public void The_way_there_names_the_fight_and_shows_its_arena(TypeMode mode, string name)
+    {
+        ModeManager.Instance.CurrentModePlay = mode;
+        DataSceneManager.Instance.SaveDataPVP(2, DuelScene.Fighter(1));
+        Assert.True(FightingControlMode.Enter());
+        Assert.Equal(("duel-plate", HudText.Of(name)), (SceneManager.Instance.Journey!.Land, SceneManager.Instance.Journey.Name));
     }
 
     [Fact]
@@ -100,6 +137,16 @@ public class DuelHudTests : DuelRoom
         match.eController!.stat.health.SetPercent(0.2f);
         (match.eController.cupsOfHealth, match.mController.cupsOfHealth) = (theirs, mine);
         Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.WordsFor(match, false) == HudText.Of("defeat_4")));
+    }
+
+    [Theory]
+    [InlineData(0.5f, false)]
+    [InlineData(1, true)]
+    public void Only_a_hero_who_is_hardly_hurt_hears_that_his_paint_is_hardly_scratched(float health, bool isTold)
+    {
+        var match = Begin();
+        match.mController.stat.health.SetPercent(health);
+        Assert.Equal(isTold, Enumerable.Range(0, 80).Any(_ => ControlUIWinLosePVP.WordsFor(match, true) == HudText.Of("victory_1")));
     }
 
     [Theory]
