@@ -6,6 +6,8 @@ namespace Krelo.Bake;
 /// <summary>Writes down what the game's server must know of the tables. The server itself never sees them.</summary>
 static class ServerFacts
 {
+    const int UnlockOfDuels = 6;
+
     public static string Write(ObjectDataManager data, string content)
     {
         var general = data.generalGameData;
@@ -16,6 +18,7 @@ static class ServerFacts
         {
             eloWin = data.managerPvpData.eloWin,
             eloLose = data.managerPvpData.eloLose,
+            duelsFrom = general.dictionaryDataUnlock[UnlockOfDuels].levelRequired,
             stepRewards = [.. general.listRankLadder.Select(step => step.rankReward)],
             firstNames = general.allName.firstName,
             lastNames = general.allName.lastName,
@@ -30,7 +33,7 @@ static class ServerFacts
 
     sealed class Facts
     {
-        public int eloWin, eloLose;
+        public int eloWin, eloLose, duelsFrom;
         public string lanternsFrom = "", lanternsUntil = "";
         public List<int> stepRewards = [], power = [];
         public List<string> firstNames = [], lastNames = [];

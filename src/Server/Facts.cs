@@ -8,6 +8,8 @@ public sealed class Facts
     static readonly JsonSerializerOptions options = new() { IncludeFields = true };
 
     public int eloWin = 20, eloLose = 15;
+    /// <summary>The level, counted from 1, at which duels open.</summary>
+    public int duelsFrom = 14;
     /// <summary>What each step of the Ladder pays at the end of a season.</summary>
     public List<int> stepRewards = [20, 55, 100];
     public List<string> firstNames = ["Ash", "Birch", "Cole", "Dot", "Elm"], lastNames = ["Brush", "Chalk", "Daub", "Easel", "Frame"];

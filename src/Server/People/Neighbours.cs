@@ -6,7 +6,7 @@ public readonly record struct Standing(int Person, int Points, int Duels, int Wo
     public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
 }
 
-/// <summary>3,000 people who duel among themselves, so that nobody is alone. They live in one seed: what they do follows from who they are and what time it is.</summary>
+/// <summary>3,000 people, so that nobody is alone. Whoever is old enough duels among the others. They live in one seed: what they do follows from who they are and what time it is.</summary>
 sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
@@ -64,7 +64,7 @@ sealed class Neighbours(Dice dice, Facts facts)
 
     // ---- how their week goes
 
-    /// <summary>All of them, the best first.</summary>
+    /// <summary>All who duel, the best first.</summary>
     public Standing[] List(Week week, DateTime now)
     {
         lock (turn)
@@ -75,28 +75,29 @@ sealed class Neighbours(Dice dice, Facts facts)
         }
     }
 
-    /// <summary>Everybody at the end of a week.</summary>
+    /// <summary>They at the end of a week.</summary>
     public Standing[] Last(Week week) => Work(week, week.End);
 
     Standing[] Work(Week week, DateTime now)
     {
-        var all = new Standing[Count];
+        var all = new List<Standing>(Count);
         double share = week.Share(now);
         long hour = (long)(now - week.Start).TotalHours;
         int shift = dice.Whole(0, Count, week.Number, 6);
         for (int place = 0; place < Count; place++)
         {
             int person = (int)((place * 1777L + shift) % Count);                  // other winners every week
+            if (Level(person) + 1 < facts.duelsFrom) continue;
             double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
             double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
             double gained = Best * ambition * Math.Pow(share, temper);
             int lost = share is 0 or 1 ? 0 : dice.Whole(0, 3, person, week.Number, hour);
             int won = (int)Math.Round(gained / facts.eloWin);
             int duels = won + (int)(DuelsOfTheBest * ambition * share * 0.4);
-            all[place] = new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), duels, won);
+            all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), duels, won));
         }
-        Array.Sort(all, (a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));
-        return all;
+        all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));
+        return [.. all];
     }
 
     /// <summary>How many of a list have more points.</summary>

@@ -30,6 +30,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal((200, true), Report(Duel(id, 21, 9999)));                    // that can't be
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
+        Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));    // nobody duels before duels open
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
         Assert.Equal((1420, list.rk), (mine.el, mine.rk));                        // on Wednesday he is among the first
         var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
