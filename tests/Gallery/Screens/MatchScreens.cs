@@ -181,6 +181,7 @@ static class MatchScreens
     static void After(Action<ManagerPVEMode> moment)
     {
         Matches.Campaign(1);
+        TextIcons.Register(Stage.Current);
         Stage.Current.Service<AfterWait>().Do = () => moment((ManagerPVEMode)ManagerModeBase.Instance!);
         new SceneObject("then").Add<Then>();
     }
