@@ -24,7 +24,7 @@ public sealed class LandEndView : PopupView
         stamp = Window.Put<StampedWord>("stamp", new(614, 388, 226, 64));
         line = Window.Put<Label>("line", new(60, 346, Wide - 120, 32), l => l.Style = new(22, Align: Align.Centre, ShrinkToFit: true));
         Window.Put<Picture>("star", new(Wide / 2 - 76, 384, 34, 34), p => p.Sprite = Paper.Star(34));
-        stars = Window.Put<Label>("stars", new(Wide / 2 - 34, 384, 160, 34), l => l.Style = new(24, Face.Display, Pigment.Umber, ShrinkToFit: true));
+        stars = Window.Put<Label>("stars", new(Wide / 2 - 34, 384, 204, 34), l => l.Style = new(24, Face.Display, Pigment.Umber, ShrinkToFit: true));
         next = Window.Put<Label>("next", new(60, 424, Wide - 120, 28), l => l.Style = new(19, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
         Onward = PutButton(PutRow("buttons"), Pigment.Gold, "onward");
         Window.FirstFocus = Onward;
