@@ -76,6 +76,23 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
+    public void Who_could_come_along_waves_until_he_was_looked_at()
+    {
+        Begin("Ada");
+        int Mark() => List.NewHero.Dot().Count;
+        Give(TypeResourcesValue.Soul, 180);
+        Assert.False(NewFaces.Wave);                       // his stage isn't won
+        Hub.SelectPlayerStartGame(0);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
+        Open(nameof(NameScene.SelectCharacter));
+        Assert.Equal(-1, Mark());
+        List.NewHero.Click();
+        Manager.createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(1);
+        Manager.BackButton();
+        Assert.Equal(0, Mark());
+    }
+
+    [Fact]
     public void Twelve_fill_the_list()
     {
         Begin([.. Enumerable.Range(0, 12).Select(i => "Hero " + i)]);

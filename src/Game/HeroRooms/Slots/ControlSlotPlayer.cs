@@ -71,6 +71,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     void Show()
     {
         view.ShowSlots([.. Slots.Select(Of)], UtilityGame.MAX_NUMBER_SLOT);
+        view.NewHero.Dot().Count = NewFaces.Wave ? -1 : 0;
         ShowHero();
     }
 

@@ -85,7 +85,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public void UpdateInfoCharacter()
     {
         var level = Tables.GetHeroDataLevel(heroId, 0);
-        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero));
+        NewFaces.See(heroId);
+        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero), NewFaces.IsWaving(hero));
         view.ShowHero(heroId, IsOpen(heroId), level.Attack / maxDamage, level.Def / maxDefense, level.HpMax / maxHp, level.SpeedAttack / maxAttackSpeed, level.Speed / maxMoveSpeed);
         view.ShowSkills(heroId, [.. HeroPieces.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
         ShowSkill(false);

@@ -61,6 +61,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
             Hub.CheckLevelUp();                            // prizes lift him here, too
         });
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => MarkHeroes());
         this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // patrons rise
         Guests.Each(guest => guest.Street = Street);
         Guests.Each(guest => guest.Enter());
@@ -96,6 +97,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ShowHero();
         ShowNext();
         MarkSideDoors();
+        MarkHeroes();
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.Look());
@@ -144,6 +146,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     void MarkSideDoors() => Street.Dot(TypeWindowInMainMenu.Mode,
         ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true } && Hub.currentDataPlayer is { isPlayedServival: false }
             || ModeManager.Instance is { CanUnlockTrickMode: true, CanPlayTrickMode: true } && Hub.currentDataPlayer is { isPlayedTrickMode: false } ? -1 : 0);
+
+    /// <summary>Somebody new could come along.</summary>
+    void MarkHeroes() => view.Plate.Others.Dot().Count = NewFaces.Wave ? -1 : 0;
 
     void ShowNext()
     {

@@ -1,0 +1,23 @@
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>Heroes who could come along now: their stage is won, and there is cinnabar enough. Each of them waves until somebody has looked at him.</summary>
+public static class NewFaces
+{
+    const string Seen = "HEROSEEN";
+
+    public static bool Wave => Enumerable.Range(0, UtilityGame.MAX_HERO).Any(IsWaving);
+
+    public static bool IsWaving(int hero) =>
+        ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == hero) is { Gem: > 0, isUnlocked: true } offer
+        && !GameManager.Instance.dataPlayerCreated.CheckUnlockCharacter(hero)
+        && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem)
+        && !Stage.Current.Service<Settings>().Has(Seen + hero);
+
+    public static void See(int hero)
+    {
+        if (IsWaving(hero)) Stage.Current.Service<Settings>().SetInt(Seen + hero, 1);
+    }
+}
