@@ -34,7 +34,7 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
             });
-            builder.Services.Configure<SocketTransportOptions>(options => options.MaxReadBufferSize = 64 << 10);       // of each connection, while nobody reads it
+            builder.Services.Configure<SocketTransportOptions>(options => options.MaxReadBufferSize = 16 << 10);       // of each connection, while nobody reads it
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
             var server = new GameServer(host, store, secrets);

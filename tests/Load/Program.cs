@@ -3,7 +3,7 @@ using Krelo.Load;
 
 // "Load 1000 30": so many players ask the server something every second, for so many seconds.
 // "Load kills 50": it is killed so often while it writes.
-// "Load strangers 1000": so many forged or far too long requests come in.
+// "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest ones, but for a few megabytes.
 if (args is ["kills", var count])
 {
     var (confirmed, lost) = await Kills.Run(int.Parse(count));
@@ -13,8 +13,8 @@ if (args is ["kills", var count])
 if (args is ["strangers", var number])
 {
     var (before, after, slowest) = await Strangers.Run(int.Parse(number));
-    Console.WriteLine($"{number} requests of strangers: memory {before >> 20} MB before, {after >> 20} MB afterwards; players waited {slowest.TotalMilliseconds:0} ms at most");
-    return after < before + (50 << 20) ? 0 : 1;
+    Console.WriteLine($"{number} requests of strangers: memory {before >> 20} MB after honest ones, {after >> 20} MB after these; players waited {slowest.TotalMilliseconds:0} ms at most");
+    return after < before + (10 << 20) ? 0 : 1;
 }
 int players = args.Length > 0 ? int.Parse(args[0]) : 1000, seconds = args.Length > 1 ? int.Parse(args[1]) : 30;
 var folder = Directory.CreateTempSubdirectory("server").FullName;

@@ -37,7 +37,8 @@ sealed class ServerProgram : IDisposable
         var line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server didn't start.");
         _ = Task.Run(() =>
         {
-            while (process.StandardOutput.ReadLine() is { } said) Console.WriteLine(said);
+            while (process.StandardOutput.ReadLine() is { } said)
+                if (said.Contains(" failed: ")) Console.WriteLine(said);                   // whom it refuses is no news here
         });
         using var card = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "invitation", "server.json")));
         (Address, Password) = (card.RootElement.GetProperty("address").GetString()!, card.RootElement.GetProperty("password").GetString()!);

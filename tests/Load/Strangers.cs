@@ -5,9 +5,11 @@ namespace Krelo.Load;
 /// <summary>Strangers send what is forged, far too long or never ends. The server must neither keep it nor let the players wait.</summary>
 static class Strangers
 {
-    const int AtOnce = 60;
+    const int AtOnce = 60, HonestOnes = 12_000;
+    static readonly TimeSpan Rest = TimeSpan.FromSeconds(3);
 
-    /// <returns>The server's memory before and afterwards, and how long its players waited meanwhile at most.</returns>
+    /// <summary>First as many players play as strangers will come, until the server has learned all its work: what that costs is no stranger's doing.</summary>
+    /// <returns>The server's memory after a rest before and a rest afterwards, and how long its players waited meanwhile at most.</returns>
     public static async Task<(long Before, long After, TimeSpan Slowest)> Run(int requests)
     {
         var folder = Directory.CreateTempSubdirectory("server").FullName;
@@ -17,7 +19,16 @@ static class Strangers
             using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce }) { BaseAddress = new(server.Address) };
             using var playing = new HttpClient { BaseAddress = new(server.Address) };
             var player = new Guest(playing, server.Password, 1);
-            for (int turn = 0; turn < 600; turn++) await player.Next(turn);           // it is awake
+            await Task.WhenAll(Enumerable.Range(2, AtOnce).Select(async number =>
+            {
+                var guest = new Guest(web, server.Password, number);
+                for (int turn = 0; turn < HonestOnes / AtOnce; turn++)
+                {
+                    await guest.Next(turn);
+                    await Task.Delay(50);                  // nobody may ask more than thirty times a second
+                }
+            }));
+            await Task.Delay(Rest);
             long before = server.Memory;
             var slowest = TimeSpan.Zero;
             int sent = 0;
@@ -33,6 +44,7 @@ static class Strangers
                 await Task.Delay(50);
             }
             await Task.WhenAll(strangers);
+            await Task.Delay(Rest);
             return (before, server.Memory, slowest);
         }
         finally { Directory.Delete(folder, true); }
