@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A hero's name above his head, for duels.</summary>
+/// <summary>A hero's name below his feet, for duels.</summary>
 public sealed class NameTag : Drawn
 {
     static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre);
