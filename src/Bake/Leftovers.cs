@@ -71,7 +71,7 @@ static partial class Leftovers
     [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
     [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
     [GeneratedRegex(@"(_\d+)+$")] private static partial Regex Variant();
-    [GeneratedRegex("string (\\w+) => Text\\(\"(\\w+)\"")] private static partial Regex Named();
+    [GeneratedRegex("string (\\w+)(?:\\(.*?\\))? => (?:Format\\()?Text\\(\"(\\w+)\"")] private static partial Regex Named();
     [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
     [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
 }

@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Ui;
 
 namespace Krelo.Events;
@@ -12,7 +13,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
 
     static GoalState StateOf(int day) => day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
 
-    protected override void Init(MorningsPage page) => page.Picked += OnClickButton;
+    protected override void Init(MorningsPage page) => page.Picked += day => OnClickButton(page, day);
 
     protected override void InitData(MorningsPage page)
     {
@@ -49,8 +50,12 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         return gift.type == TypeResources.PowerUp ? new() { pu = amount } : new() { allItem = [new(gift) { value = amount }] };
     }
 
-    void OnClickButton(int day)
+    static string WhyNot(int day) => !UtilityGame.haveTimeServer ? UtilityGame.NotificationDailyGiftRequireNetwork
+        : day == Player.dayCollectR ? UtilityGame.SorryDailyGift : Text("starter_gift_sleeps", day - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0));
+
+    void OnClickButton(MorningsPage page, int day)
     {
+        if (StateOf(day) == GoalState.Ahead) Hub.Stage.Service<Hands>().Say(page.Day(day), WhyNot(day));
         if (StateOf(day) != GoalState.Ready) return;
         var gift = GiftOf(Days[day].reward);
         Hub.ClampDailyReward();

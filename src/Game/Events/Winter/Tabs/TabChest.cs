@@ -15,7 +15,7 @@ sealed class TabChest : EventTab<FrozenPage>
         page.TenTimes.Clicked += () => BoxDesk.Now.Open(idChest, true);
     }
 
-    protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("warning_not_enough_resource", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
+    protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
 }
 
 /// <summary>The stall of the last pumpkins.</summary>
