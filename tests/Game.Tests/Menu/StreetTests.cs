@@ -112,7 +112,9 @@ public sealed class StreetTests : IDisposable
         Assert.True(Asks(0));
         PopupManager.Instance.controlNotification.ClickBtnNo();
         Pass(0.5f);
+        Assert.False(Menu.Street.IsBare);                  // one question a visit: nobody sells him anything now
         Assert.False(Asks(3));
+        Assert.True(Menu.Street.IsBare);
         Assert.True(Asks(5));
 
         bool Asks(int daysLater)

@@ -50,6 +50,7 @@ sealed class GiftGuest : MenuGuest
     public override void TimeKnown(DateTime now)
     {
         if (RemoteConfigValue.Now.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
+        if (PanelController.Now?.currentWindow == TypeWindowInMainMenu.GiftRetention) Street.Interrupt();
         Look();
     }
 }

@@ -118,7 +118,8 @@ public sealed class MenuClocks : Component
 
     void TryShowRate()
     {
-        if (!Hub.isShowRate || Get<ControlUIMainMenu>()!.Street.HasOpened || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
+        var street = Get<ControlUIMainMenu>()!.Street;
+        if (!Hub.isShowRate || street.HasOpened || street.IsInterrupted || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
         if (PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None })
         {
             After(RestBeforeRating, TryShowRate);          // he is on his way to the next stage: nobody asks him there
@@ -129,6 +130,7 @@ public sealed class MenuClocks : Component
         var today = Stage.Clock.Calendar().Date;
         if (settings.GetText(NoToRating) is { Length: > 0 } said && Record.TryRead<TimeInGame>(said, out var no) && today >= no.DateTime && today < no.DateTime.AddDays(RestAfterNo)) return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenRateAsk);
+        street.Interrupt();
         bool agrees = false;
         PopupManager.Instance.OpenNotification(UtilityGame.NotificationRatingContent, () =>
         {

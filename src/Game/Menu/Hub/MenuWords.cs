@@ -35,7 +35,12 @@ public sealed class MenuWords : Component
         if (settings.GetInt(key) == UtilityGame.TRUE) return;
         UtilityGame.IsClickNewFeed = false;
         street.Dot(TypeWindowInMainMenu.NewFeed, -1);
-        this.StartDelayMethod(RestBeforeNews, () => { if (street.IsBare) Panels?.OpenPopupAndCloseParent(TypeWindowInMainMenu.NewFeed); });
+        this.StartDelayMethod(RestBeforeNews, () =>
+        {
+            if (!street.IsBare) return;
+            street.Interrupt();
+            Panels?.OpenPopupAndCloseParent(TypeWindowInMainMenu.NewFeed);
+        });
     }
 
     void TryShowNotiFirstGame()

@@ -33,7 +33,9 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
     public bool HasOpened { get; set; }
-    public bool IsBare => IsSeen && !HasOpened && !PopupNeeds.Now.IsTutorialWanted && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
+    public bool IsInterrupted { get; private set; }
+    public void Interrupt() => IsInterrupted = true;
+    public bool IsBare => IsSeen && !HasOpened && !IsInterrupted && !PopupNeeds.Now.IsTutorialWanted && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
 
     // ---- what leads where
 

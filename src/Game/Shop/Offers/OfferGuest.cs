@@ -10,6 +10,10 @@ sealed class OfferGuest : MenuGuest
 {
     public const string NoFilms = "items/charms/tea-cosy";
 
+    /// <summary>Seconds in which somebody who comes into the street looks where he is.</summary>
+    const float Arriving = 4;
+
+    double came;
     IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
@@ -19,6 +23,7 @@ sealed class OfferGuest : MenuGuest
 
     public override void Enter()
     {
+        came = Stage.Current.Clock.RealNow;
         first = Street.Hang(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
         starter = Street.Hang(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
         advance = Street.Hang(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
@@ -74,7 +79,11 @@ sealed class OfferGuest : MenuGuest
             return;
         }
         card.Say(UtilityGame.TimeSpanToString(time));
-        if (Street.IsBare && showsItself()) menu.OpenPopupAndCloseParent(type);
+        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && showsItself())
+        {
+            Street.Interrupt();
+            menu.OpenPopupAndCloseParent(type);
+        }
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window) tell(window, time);
     }
 

@@ -37,7 +37,9 @@ sealed class SavingsGuest : MenuGuest
         if (UtilityGame.serverNow is not { } now || told == now.Date || !Street.IsBare) return;
         told = now.Date;
         Look();
-        if (Hub.IsHaveInvestmentCanClaim()) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
+        if (!Hub.IsHaveInvestmentCanClaim()) return;
+        Street.Interrupt();
+        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 
     /// <summary>The choice goes, and the first payment is there.</summary>
