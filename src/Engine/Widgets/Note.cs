@@ -13,6 +13,7 @@ sealed class Note : Widget
     Widget? beside;
     Sprite? paper;
     double until;
+    bool below;
 
     public void Show(Widget beside, string text, float seconds)
     {
@@ -23,10 +24,20 @@ sealed class Note : Widget
         (this.beside, until) = (beside, Stage.Clock.RealNow + seconds);
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
         paper = null;
+        var place = Focus.PlaceOf(beside);
+        below = IsTaken(place.Centre.X, place.Y - Gap - Height / 2) && !IsTaken(place.Centre.X, place.Bottom + Gap + Height / 2);
         Object.Show();
         Follow();
         Alpha = 0;
         Tween.Fade(this, 1, 0.1f);
+    }
+
+    /// <summary>It would cover something to press. Cells may cover each other, but not the tabs above them.</summary>
+    bool IsTaken(float x, float y)
+    {
+        for (int i = -1; i <= 1; i++)
+            if (Stage.Service<Hands>().At(new(x + i * Width / 2, y)) is Pressable other && other.GetType() != beside!.GetType()) return true;
+        return false;
     }
 
     protected internal override void OnLateUpdate()
@@ -40,7 +51,7 @@ sealed class Note : Widget
         var place = Focus.PlaceOf(beside!);
         var screen = Stage.Service<Screen>().Size;
         float x = Math.Clamp(place.Centre.X, Edge + Width / 2, MathF.Max(Edge + Width / 2, screen.X - Edge - Width / 2)), y = place.Y - Gap - Height / 2;
-        if (y - Height / 2 < Edge) y = place.Bottom + Gap + Height / 2;
+        if (below || y - Height / 2 < Edge) y = place.Bottom + Gap + Height / 2;
         Object.Position = new(x, y + Height / 2 > screen.Y - Edge ? place.Centre.Y : y);
     }
 

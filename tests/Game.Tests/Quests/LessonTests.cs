@@ -107,6 +107,22 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void The_shop_is_explained_where_all_that_is_spoken_of_can_be_seen()
+    {
+        _ = Teacher;
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        EnterMenu();
+        Pass(1);
+        var shop = Menu.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)!;
+        shop.OpenPanelShopOther(TypeTabShop.Stamina);
+        Pass(2);
+        Assert.False(Teacher.isPlaying);                   // tea stands on one board
+        shop.OpenPanelShopOther(TypeTabShop.Soul);
+        Shown("tut_shop_1").Outside.Click();
+        Shown("tut_shop_2");
+    }
+
+    [Fact]
     public void Who_is_new_meets_a_lesson_before_any_offer()
     {
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (new(2026, 5, 1, 12, 0, 0), true);

@@ -51,6 +51,9 @@ sealed class LessonTeacher : Component
 
     static bool HasBetterGear() => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
+    /// <summary>The lesson speaks of both; tea stands on one.</summary>
+    static bool HasTwoBoards => LessonPlace.Find("ware3") != null;
+
     static readonly Rule[] rules =
     [
         new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => IsFighting && DataSceneManager.Instance.isTutorialTryHero, () => false),
@@ -69,7 +72,7 @@ sealed class LessonTeacher : Component
         new("Tutorial Collection", Street, () => Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
-        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),
+        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),
         new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () => MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
