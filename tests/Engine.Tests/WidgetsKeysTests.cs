@@ -90,7 +90,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal((1, "back"), (bought, On));
         Tap(Key.Right);
         Tap(Key.Enter);
-        Assert.Equal(2, bought);
+        Assert.Equal((2, null), (bought, On));
+        Focus.TakeBack();                                   // he was asked, and said no
+        Assert.Equal("price", On);
     }
 
     [Theory]
@@ -246,6 +248,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("right", On);
         Tap(Key.Right);
         Assert.Equal("says why", On);
+        root.Find("says why")!.Get<Cell>()!.Why = null;     // it has nothing to say any more
+        Tap(Key.Left);
+        Assert.Equal("right", On);
     }
 
     [Fact]

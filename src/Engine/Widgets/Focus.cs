@@ -61,13 +61,19 @@ public sealed class Focus
         if (on == widget) GoBack(Spot.Of(widget) with { IsLetGo = true });
     }
 
+    /// <summary>What it was let go of for hasn't been done after all: the keys go back to it.</summary>
+    public void TakeBack()
+    {
+        if (left is { } spot) GoBack(spot with { IsLetGo = false });
+    }
+
     /// <summary>Where the keys are, or were before they were let go of.</summary>
     internal Spot? Here => On is { } now ? Spot.Of(now) : seen ?? left;
 
     /// <summary>Goes back to a place; the next key leads beside it if its piece has gone.</summary>
     internal void GoBack(Spot? spot)
     {
-        Set(spot is { IsLetGo: false, Piece: { IsActing: true } piece } ? piece : null);
+        Set(spot is { IsLetGo: false, Piece: { IsActing: true, TakesKeys: true } piece } ? piece : null);
         if (on == null) (left, lostAt, seeks) = (spot, stage.Clock.RealNow, spot is { IsLetGo: false });
     }
 
@@ -77,7 +83,7 @@ public sealed class Focus
         get
         {
             if (left is not { } spot) return null;
-            if (spot.Piece is { IsActing: true } piece && IsReachable(piece)) return piece;
+            if (spot.Piece is { IsActing: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
             return Reach().Where(w => WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
         }
     }
@@ -99,7 +105,7 @@ public sealed class Focus
 
     internal void Advance(Input input)
     {
-        if (On is { } now) seen = Spot.Of(now);
+        if (On is { TakesKeys: true } now) seen = Spot.Of(now);
         else if (on != null) GoBack(seen);
         if (seeks) Seek();
         bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
@@ -150,8 +156,8 @@ public sealed class Focus
             // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece comes last
             float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
             var (between, aside) = way.X != 0 ? (across, along) : (along, across);
-            if (aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;
-            float far = ahead + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
+            if (aside > ahead || aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;             // another arrow leads there
+            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
             if (far < least) (best, least) = (w, far);
         }
         if (best != null) Show(best);
@@ -252,7 +258,7 @@ public sealed class Focus
     /// <summary>The room of a widget on the screen.</summary>
     internal static Box PlaceOf(Widget widget)
     {
-        var area = widget.Outline;
+        var area = widget.Area;
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
         return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
@@ -264,7 +270,7 @@ public sealed class Focus
     Box from, shown;
     Widget? rimOn;
     Sprite? rim;
-    Box rimRoom;
+    Vector2 rimSize;
     double since;
 
     /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
@@ -275,16 +281,16 @@ public sealed class Focus
         if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
         float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || rimRoom != under.Outline) (rim, rimRoom) = (Rim(under.Outline.Width, under.Outline.Height, under.Radius), under.Outline);
+        if (rim == null || rimSize != under.Size) (rim, rimSize) = (Rim(under.Width, under.Height, under.Radius), under.Size);
         painter.DrawInto(rim, shown, Matrix3x2.Identity, Colour.White);
     }
 
     /// <summary>Hollow, so that it also fits around what is not solid.</summary>
     Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
     {
-        const float gap = 2, wide = 8, low = 3;            // the ink below a button would hide it there
+        const float gap = 2, wide = 7, low = 2;            // the ink below a button would hide it there
         canvas.ClipPath(Brush.Sheet(2, 2, w - 4, h - 4, MathF.Max(0, radius - 2), 0.5f, 3), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2.4f).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
+        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
 
         SkiaSharp.SKPath Around(float by, float down) => Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, radius + by, 0.9f, 3);
     }, 16);

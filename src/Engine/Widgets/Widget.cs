@@ -182,8 +182,8 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     // ---- what kinds of widgets do
 
-    /// <summary>What the rim of the focus goes round, seen from its object.</summary>
-    protected internal virtual Box Outline => Area;
+    /// <summary>It shows in its own way that the keys are on it: no rim goes round it.</summary>
+    protected virtual bool ShowsFocus => false;
     /// <summary>How round its corners are, for the rim of the focus.</summary>
     protected internal virtual float Radius => 14;
 
@@ -194,7 +194,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     {
         if (Alpha < 1) painter.Fade(Alpha);
         if (Offset + Sway is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
-        if (IsFocused) Stage.Service<Hands>().Focus.DrawRim(painter, this);
+        if (IsFocused && !ShowsFocus) Stage.Service<Hands>().Focus.DrawRim(painter, this);
         Paint(painter, place);
     }
 

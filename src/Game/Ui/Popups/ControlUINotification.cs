@@ -1,3 +1,5 @@
+using Krelo.Engine;
+
 namespace Krelo.Ui;
 
 public enum TypeNotificationWindow { Normal, YesNo }
@@ -22,7 +24,11 @@ public sealed class ControlUINotification : SharedPopup
         view.Cancel.Clicked += Back;
     }
 
-    protected internal override void Back() => Manager.CloseNotificationPopUp();
+    protected internal override void Back()
+    {
+        Manager.CloseNotificationPopUp();
+        if (typeNotice == TypeNotificationWindow.YesNo) Stage.Service<Hands>().Focus.TakeBack();
+    }
 
     internal void Say(string? title, string text, Action? yes, bool isYesNo)
     {
@@ -53,6 +59,7 @@ public sealed class ControlUINotification : SharedPopup
     {
         var answer = yes ? ClickYes : ClickNo;             // closing may open the next notification, with answers of its own
         Manager.CloseNotificationPopUp(closeImidiate);
+        if (!yes) Stage.Service<Hands>().Focus.TakeBack();
         if (!IsOpen)
         {
             closeImidiate = false;
