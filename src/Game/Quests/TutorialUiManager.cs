@@ -181,6 +181,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Show()
     {
         Shown = Point;
+        if (Point.IsSkill && Battle.Now.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);       // it hits who stands in front of him
         view ??= MakeView();
         view.Show(LessonLook.Of(Shown, place));
     }

@@ -73,6 +73,7 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         stage.Service<Input>().ReleaseAll();
         if (seen == null) return;
         Assert.DoesNotContain(lesson!.Name, done);         // nobody is taught twice
+        if (seen.IsSkill && Battle.Now.GetPlayer() is { } hero) Assert.Contains(Battle.Now.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);     // there is somebody to hit
         bool isNew = !Steps.Contains(seen.textBoxContentKey);
         Steps.Add(seen.textBoxContentKey);
         if (isRestless && isNew) ComeAgain();

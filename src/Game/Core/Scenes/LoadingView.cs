@@ -13,6 +13,9 @@ public sealed class LoadingView : Component
         [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
     };
 
+    /// <summary>Tips about things that aren't met before this level: charms, glue, a fourth skill.</summary>
+    static readonly Dictionary<int, int> late = new() { [2] = 6, [14] = 9, [5] = 12 };
+
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
     PaintedLand land = null!;
@@ -72,9 +75,9 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        int number = tipNumber < 0 ? RandNumber.Random(0, Tips) : tipNumber;
+        int level = SceneManager.Instance.HisLevel(), number = tipNumber < 0 ? RandNumber.Random(0, Tips) : tipNumber;
         do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
-        while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land);
+        while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land || late.GetValueOrDefault(number) > level);
         tipNumber = number;
         tip.Text = Localize.GetLocalizedString("tip_" + number);
         tip.Alpha = 0;

@@ -48,6 +48,9 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
     /// <summary>The looks that his weapon and his armour have reached.</summary>
     public Func<(int Weapon, int Armour)> HisGear { get; set; } = () => default;
 
+    /// <summary>From 0, also before there is a hero.</summary>
+    public Func<int> HisLevel { get; set; } = () => 0;
+
     /// <summary>The scene is about to be left: work that belongs to it should end.</summary>
     public event Action? Leaving;
 

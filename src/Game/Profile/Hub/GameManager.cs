@@ -68,6 +68,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         {
             scenes.Leaving += RemoveAllCoroutines;
             scenes.WhoGoes = () => (selectedHeroId, currentDataPlayer?.activeSkinId ?? -1);
+            scenes.HisLevel = () => currentDataPlayer?.Level ?? 0;
             scenes.HisGear = () => currentDataPlayer is { } hero ? (LookOf(hero.itemWeapon), LookOf(hero.itemArmor)) : default;
         }
         if (isTest) TurnOnDebug(true);

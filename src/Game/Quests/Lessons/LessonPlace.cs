@@ -50,7 +50,7 @@ public static class LessonPlace
     public static string Written(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>()?.Text ?? "";
 
     /// <summary>The nearest one.</summary>
-    static BaseCharacterController? Slip
+    internal static BaseCharacterController? Slip
     {
         get
         {
