@@ -28,7 +28,7 @@ public sealed class BonusLevelUpView : PopupView
         hero = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
 
         before = Put(Window, "before", new(190, 50, 92, 60), new(46, Face.Display, "#b79a72", Align: Align.Centre, ShrinkToFit: true));
-        Window.Put<Picture>("onward", new(301, 61, 38, 38), p => p.Sprite = Paper.Icon("onward", 38));
+        Window.Put<Picture>("onward", new(301, 61, 38, 38), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 38), Pigment.Umber));
         after = Put(Window, "after", new(348, 44, 120, 72), new(62, Face.Display, Pigment.Gold, "#8a1a1a", 5, Align.Centre, "#fff3b0", ShrinkToFit: true));
         for (int i = 0; i < stats.Length; i++) lines[i] = PutLine(RowTop + i * RowStep);
         stamina = PutGift("items/currency/stamina_middle", 1, 236);
@@ -43,7 +43,7 @@ public sealed class BonusLevelUpView : PopupView
     {
         var row = Window.Put<Group>("row", new(Left, y, Width, RowHeight));
         row.Put<Picture>("ground", new(0, 0, Width, RowHeight), p => p.Sprite = Paper.Patch(Width, RowHeight, "#ecd9b2"));
-        row.Put<Picture>("onward", new(262, 10, 16, 16), p => p.Sprite = Paper.Icon("onward", 16));
+        row.Put<Picture>("onward", new(262, 10, 16, 16), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 16), Pigment.Umber));
         TextStyle Right(float size, Colour colour) => new(size, Colour: colour, Align: Align.Right, ShrinkToFit: true);
         return new(row, Put(row, "name", new(16, 0, 150, RowHeight), new(19, ShrinkToFit: true)), Put(row, "before", new(166, 0, 78, RowHeight), Right(19, Pigment.Umber)),
             Put(row, "after", new(284, 0, 72, RowHeight), Right(22, Pigment.Ink)), Put(row, "gain", new(364, 0, 84, RowHeight), Right(19, Pigment.Malachite.Shade())));
