@@ -17,10 +17,13 @@ public static class HeroRooms
         new("rooms/first", () => Choose(0)) { At = 2.5f },
         new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
         new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
+        new("rooms/asked", () => { Choose(1); Make(1, room => room.OnClickBuySoul()); }) { At = 2.5f },
+        new("rooms/joined", () => { Choose(1); Make(1, room => { room.OnClickBuySoul(); Stage.Current.Find<ControlUINotification>()!.ClickBtnYes(); }); }) { At = 2.5f },
         .. Enumerable.Range(0, 5).Select(hero => new Exhibit($"rooms/skills{hero}", () => Window(TypeWindowInMainMenu.Skill, hero: hero)) { At = 3 }),
         new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { At = 3 },
         new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { At = 3 },
         new("rooms/costumes", () => Window(TypeWindowInMainMenu.Costume, tab: 2)) { At = 3 },
+        new("rooms/costume-from", () => Window(TypeWindowInMainMenu.Costume, tab: 2, then: AskForCostume)) { At = 3 },
         new("rooms/album", () => Window(TypeWindowInMainMenu.Collection)) { At = 3 },
         new("rooms/album-slips", () => Window(TypeWindowInMainMenu.Collection, tab: 1)) { At = 3 },
         new("rooms/album-blunders", () => Window(TypeWindowInMainMenu.Collection, tab: 2)) { At = 3 },
@@ -29,7 +32,7 @@ public static class HeroRooms
     ];
 
     /// <summary>Opens a window of the menu for somebody who has been away for a while.</summary>
-    static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0)
+    static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0, Action? then = null)
     {
         Menus.Begin(30, hero);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
@@ -45,7 +48,16 @@ public static class HeroRooms
         {
             PanelController.Now!.OpenPopupAndKeepParent(type);
             if (tab >= 0) PanelController.Now.GetPanelPopup(type)!.Get<MenuWindow>()!.Tabs!.Chosen = tab;
+            then?.Invoke();
         });
+    }
+
+    /// <summary>Goes on to the first that nobody sells, and asks where it can be had.</summary>
+    static void AskForCostume()
+    {
+        var wardrobe = Stage.Current.Find<WardrobeView>()!;
+        while (!wardrobe.Info.Object.IsShown) wardrobe.Next.Click();
+        wardrobe.Info.Click();
     }
 
     /// <summary>Opens the scene of heroes with some of them there.</summary>
@@ -61,9 +73,13 @@ public static class HeroRooms
     }
 
     /// <summary>Looks at one who could be made.</summary>
-    static void Make(int hero) => Stage.Current.Scenes.Opened += _ =>
+    static void Make(int hero, Action<ControlUICreateCharacter>? then = null) => Stage.Current.Scenes.Opened += _ =>
     {
         SelectCharacterManager.Instance!.ShowCreate();
-        SelectCharacterManager.Instance.createCharacter.playerDataIndex.Index = hero;
+        var room = SelectCharacterManager.Instance.createCharacter;
+        room.playerDataIndex.Index = hero;
+        if (then == null) return;
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
+        Stage.Current.Post(() => then(room));
     };
 }

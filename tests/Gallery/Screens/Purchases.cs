@@ -60,6 +60,7 @@ static class Purchases
         Shop("shop-boxes", TypeTabShop.Package),
         Shop("shop-savings", TypeTabShop.Invesment),
         Shop("shop-bits", TypeTabShop.Accessories),
+        At("dear", () => { Clear(); IShopDoor.Open(TypeTabShop.Accessories); Stage.Current.FindAll<WareView>()[1].Buy.Click(); }),
         At("till", () => { Clear(); IShopDoor.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
         At("missing", () => { Clear(); PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 600); }),
         Window("starter", TypeWindowInMainMenu.StarterPackage),

@@ -133,7 +133,10 @@ public class SlotTests : RoomTest
         Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // he is asked first
         Yes();
         Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActing));
-        Yes();
+        Assert.False(Popups.IsAllPopupClose || Popups.IsNotificationOpening);          // he says hello, once
+        stage.Service<Input>().Tap(Key.Enter);
+        Pass(0.4f);
+        Assert.True(Popups.IsAllPopupClose);
         Manager.createCharacter.playerDataIndex.Index = 2; // too dear, and his stage isn't won
         New.BuyForSoul.Click();
         Assert.False(Hub.dataPlayerCreated.IsUnlockedHero(2));

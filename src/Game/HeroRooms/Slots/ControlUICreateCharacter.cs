@@ -160,8 +160,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>He belongs to the player now.</summary>
     public void BuyCompleteHero(int heroId)
     {
-        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("hero_met"), UtilityGame.Format(Localize.GetLocalizedString("hero_joined"), Tables.GetHero(heroId).Name), null, false,
-            () => { if (heroId == this.heroId && IsActing) view.Stand.Strike(); });
+        PopupManager.Instance.Popup<JoinedPopup>().Show(heroId, () => { if (heroId == this.heroId && IsActing) view.Stand.Strike(); });
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         UpdateInfoCharacter();
         if (heroId == this.heroId) view.Stand.Cheer();

@@ -116,8 +116,8 @@ public sealed partial class GameManager
     {
         dataPlayerCreated.UnLockCharacter(heroId);
         SaveDataPlayerCreated();
-        purchaseHeroFinish?.Invoke(heroId);
-        Neighbours.Now.OpenNotification($"{UtilityGame.BuySkinComplete} {Localize.GetLocalizedString("character")} {Data.GetHero(heroId).Name}");
+        if (purchaseHeroFinish != null) purchaseHeroFinish(heroId);
+        else Neighbours.Now.OpenNotification($"{UtilityGame.BuySkinComplete} {Localize.GetLocalizedString("character")} {Data.GetHero(heroId).Name}");
     }
 
     public void UpdatePlaySurvival(int value)
