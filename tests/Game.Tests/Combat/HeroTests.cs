@@ -221,6 +221,41 @@ public class HeroTests : DojoBase
         Assert.NotEqual("", Blow);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void A_skill_breaks_off_his_own_blow_if_it_is_ready(int hero)
+    {
+        Enter(hero);
+        Input.Press(Key.J);
+        Run(0.1f);
+        var blow = Blow;
+        var skill = Hero.skillController.GetSkill(0)!;
+        skill.UsedTime = stage.Clock.Now;
+        Input.Tap(Key.U);
+        stage.Update();
+        Assert.Equal((false, blow), (Hero.isSkill, Blow));
+        skill.UsedTime = -100;
+        Input.Tap(Key.U);
+        stage.Update();
+        Assert.NotEqual(-100, skill.UsedTime);
+        Assert.NotEqual(blow, Blow);
+    }
+
+    [Fact]
+    public void A_skill_that_is_asked_for_in_a_leap_comes_when_she_stands()
+    {
+        stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        Input.Tap(Key.K);
+        Run(0.2f);
+        Input.Tap(Key.U);
+        Run(0.1f);
+        Assert.False(Hero.isSkill);
+        Until(() => Hero.isSkill, 1);
+        Assert.True(Hero.grounded);
+    }
+
     [Fact]
     public void A_plunge_is_seen_to_its_end()
     {

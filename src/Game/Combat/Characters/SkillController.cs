@@ -70,6 +70,10 @@ public abstract class SkillController : Component
 
     public bool CanUseSkill(int index) => !control.isAttack && !control.isSkill && GetSkill(index) is { } skill && IsReady(skill);
 
+    /// <summary>It would begin now, if he left off striking. Most skills need the ground; a companion comes everywhere.</summary>
+    public bool IsPossible(int index) =>
+        !control.isSkill && GetSkill(index) is { } item && IsReady(item) && (control.grounded || index == MAX_SKILL - 1 || item.SkillBase is { IsAttackInAir: true });
+
     protected bool IsReady(SkillDataInGame skill) => Stage.Clock.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
 
     /// <summary>Uses slot 0, 1 or 2, if it is possible now.</summary>

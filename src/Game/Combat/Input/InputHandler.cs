@@ -9,7 +9,7 @@ public sealed class InputHandler
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow, nor for the next skill in the middle of a skill.</summary>
+    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow, nor for the next skill in the middle of a skill or a leap.</summary>
     const double Patience = 0.15;
     const int DashInput = 4;
 
@@ -107,6 +107,9 @@ public sealed class InputHandler
         }
     }
 
+    /// <summary>This skill was pressed just now, by hand: a key that is only held can wait.</summary>
+    internal bool Wants(int skill) => ByHand && skillWanted == skill && skillAsked + Patience >= Now;
+
     /// <summary>Notes what was pressed in this update, whatever the hero is doing.</summary>
     public void Listen()
     {
@@ -116,9 +119,9 @@ public sealed class InputHandler
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
         }
-        else if (control.isSkill)
+        else if (control.isSkill || !control.grounded)
         {
-            wayAsked += control.Stage.Clock.Delta;
+            if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
             if (skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
         }
         if (input.WasPressed(MoveLeft)) (latestWay, wayAsked) = (-1, Now);

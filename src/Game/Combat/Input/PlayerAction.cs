@@ -18,7 +18,7 @@ public abstract class PlayerAction(InputHandler input, PlayerController control)
     protected static bool IsForbidden(string action) => Battle.Now is { IsTutorialPlaying: true } battle && !battle.Allows(action);
 }
 
-/// <summary>Uses one of the four skills. A press that comes a moment too early waits for it.</summary>
+/// <summary>Uses one of the four skills. A press that comes a moment too early waits for it, and one in the middle of a plain blow breaks that off.</summary>
 public abstract class UseSkill(int slot, InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public static UseSkill GetInstance(int index, InputHandler input, PlayerController control) => index switch
@@ -29,11 +29,10 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
         _ => new UseSkillFirst(input, control),
     };
 
-    bool CanExecute => !Battle.Now.IsTutorialPlaying && control.skillController.CanUseSkill(slot);
-
     public override void Execute()
     {
-        if (!CanExecute) return;
+        if (Battle.Now.IsTutorialPlaying || !control.skillController.IsPossible(slot)) return;
+        if (control.isAttack && !(input.Wants(slot) && control.BreakOffBlow())) return;
         input.SkillAnswered();
         control.TurnByHand();
         RunSkill();
