@@ -1,3 +1,4 @@
+using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
@@ -163,6 +164,7 @@ public class CopyTests : ServerTest
     {
         Fill();
         SocialManager.Instance.Login(_ => { });
+        stage.Clock.Calendar = () => now;                  // the machine's days pass, too: what is asked twice in a second gets its old answer
         for (int day = 1; day <= 3; day++, now = now.AddDays(1))
         {
             Hub.dataPlayerCreated.dayCollectR = day;
@@ -190,6 +192,7 @@ public class CopyTests : ServerTest
 
         Settings.RemoveAll();
         SignIn();
+        Settings.SetInt(ServerManager.KeyVersionData, 1);                         // it stands where the old one stood a copy ago
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         new SceneObject("menu").Add<DailyCopy>().AutoBackup();
         Until(() => PopupManager.Instance.IsNotificationOpening);
@@ -197,6 +200,43 @@ public class CopyTests : ServerTest
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
         Hub.CreateHero(1, "Woad");
         Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);      // the old game's heroes keep their places on the Ladder
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_has_lost_his_game_is_asked_before_the_first_lesson_whether_he_wants_it_back(bool doesHe)
+    {
+        Fill();
+        BackUp();
+        int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
+        var folder = Directory.CreateTempSubdirectory("player");
+        void Lay(string name, object file) => File.WriteAllText(Path.Combine(folder.FullName, name), Record.Write(file));
+        Lay(Account.FileName, Account.Now);
+        Lay(ServerCard.FileName, new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
+        try
+        {
+            using var home = new Stage(new() { Seed = 1, Data = folder.FullName });
+            home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
+            GameParts.Begin(home);
+            Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
+            home.Service<Input>().Tap(Key.Space);
+            Until(() => PopupManager.Instance.IsNotificationOpening || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
+            Assert.Equal(nameof(NameScene.loadingMenu), home.Scenes.Current);
+            if (doesHe)
+            {
+                PopupManager.Instance.controlNotification.ClickBtnYes();
+                Until(() => Hub.dataPlayerCreated.NumberSlotCreated == heroes, where: home);
+                return;
+            }
+            PopupManager.Instance.controlNotification.ClickBtnNo();
+            Until(() => home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
+            SignIn();
+            SocialManager.Instance.Login(_ => { });
+            bool? isTaken = null;                          // the new game's copies have a place, too
+            SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
+            Until(() => isTaken != null, where: home);
+            Assert.True(isTaken);
+        }
+        finally { folder.Delete(true); }
     }
 
     [Fact]

@@ -54,12 +54,12 @@ public abstract class ServerTest : IDisposable
     }
 
     /// <summary>Lets the game go on until something is so.</summary>
-    protected void Until(Func<bool> so, double seconds = 20)
+    protected void Until(Func<bool> so, double seconds = 20, Stage? where = null)
     {
         for (var patience = Stopwatch.StartNew(); !so(); Thread.Sleep(1))
         {
             if (patience.Elapsed.TotalSeconds > seconds) throw new TimeoutException();
-            stage.Update();
+            (where ?? stage).Update();
         }
     }
 

@@ -59,8 +59,9 @@ public class HubTests : ProfileTest
         Assert.DoesNotContain(Player.listPlayerCreated, slot => slot.dataPlayer?.listDataPowerUpMap.Exists(power => power.total > 0) == true);
         Assert.False(Settings.Has("dataPlayerObscured2") || Settings.Has("dataPlayer2"));
         Assert.Equal((0, 0, 0, false), (Hub.selectedSlotIndex, Hub.selectedSlotId, Hub.selectedHeroId, Wallet.IsReadyForPurchases));
-        Hub.CreateHero(0, "new");
-        Assert.Equal([0, 3, 4], Player.listPlayerCreated.Select(slot => slot.indexCreate));
+        Hub.RemovePlayer(3);
+        Hub.CreateHero(0, "new");                           // nor does he come by the last one's place on the Ladder
+        Assert.Equal([0, 4], Player.listPlayerCreated.Select(slot => slot.indexCreate));
     }
 
     [Fact]
