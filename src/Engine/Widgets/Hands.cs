@@ -176,7 +176,7 @@ public sealed class Hands : IStageService
     {
         Let();
         note?.Object.Hide();
-        (pressed, pressedAt, pressedSince) = (hovered, at, stage.Clock.RealNow);
+        (pressed, pressedAt, pressedSince, hinted) = (hovered, at, stage.Clock.RealNow, true);         // it may have more to say than its name
         Focus.Touch(pressed);
         pressed?.OnPress(at);
     }

@@ -118,7 +118,9 @@ public class LessonTests : OnePlayerTest
         Pass(2);
         Assert.False(Teacher.isPlaying);                   // tea stands on one board
         shop.OpenPanelShopOther(TypeTabShop.Soul);
-        Shown("tut_shop_1").Outside.Click();
+        var first = Shown("tut_shop_1");
+        Assert.True(LessonPlace.Of(Teacher.Shown!)!.Value.Width > 600);                   // all three on the board
+        first.Outside.Click();
         Shown("tut_shop_2");
     }
 

@@ -41,7 +41,7 @@ public static class LessonPlace
         if (point.Target[0] == '@') return InWorld(point.Target);
         if (Find(point.Target) is not { } first) return null;
         var place = TutorialOverlayView.PlaceOf(first);
-        if (point.Target.Split('+') is not [_, var end] || first.Object.Parent?.Find(end) is not { IsShownInScene: true } last) return place;
+        if (point.Target.Split('+') is not [_, var end] || first.Object.Parent is not { } row || Below(row, [end]) is not { } last) return place;
         var far = TutorialOverlayView.PlaceOf(last.Get<Widget>()!);
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
