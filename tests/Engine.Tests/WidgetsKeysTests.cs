@@ -55,6 +55,25 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("row3", On);
     }
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(2)]                                         // one row of it can be pressed
+    public void A_list_that_is_only_read_is_scrolled_to_its_end_before_the_keys_leave_it(int button)
+    {
+        var list = root.Put<ScrollView>("list", new(100, 100, 200, 200));
+        list.Content.Size = new(200, 500);
+        for (int i = 0; i < 10; i++)
+            if (i == button) list.Content.Put<Button>("row" + i, new(0, i * 50, 200, 46));
+            else list.Content.Put<Label>("row" + i, new(0, i * 50, 200, 46));
+        root.Put<Button>("below", new(100, 400, 200, 50));
+        Frames();
+        Tap(Key.Down);
+        Assert.Equal(button < 0 ? "list" : "row2", On);
+        for (int i = 0; i < 20 && On != "below"; i++) Tap(Key.Down);
+        Frames(60);
+        Assert.Equal(("below", list.Last.Y), (On, list.Scroll.Y));
+    }
+
     [Fact]
     public void Enter_works_after_the_piece_that_had_the_keys_is_gone()
     {

@@ -97,7 +97,7 @@ public sealed class Focus
 
     internal void Touch(Widget? pressed)
     {
-        if (pressed is { TakesKeys: true }) Set(pressed);
+        if (pressed is { TakesFocus: true, TakesKeys: true }) Set(pressed);
         else if (On is TextInput) Set(null);
     }
 
@@ -160,7 +160,15 @@ public sealed class Focus
             float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
             if (far < least) (best, least) = (w, far);
         }
-        if (best != null) Show(best);
+        if (!ScrollsOn(on, best, way) && best != null) Show(best);
+    }
+
+    /// <summary>A list is seen to its end before the keys leave it.</summary>
+    static bool ScrollsOn(Widget from, Widget? to, Vector2 way)
+    {
+        for (var up = from.Above; up != null; up = up.Above)
+            if (up is ScrollView view) return (to == null || !IsBelow(to, view)) && view.Push(way);
+        return false;
     }
 
     static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
@@ -289,9 +297,10 @@ public sealed class Focus
     Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
     {
         const float gap = 2, wide = 7, low = 2;            // the ink below a button would hide it there
-        canvas.ClipPath(Brush.Sheet(2, 2, w - 4, h - 4, MathF.Max(0, radius - 2), 0.5f, 3), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
+        canvas.ClipPath(Around(-1, 0, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
+        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low, 0.9f), 0).Flat(Pigment.Ink, Around(gap, 0, 0)).Draw(canvas, 0);
 
-        SkiaSharp.SKPath Around(float by, float down) => Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, radius + by, 0.9f, 3);
+        SkiaSharp.SKPath Around(float by, float down, float bend) =>
+            Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, MathF.Max(0, radius + by), bend, 3);
     }, 16);
 }

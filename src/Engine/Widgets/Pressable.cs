@@ -10,7 +10,7 @@ public abstract class Pressable : Widget
     bool pressed, wasLong, grey;
     double hoverSince = -1, pressSince = -1;
     float nextRepeat;
-    bool wasHovered;
+    bool wasOn;
 
     protected Pressable() => TakesInput = TakesFocus = true;
 
@@ -128,14 +128,15 @@ public abstract class Pressable : Widget
 
     // ---- looks
 
-    /// <summary>0 to 1: how far it is lit because the mouse is on it.</summary>
+    /// <summary>0 to 1: how far it is lit because the mouse is on it, or the keys are.</summary>
     protected float Lit
     {
         get
         {
-            if (IsHovered != wasHovered) (wasHovered, hoverSince) = (IsHovered, Stage.Clock.RealNow);
+            bool isOn = Stage.Service<Hands>().Focus.IsShown ? IsFocused : IsHovered;              // a mouse that was left lying lights nothing
+            if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
-            return grey || !IsOfUse ? 0 : IsHovered ? t : 1 - t;
+            return grey || !IsOfUse ? 0 : isOn ? t : 1 - t;
         }
     }
 

@@ -218,6 +218,31 @@ public class ScrollView : ClipPanel
         else if (Rest != ScrollRest.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
     }
 
+    /// <summary>Where nothing inside takes the keys, they scroll.</summary>
+    protected internal override bool TakesKeys => CanScroll && !HasKeys(Content.Object);
+
+    static bool HasKeys(SceneObject thing)
+    {
+        if (!thing.IsShown) return false;
+        for (int i = 0; i < thing.Components.Count; i++)
+            if (thing.Components[i] is Widget { IsActing: true, TakesKeys: true }) return true;
+        for (int i = 0; i < thing.Children.Count; i++)
+            if (HasKeys(thing.Children[i])) return true;
+        return false;
+    }
+
+    protected internal override bool OnArrow(Vector2 way) => Push(way);
+
+    /// <summary>A step further, if there is more to see there.</summary>
+    internal bool Push(Vector2 way)
+    {
+        var from = goal ?? scroll;
+        var to = Inside(from + Only(way) * Step);
+        if (Vector2.Distance(to, from) <= 2 * Air) return false;
+        GlideTo(Rest == ScrollRest.Rows ? RestNear(to) : to);
+        return true;
+    }
+
     protected internal override void OnPress(Vector2 at) => (speed, goal) = (default, null);
 
     protected internal override bool OnWheel(float notches)
