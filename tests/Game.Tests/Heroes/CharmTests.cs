@@ -75,6 +75,18 @@ public class CharmTests : DojoBase
         Assert.Equal(3 * damage, health - Foe.stat.health.Hp, 1f);
     }
 
+    [Theory, InlineData(10), InlineData(600)]
+    public void A_blow_that_heals_costs_more_than_it_gives(float blow)
+    {
+        const int dripTray = 33;
+        Wear(0, 0, dripTray);
+        var health = Hero.statPlayer.playerHealth;
+        health.SetPercent(0.9f);
+        float before = health.Hp, costs = Hero.statPlayer.magicResistance.GetFinal(blow);
+        Hero.takeDamage!.Execute(DamageAttack.Spell(null, blow));
+        Assert.Equal(before - costs + MathF.Min(costs / 2, health.GetHealthRegen(health.ValueWhenBeAttacked!)), health.Hp, 0.6f);
+    }
+
     [Fact]
     public void A_spear_goes_on_and_each_hit_makes_it_worse()
     {

@@ -35,6 +35,6 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         player.OnPlayerBeAttacked(value.characterController);
     }
 
-    public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked();
+    public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked(value.damage);
     public override void OnGetAttack() => player.statPlayer.playerHealth.AddWhenAttack();
 }

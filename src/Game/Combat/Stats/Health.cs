@@ -86,14 +86,18 @@ public sealed class PlayerHealth : Health
     }
 
     public void AddWhenAttack() => Heal(_valueWhenAttack);
-    public void AddWhenBeAttacked() => Heal(_valueWhenBeAttacked);
+    /// <summary>A skill of many small hits would heal him otherwise.</summary>
+    public void AddWhenBeAttacked(float lost) => Heal(_valueWhenBeAttacked, lost * MostGivenBack);
     public void AddWhenKillEnemy() => Heal(_valueWhenKillEnemy);
 
     public float GetHealthRegen(HealthUnit unit) => unit.GetFinal(GetFinal());
 
-    void Heal(HealthUnit? unit)
+    /// <summary>Of a blow that he takes.</summary>
+    const float MostGivenBack = 0.5f;
+
+    void Heal(HealthUnit? unit, float most = float.MaxValue)
     {
-        if (unit != null && GetHealthRegen(unit) is > 0 and var amount) pController.AddHealth(MathF.Round(amount));
+        if (unit != null && MathF.Round(MathF.Min(GetHealthRegen(unit), most)) is > 0 and var amount) pController.AddHealth(amount);
     }
 
     /// <summary>Heals again and again. The first period stays.</summary>
