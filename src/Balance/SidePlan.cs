@@ -57,7 +57,7 @@ static class SidePlan
     const int nextLand = 75;
 
     /// <summary>A night begins with nearly the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him.</summary>
-    const double dusk = 0.9, eases = 160, outgrows = 270;
+    const double dusk = 0.94, eases = 150, outgrows = 272;
 
     /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
     const int growthStep = 10, growthSteps = 150;

@@ -10,6 +10,8 @@ public sealed partial class ManagerSurvivalMode
 {
     const float DelayTime = 0.5f;
     const int HighestLevel = 9, PaintAhead = 45;
+    /// <summary>Who is stronger has more skills and charms, too, and those don't count in his power.</summary>
+    const float Practice = 1.038f;
 
     readonly Queue<int> listEnemiesInQueue = [];
     readonly List<EnemySurvivalData> listEnemiesData = [];
@@ -69,7 +71,7 @@ public sealed partial class ManagerSurvivalMode
     {
         if (night is not { } hour) return;
         if (dusk == 0) dusk = Power.Of(mController.stat.physicalDamage.GetFinal(), mController.stat.physicalDefense.FinalValue, mController.stat.health.GetFinal());
-        float own = dusk / row.power;
+        float own = MathF.Pow(dusk / row.power, Practice);
         (BuffMultiStatsEnemy, ratioRewardEnemy) = (own * hour.multiStats - 1, MathF.Sqrt(own) * hour.multiPrize);
     }
 
