@@ -23,7 +23,7 @@ sealed partial class Pages(string content, Facts facts)
     public void AddRoutes(RouteTable routes)
     {
         foreach (var page in Directory.GetFiles(In("pages"), "*.html").Select(Path.GetFileNameWithoutExtension).OfType<string>().Except([Frame]))
-            foreach (var (code, language) in facts.languages) routes.Get($"/pages/{code}/{page}", _ => new(Encoding.UTF8.GetBytes(Write(page, code, language)), "text/html; charset=utf-8"));
+            foreach (var (code, language) in facts.languages) Keep($"{code}/{page}", "text/html; charset=utf-8", () => Encoding.UTF8.GetBytes(Write(page, code, language)));
         Show("look.css", "text/css; charset=utf-8", "pages", "look.css");
         foreach (var drawing in (string[])["paper", "ribbon", "plate"]) Show(drawing + ".svg", Svg, "pages", drawing + ".svg");
         foreach (var (name, letters) in (ReadOnlySpan<(string, string)>)[("display", "display"), ("body", "body"), ("thai", "NotoSansThai-Bold")]) Show(name + ".ttf", "font/ttf", "fonts", letters + ".ttf");
@@ -34,8 +34,15 @@ sealed partial class Pages(string content, Facts facts)
         for (int hero = 0; hero < 5; hero++) Stand($"hero{hero}", In("art", "heroes", $"hero{hero}"), In("art", "skeleton.json"));
         Stand(Goat, In("art", "monsters", Goat), In("art", "monsters", Goat, "rig.json"));
 
-        void Show(string name, string type, params string[] way) => routes.Get("/pages/" + name, _ => new(File.ReadAllBytes(In(way)), type));
-        void Stand(string name, string parts, string rig) => routes.Get($"/pages/people/{name}.svg", _ => new(Encoding.UTF8.GetBytes(Figure.Compose(parts, rig)), Svg));
+        void Show(string name, string type, params string[] way) => Keep(name, type, () => File.ReadAllBytes(In(way)));
+        void Stand(string name, string parts, string rig) => Keep($"people/{name}.svg", Svg, () => Encoding.UTF8.GetBytes(Figure.Compose(parts, rig)));
+
+        // made once: whoever asks again and again keeps neither the players waiting nor more than one of them in memory
+        void Keep(string name, string type, Func<byte[]> make)
+        {
+            Answer? made = null;
+            routes.Get("/pages/" + name, _ => made ??= new(make(), type));
+        }
     }
 
     // ---- words

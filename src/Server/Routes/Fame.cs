@@ -13,7 +13,9 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
     const double ScoreOfLevel = 290;
 
-    readonly Dictionary<int, (DateTime At, (long Points, int Person)[] Rows)> worked = [];
+    static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
+
+    readonly Dictionary<int, (DateTime At, List<Famous> All)> worked = [];
 
     public void AddRoutes(RouteTable routes)
     {
@@ -49,6 +51,7 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
             insert into board values ({kind}, {KeyOf(kind, ask.Now)}, {id}, {name}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
             """);
+        worked.Remove(kind);
         return Code.Good;
     }
 
@@ -70,23 +73,16 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
 
     List<Famous> List(int kind, DateTime now)
     {
+        if (worked.TryGetValue(kind, out var known) && (now - known.At).Duration() < Rest) return known.All;
         var all = store.All($"""
             select b.id, b.name, b.hero, b.level, b.points from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={KeyOf(kind, now)} and coalesce(p.banned, 0)=0
             """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
-        all.AddRange(Others(kind, now).Select(other => Neighbour(other.Person, other.Points)));
+        all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
+            new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person), kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : string.CompareOrdinal(b.Id, a.Id));
+        worked[kind] = (now, all);
         return all;
-    }
-
-    Famous Neighbour(int person, long points) => new(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person), points);
-
-    (long Points, int Person)[] Others(int kind, DateTime now)
-    {
-        if (worked.TryGetValue(kind, out var known) && (now - known.At).Duration() < TimeSpan.FromMinutes(1)) return known.Rows;
-        (long, int)[] rows = [.. Enumerable.Range(0, Neighbours.Count).Select(person => (kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now), person))];
-        worked[kind] = (now, rows);
-        return rows;
     }
 
     /// <summary>As much as his level says, and a little more every day: some are busier than others.</summary>
