@@ -184,6 +184,18 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
+    public void Who_has_fought_nobody_has_won_no_share()
+    {
+        EnterMenu();
+        GoIn();
+        string Won() => stage.FindAll<RankLine>().Last(line => line.Shown is { IsMine: true }).Shown!.Values[1];
+        Assert.Equal("–", Won());
+        Record.battleWin = Record.battleLose = 1;
+        House.controlLeaderBoard.UpdateUITopUser();
+        Assert.Equal("50.0%", Won());
+    }
+
+    [Fact]
     public void Nobody_has_the_place_above_the_first()
     {
         EnterMenu();
