@@ -42,6 +42,19 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void From_a_button_on_a_plate_an_arrow_leads_to_the_next_one_not_to_the_plate()
+    {
+        root.Put<Button>("plate", new(0, 0, 600, 200));
+        foreach (var (name, x) in new[] { ("left", 100), ("right", 400) }) root.Put<Button>(name, new(x, 140, 100, 40));
+        Frames();
+        Focus.Set(root.Find("left")!.Get<Button>());
+        Tap(Key.Right, Key.Right);
+        Assert.Equal("right", On);
+        Tap(Key.Up);
+        Assert.Equal("plate", On);
+    }
+
+    [Fact]
     public void Arrows_scroll_a_list_only_from_inside()
     {
         var list = root.Put<ScrollView>("list", new(100, 100, 200, 100));

@@ -153,11 +153,11 @@ public sealed class Focus
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
-            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece comes last
+            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece, or all round a small one, comes last
             float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
             var (between, aside) = way.X != 0 ? (across, along) : (along, across);
             if (aside > ahead || aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;             // another arrow leads there
-            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 ? Elsewhere : 0);
+            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 || Surrounds(to, from) ? Elsewhere : 0);
             if (far < least) (best, least) = (w, far);
         }
         if (!ScrollsOn(on, best, way) && best != null) Show(best);
@@ -170,6 +170,8 @@ public sealed class Focus
             if (up is ScrollView view) return (to == null || !IsBelow(to, view)) && view.Push(way);
         return false;
     }
+
+    static bool Surrounds(Box outer, Box inner) => outer.Contains(new(inner.X, inner.Y)) && outer.Contains(new(inner.Right, inner.Bottom));
 
     static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
         way.X > 0 ? to.Right > from.Right : way.X < 0 ? to.X < from.X : way.Y > 0 ? to.Bottom > from.Bottom : to.Y < from.Y;

@@ -115,4 +115,19 @@ public class RewardTests : ProfileTest
         Assert.Equal([AccessoriesHelper.GetAccessoryData(3)!.NameLocalize, AccessoriesHelper.GetItemData(TypeResources.ChestItem, 0)!.NameLocalize], told);
         Assert.Equal(2, clicks);
     }
+
+    [Fact]
+    public void A_row_of_rewards_tells_by_itself_what_nobody_else_tells()
+    {
+        OpenMenu();
+        int told = 0, picked = -1;
+        menu.RegisterListener(EventID.ShowInfoItem, (_, _) => told++);
+        var row = new SceneObject("page").Put<RewardRow>("row", new(0, 0, 400, 96));
+        row.Fill([Reward.Of(new Item(TypeResources.Accessory, 3, 1)), Reward.Of(new Item(TypeResources.Accessory, 4, 1))]);
+        row.Cells[1].Click();
+        Assert.Equal(1, told);
+        row.Picked += index => picked = index;
+        row.Cells[1].Click();
+        Assert.Equal((1, 1), (told, picked));
+    }
 }
