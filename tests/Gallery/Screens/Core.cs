@@ -19,6 +19,7 @@ static class Cores
 
     static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
     {
+        CoreParts.Register(Stage.Current);
         Prepare(journey);
         new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress));
     }) { At = 1.5f };
