@@ -14,6 +14,17 @@ if (args.Length > 0)
     Console.WriteLine(Help);
     return args is ["--help" or "-h"] ? 0 : 1;
 }
+static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : otherwise;
+static int Fail(string why)
+{
+    Console.Error.WriteLine(why);
+    return 1;
+}
+
+var (place, way, folder) = (Setting("SERVER_ADDRESS", "http://0.0.0.0:8080"), Setting("SERVER_PUBLIC", ""), Path.GetFullPath(Setting("SERVER_DATA", "server-data")));
+if (!place.StartsWith("http://")) return Fail($"SERVER_ADDRESS must begin with http://. It is {place}");
+if (way != "" && !(Uri.TryCreate(way, UriKind.Absolute, out var known) && known.Scheme is "http" or "https")) return Fail($"SERVER_PUBLIC must be an address like https://sagas.example.org. It is {way}");
+
 var end = new TaskCompletionSource();
 void Leave(PosixSignalContext signal)
 {
@@ -23,18 +34,21 @@ void Leave(PosixSignalContext signal)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 
-static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : otherwise;
-
-var folder = Path.GetFullPath(Setting("SERVER_DATA", "server-data"));
-await using var server = await GameServer.Start(new()
+GameServer started;
+try
 {
-    Address = Setting("SERVER_ADDRESS", "http://0.0.0.0:8080"),
-    Public = Environment.GetEnvironmentVariable("SERVER_PUBLIC"),
-    Folder = folder,
-    Facts = Facts.Find(),
-    Say = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
-});
-var address = Setting("SERVER_PUBLIC", server.Address.Replace("0.0.0.0", Environment.MachineName).Replace("[::]", Environment.MachineName));
+    started = await GameServer.Start(new()
+    {
+        Address = place,
+        Public = way,
+        Folder = folder,
+        Facts = Facts.Find(),
+        Say = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
+    });
+}
+catch (Exception error) { return Fail($"The server can't start at {place} with its data in {folder}: {error.Message}"); }
+await using var server = started;
+var address = way != "" ? way : server.Address.Replace("0.0.0.0", Environment.MachineName).Replace("[::]", Environment.MachineName);
 var invitation = Path.Combine(folder, "invitation", "server.json");
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
 File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Text;
 using Krelo.Engine;
@@ -118,5 +119,25 @@ public sealed class OperatorTests : IDisposable
         for (int guess = 0; guess < 40; guess++) await Ask(server, "/giftcode/check", $"user_id={Account}&code={guess}", header: ("X-Forwarded-For", "203.0.113.7"));
         Assert.Equal("429", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.7")));
         Assert.Equal("404", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.8")));
+    }
+
+    /// <summary>A card with an address that no game can read would leave every player alone, without a word.</summary>
+    [Theory]
+    [InlineData("SERVER_ADDRESS", "0.0.0.0:8080")]
+    [InlineData("SERVER_ADDRESS", "http://203.0.113.7:8080")]          // another machine's
+    [InlineData("SERVER_PUBLIC", "sagas.example.org")]
+    public void A_wrong_setting_is_named_in_one_line(string name, string value)
+    {
+        var begin = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
+        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"], begin.Environment[name]) = (folder, "http://127.0.0.1:0", value);
+        using var program = Process.Start(begin)!;
+        try
+        {
+            Assert.True(program.WaitForExit(20_000));
+            var lines = program.StandardError.ReadToEnd().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
+            Assert.Equal((1, 1), (program.ExitCode, lines.Length));
+            Assert.Contains(value, lines[0]);
+        }
+        finally { program.Kill(); }
     }
 }
