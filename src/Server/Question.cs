@@ -13,7 +13,7 @@ public sealed class Question
 
     public string Route { get; }
     public IHeaderDictionary Headers { get; }
-    /// <summary>The address that it came from.</summary>
+    /// <summary>The address that it came from. Empty for this very machine, on which a proxy may stand that names nobody.</summary>
     public string From { get; }
     /// <summary>The text of a request that is no form.</summary>
     public string Body { get; }

@@ -102,6 +102,7 @@ sealed class Reception
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (publicName != null && IPAddress.IsLoopback(address) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest)) address = guest;
         if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        if (IPAddress.IsLoopback(address)) return "";
         return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();       // one household has millions of the long ones
     }
 

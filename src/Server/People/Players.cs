@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
+using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
@@ -15,7 +16,9 @@ public sealed record Player(string Id, string Account, string Name, string Hero,
 /// <summary>The players: their accounts, names and heroes.</summary>
 sealed partial class Players(Store store)
 {
-    const int ShortestName = 4, LongestName = 24;
+    const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60;
+
+    readonly Tries newOnes = new();
 
     [GeneratedRegex(@"^b?\d{12}\d{1,4}$")] private static partial Regex IdForm { get; }
     [GeneratedRegex(@"^b?\d{12}$")] private static partial Regex AccountForm { get; }
@@ -38,6 +41,8 @@ sealed partial class Players(Store store)
         var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
         var person = account.TrimStart('b');               // both editions belong to one
         if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
+        // a single stranger could fill the disk with players, and take all their names
+        if (ask.From != "" && !newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now)) throw new BadHttpRequestException("too many new players at once", 429);
         store.Do($"insert into account values ({person}, {digest})");
         return true;
     }

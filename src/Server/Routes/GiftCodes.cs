@@ -6,8 +6,8 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
     const int TriesOfPlayer = 10, TriesOfAddress = 30;
     static readonly TimeSpan Again = TimeSpan.FromMinutes(1);
 
-    readonly Dictionary<string, int> tries = [];
-    DateTime minute;
+    /// <summary>Nobody finds a code by trying them all, not even under many names.</summary>
+    readonly Tries tries = new();
 
     public void AddRoutes(RouteTable routes)
     {
@@ -18,25 +18,14 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
     Answer Reply(Question ask, bool isClaim)
     {
         var (user, code) = (ask["user_id"], ask["code"].Trim().ToUpperInvariant());
-        if (!MayTry("at " + ask.From, TriesOfAddress, ask.Now)) return new("", 429);
+        if (!tries.LetPass("at " + ask.From, TriesOfAddress, ask.Now)) return new("", 429);
         if (!players.IsOwnerOfAccount(ask, user)) return new("", 401);
-        if (!MayTry(user, TriesOfPlayer, ask.Now)) return new("", 429);
+        if (!tries.LetPass(user, TriesOfPlayer, ask.Now)) return new("", 429);
         if (!facts.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.One<string>($"select at from used where code={code} and user={user}");
         bool isRepeated = isClaim && used != null && ServerClock.Read(used) is { } at && (ask.Now - at).Duration() < Again;      // the answer was lost on the way
         if (used != null && !isRepeated) return new("", 403);
         if (isClaim && used == null) store.Do($"insert into used values ({code}, {user}, {ServerClock.Write(ask.Now)})");
         return new(gift.GetRawText());
-    }
-
-    /// <summary>Nobody finds a code by trying them all, not even under many names.</summary>
-    bool MayTry(string who, int most, DateTime now)
-    {
-        if ((now - minute).Duration() > Again)
-        {
-            tries.Clear();
-            minute = now;
-        }
-        return (tries[who] = tries.GetValueOrDefault(who) + 1) <= most;
     }
 }

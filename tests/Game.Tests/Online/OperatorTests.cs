@@ -121,6 +121,17 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("404", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.8")));
     }
 
+    [Fact]
+    public async Task One_stranger_is_no_crowd()
+    {
+        await using var server = await Start(new() { Public = "https://sagas.example.org" });
+        Task<string> Come(int number, string from) => Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number, ("X-Forwarded-For", from));
+        for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, "203.0.113.7"));
+        Assert.Equal("429", await Come(60, "203.0.113.7"));
+        Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));             // whoever is known is let in
+        Assert.Equal("{\"er\":200}", await Come(60, "203.0.113.8"));
+    }
+
     /// <summary>A card with an address that no game can read would leave every player alone, without a word.</summary>
     [Theory]
     [InlineData("SERVER_ADDRESS", "0.0.0.0:8080")]
