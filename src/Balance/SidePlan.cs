@@ -28,6 +28,14 @@ static class SidePlan
         return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
 
+    /// <summary>Nobody only passes by. The first rooms have a gate less: who comes there has just met the land, and with fewer pieces than he will have for its stages.</summary>
+    static IEnumerable<StagePlan.Line> RaidSpawns(int raid, int step)
+    {
+        var lines = StagePlan.Spawns(RaidStage(raid, step).Place);
+        int last = step == 0 ? lines.Max(line => line.Section) : int.MaxValue;
+        return lines.Where(line => !line.Passes && line.Section < last);
+    }
+
     static double PowerOf(double strength) => Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * strength;
 
     static string RaidReward(int raid, int step)
@@ -129,8 +137,7 @@ static class SidePlan
             {
                 int number = raid;
                 foreach (int step in steps)
-                    yield return new($"raids/spawn_{raid}_{step + 1:00}", "",
-                        StagePlan.Spawns(RaidStage(number, step).Place).Where(line => !line.Passes).Select(line => line.Cells));
+                    yield return new($"raids/spawn_{raid}_{step + 1:00}", "", RaidSpawns(number, step).Select(line => line.Cells));
             }
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
                 + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease power", ArenaEnemies);

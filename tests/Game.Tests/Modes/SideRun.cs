@@ -19,9 +19,9 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return low + (high - low) * (level - from) / (to - from);
     }
 
-    public T Enter<T>(NameScene scene, int hero, int level) where T : ManagerModeBase
+    public T Enter<T>(NameScene scene, int hero, int level, int? pieces = null) where T : ManagerModeBase
     {
-        int gear = GearAt(level), skill = Math.Clamp((level - 6) / 10, 0, 9);
+        int gear = pieces ?? GearAt(level), skill = Math.Clamp((level - 6) / 10, 0, 9);
         DataSceneManager.Instance.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone, 30);
@@ -41,13 +41,13 @@ sealed class SideRun(int seed) : MatchRoom(seed)
     }
 
     /// <summary>The last room of a raid that his level opens.</summary>
-    public ManagerRaidMode Raid(int raid, int hero, int level)
+    public ManagerRaidMode Raid(int raid, int hero, int level, int? pieces = null)
     {
         var (set, rooms) = (DataSceneManager.Instance, MapLevelManager.Instance.listRaidMap[raid].listMapState);
         int room = rooms.FindLastIndex(r => r.levelRequier <= level + 1);
         set.SaveDataRaid(rooms[room].typeMap, raid, room, 1, 1, 0);
         (set.idModeRaid, set.idStageRaid) = (raid, room);
-        return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level);
+        return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level, pieces);
     }
 
     /// <summary>Fights to the end, and goes back to the menu with what is his.</summary>

@@ -59,6 +59,21 @@ public class SideRunTests
         Assert.True(match.isWinGame);
         Assert.InRange(match.TotalTimePlay, 40, match.timeToFinish - 1);
     }
+
+    /// <summary>Raids open with the second land. Whoever has hurried there has nine levels, and not yet all that the first land pays for.</summary>
+    [Fact]
+    public void Most_raids_are_won_by_who_has_just_been_let_in()
+    {
+        var won = new bool[15];
+        Parallel.For(0, won.Length, i =>
+        {
+            using var run = new SideRun(1 + i);
+            var match = run.Raid(i / 5, i % 5, 8, 6);
+            run.Play(match, LongestRaid);
+            won[i] = match.isWinGame;
+        });
+        Assert.InRange(won.Count(w => w), 10, 14);
+    }
 }
 
 /// <summary>Somebody who never falls: what comes must go again.</summary>
