@@ -125,8 +125,9 @@ sealed class Reception
         if (office.IsClosed && (route.Demand & Demand.ConsoleKey) == 0) return Code.Closed;
         Signatures.Seal? seal = null;
         if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null) return RefusePassword(context, "wrong signature");
-        if (!isLong) return Reply(context, route, seal, await Read(context, route, from, most, context.RequestAborted));
+        if (!isLong || request.ContentLength <= ShortBody) return Reply(context, route, seal, await Read(context, route, from, most, context.RequestAborted));
 
+        // the longest games come a few at a time; usual ones are short, and never wait for them
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
         await longOnes.WaitAsync(patience.Token);

@@ -113,6 +113,29 @@ public class BrokenServerTests : ServerTest
         Assert.Contains("200 OK", Encoding.UTF8.GetString(answer, 0, length));
     }
 
+    /// <summary>They know the password, and send as slowly as they may.</summary>
+    [Fact]
+    public void Long_texts_that_never_end_keep_nobody_from_copying_his_game()
+    {
+        SignIn();
+        var head = string.Concat(client.GetDataHeader("x").Select(header => $"{header.Key}: {header.Value}\r\n"));
+        var guests = Enumerable.Range(0, 4).Select(_ =>
+        {
+            var guest = new TcpClient();
+            guest.Connect(IPEndPoint.Parse(new Uri(server.Address).Authority));
+            guest.GetStream().Write(Encoding.UTF8.GetBytes($"POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{head}Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 9000000\r\n\r\nid=1&dt="));
+            return guest;
+        }).ToArray();
+        Thread.Sleep(300);                                 // they are being read
+        var game = new AllDataSaving();
+        game.InitData();
+        bool? isTaken = null;
+        client.BackupData(false, Account.Now.id, game.Pack(), good => isTaken = good);
+        Until(() => isTaken != null, 3);
+        Assert.True(isTaken);
+        foreach (var guest in guests) guest.Dispose();
+    }
+
     [Fact]
     public void Whoever_asks_in_somebodys_name_uses_up_his_own_patience()
     {
