@@ -270,6 +270,26 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
+    public void The_back_key_closes_one_thing_even_with_a_curtain_over_the_windows()
+    {
+        Window lower = root.Put<Window>("lower", new(100, 200, 400, 200)), upper = root.Put<Window>("upper", new(100, 200, 400, 200));
+        foreach (var window in new[] { lower, upper }) window.Backed += window.Close;
+        var curtain = new SceneObject("lesson").Add<ScreenRoot>(r => r.Order = 1).Put<Button>("anywhere", new(0, 0, 1280, 720));
+        lower.Open();
+        upper.Open();
+        Frames(20);
+        Tap(Key.Escape);
+        Assert.True(upper.IsOpen);
+        curtain.Put<Panel>("on the middle of it", new(400, 200, 480, 320));
+        Focus.Set(curtain);
+        Tap(Key.Escape);
+        Assert.Equal("anywhere", On);
+        curtain.Object.Hide();
+        Tap(Key.Escape, Key.Escape);                        // the second one while the first window still closes
+        Assert.Equal((false, false), (upper.IsOpen, lower.IsOpen));
+    }
+
+    [Fact]
     public void What_does_nothing_is_passed_over()
     {
         root.Put<Cell>("only seen", new(200, 100, 80, 80));

@@ -114,7 +114,7 @@ public sealed class Focus
         bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;                // a curtain over everything: it keeps its place for later
         bool comes = covered && IsUnseen(on!);             // still fading in: Enter waits for it
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
-        if (input.WasPressed(Key.Escape)) hands.FrontWindow?.Back();
+        if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front)) front.Back();
         if (hidden) return;
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
@@ -250,12 +250,25 @@ public sealed class Focus
     /// <summary>Not covered by a window; scrolled out of sight is no obstacle.</summary>
     internal bool IsReachable(Widget widget)
     {
-        var middle = PlaceOf(widget).Centre;
+        var place = PlaceOf(widget);
+        var middle = place.Centre;
         for (var up = widget.Above; up != null; up = up.Above)
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
-        for (var at = hands.At(middle); at != null; at = at.Above)
+        return IsFront(widget, middle) || IsFront(widget, new(place.X + place.Width / 8, place.Y + place.Height / 8));         // a sheet may lie on the middle of it
+    }
+
+    bool IsFront(Widget widget, Vector2 point)
+    {
+        for (var at = hands.At(point); at != null; at = at.Above)
             if (at == widget) return true;
         return false;
+    }
+
+    /// <summary>What lies over all windows and is none, a lesson say, answers the back key itself.</summary>
+    bool IsUnderCurtain(Window window)
+    {
+        var top = hands.At(PlaceOf(window).Centre);
+        return top is not (null or Window) && WindowOf(top) == null;
     }
 
     static bool IsUnseen(Widget widget)
