@@ -54,7 +54,8 @@ sealed class Bout(int mine, int theirs)
 
     /// <param name="limits">Who plays the first one; without limits it is a mind, as for the other one.</param>
     /// <param name="practice">How well the minds fight, from 0 to 1.</param>
-    public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits? limits = null, float practice = 1)
+    /// <param name="rival">What the other one wears and knows; the same as the first one if nothing is said.</param>
+    public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits? limits = null, float practice = 1, DataPlayerInGamePlay? rival = null)
     {
         using var stage = new Stage(new() { Seed = seed });
         GameParts.Register(stage);
@@ -66,10 +67,10 @@ sealed class Bout(int mine, int theirs)
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
-        var (set, one, other) = (DataSceneManager.Instance, kit.On(mine), kit.On(theirs));
+        var (set, one, other) = (DataSceneManager.Instance, kit.On(mine), rival ?? kit.On(theirs));
         ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
         set.SaveDataPVP(seed % ManagerPVPMode.countMapRandom, other);
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, kit.Level, practice);
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, other.l + 1, practice);
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
         while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
         var bout = new Bout(mine, theirs) { Kit = kit };

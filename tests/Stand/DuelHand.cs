@@ -8,7 +8,7 @@ namespace Krelo.Stand;
 /// <summary>Somebody who plays a duel with keys: he sees late, decides some times a second, and holds his keys in between.</summary>
 sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 {
-    const float Arm = 1.7f, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 4;
+    const float Arm = 1.7f, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 3.3f;
     const double Leaves = 0.35, BacksOff = 0.4;
 
     readonly record struct Seen(double At, float Rival, bool Strikes, SceneObject? Cup);
@@ -18,7 +18,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
     readonly Input input = stage.Service<Input>();
     readonly Random mood = new(seed);
     readonly Queue<Seen> eyes = new();
-    readonly bool shoots = duel.mController.Kind.Reach > 5;
+    readonly bool shoots = Shoots(duel.mController), isShotAt = Shoots(duel.eController!);
     Seen last;
     double decides, walksUntil;
     bool wasStriking, evades, wantsCup;
@@ -26,6 +26,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 
     PlayerController Me => duel.mController;
 
+    static bool Shoots(PlayerController hero) => hero.Kind.Reach > 5;
     bool Chance(float share) => mood.NextSingle() < share;
 
     /// <summary>Once an update, before the stage's own.</summary>
@@ -43,6 +44,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
         decides = now + limits.Thinks * (0.8 + 0.4 * mood.NextDouble());
         foreach (var key in skills) input.Press(key, false);
         input.Press(Key.L, false);
+        input.Press(Key.K, false);
         if (!Evade(now) && now >= walksUntil && !Drink()) Fight(now);
     }
 
@@ -75,15 +77,16 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
     void Fight(double now)
     {
         float away = last.Rival - Me.positionX, far = MathF.Abs(away);
-        if (shoots && far < Crowded)
+        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.Dodges)) input.Press(Key.K);          // over a shot
+        if (shoots && far < Crowded && limits.Dodges > 0)
         {
-            if (LeaveBehind(away)) Dash();
+            if (LeaveBehind(away) || Chance(limits.Skilful)) Dash();
             walksUntil = now + BacksOff;
         }
         else if (far > (shoots ? Shot : Arm))
         {
             Walk(away);
-            if (far > FarFromRival && !shoots && Chance(0.3f)) Dash();
+            if (far > FarFromRival && !shoots && Chance(limits.Skilful)) Dash();
         }
         else
         {

@@ -4,13 +4,14 @@ using Krelo.Stand;
 
 const string help = """
     stand                    lets all heroes fight each other, and says who wins
-      --who mind|player|beginner   who plays the first of both; the other one is always a mind   (mind)
-      --practice 0-1               how well the minds fight                                      (1)
+      --who mind|player|beginner|brawler   the first of both; the other one is always a mind     (mind)
+      --practice 0-1               how well the minds fight: in somebody's first duels 0.4       (1)
       --level 12|40|80             what both wear and know                                       (40)
       --duels N                    of each pair                                                  (20)
       --seed N                     of the first one                                              (1)
       --heroes 0,1,2,3,4           whom the first one plays
       --weights                    also says how far from even they are
+      --seasons N                  has them climb the Ladder for so long, each among neighbours of his own
       --balance N                  looks for better weights in N rounds, with all kits; they belong into src/Game/Heroes
       --threads N                                                                                (4)
     """;
@@ -25,7 +26,7 @@ string Option(string name, string otherwise) => Array.IndexOf(args, name) is >= 
 int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}"), CultureInfo.InvariantCulture);
 
 string who = Option("--who", "mind");
-Limits? limits = who switch { "player" => Limits.Player, "beginner" => Limits.Beginner, _ => null };
+var limits = Limits.All.GetValueOrDefault(who);
 var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20), Number("--seed", 1));
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
@@ -46,6 +47,16 @@ Bout[] Fight(Kit kit, float practice, int seed)
 if (Number("--balance", 0) is > 0 and var rounds)
 {
     Balance.Find(console, rounds, seed, Fight);
+    return;
+}
+
+if (Number("--seasons", 0) is > 0 and var seasons)
+{
+    var climbs = new Season.Result[heroes.Length][];
+    Parallel.For(0, heroes.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
+        climbs[i] = Season.Climb(kit, heroes[i], limits ?? Limits.Player, seasons, seed + i * 10_000));
+    console.WriteLine($"**{who} on the Ladder, level {kit.Level}**\n");
+    Season.Write(console, [.. heroes.Select((hero, i) => (Tables.names[hero], climbs[i]))]);
     return;
 }
 

@@ -5,7 +5,7 @@ namespace Krelo.Stand;
 /// <summary>Says how many duels went.</summary>
 static class Tables
 {
-    static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
+    internal static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
 
     /// <param name="isMirrored">Each duel also counts for the other one, against the first.</param>
     public static void Write(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)

@@ -15,7 +15,7 @@ public class PlayerAttackPlayerAI : PlayerAI
     /// between two chains of blows; and how much farther he goes for a cup.</summary>
     readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther)
     {
-        public static readonly Ability Beginner = new(0.3f, 0.33f, 1.1f, 1, -0.4f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
+        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 1.2f, -0.4f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
 
         public static Ability At(float practice)
         {
@@ -26,12 +26,13 @@ public class PlayerAttackPlayerAI : PlayerAI
         }
     }
 
-    /// <summary>Points in duels with which somebody is a beginner, and from which on he is a master.</summary>
-    const float FirstPoints = 1000, MasterPoints = 1300;
+    /// <summary>Points in duels up to which rivals are beginners, and from which on they are masters. Everybody begins in between, with 1,000: some wins in a row
+    /// bring rivals who must be looked at, some defeats easier ones.</summary>
+    const float BeginnerPoints = 880, MasterPoints = 1180;
     /// <summary>Who has struck so long needs a rest.</summary>
     const float Tiring = 0.6f;
 
-    public static float PracticeOf(int points) => Math.Clamp((points - FirstPoints) / (MasterPoints - FirstPoints), 0, 1);
+    public static float PracticeOf(int points) => Math.Clamp((points - BeginnerPoints) / (MasterPoints - BeginnerPoints), 0, 1);
 
     IdleData idleData;
     Ability? ability;
@@ -45,8 +46,8 @@ public class PlayerAttackPlayerAI : PlayerAI
     protected override float Attention => ability?.Attention ?? base.Attention;
     protected override float Reaction => ability?.Reaction ?? base.Reaction;
 
-    /// <summary>He has struck for a while and takes a breath. Whoever swings something heavy needs a longer one.</summary>
-    public bool IsResting(float longer) => mController.Stage.Clock.Now < restsSince + (ability?.Rests ?? 0) + longer;
+    /// <summary>He has struck for a while and takes a breath: so many seconds, and more if he has practised little.</summary>
+    public bool IsResting(float time, float tires) => mController.Stage.Clock.Now < restsSince + time + (ability?.Rests ?? 0) * tires;
 
     /// <summary>A cup has fallen, and he has seen it.</summary>
     public bool SeesCup

@@ -33,12 +33,17 @@ public sealed class AllDataGroupMem
 /// <summary>The steps of the Ladder, by their place in the table.</summary>
 public static class LadderSteps
 {
+    const float FirstPractice = 0.3f, MoreAStep = 0.08f, MoreAWin = 0.012f;
+
     static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;
 
     public static int Count => Table.Count;
     /// <summary>In the player's language, if the table names a text.</summary>
     public static string NameOf(int step) => Table.ElementAtOrDefault(Clamp(step))?.rankName is not { } name ? "" : Localize.GetLocalizedString(name) is { Length: > 0 } text ? text : name;
     public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
+
+    /// <summary>How well a neighbour fights, from 0 to 1: better on higher steps, and nobody makes it easy for somebody who has won a lot this season.</summary>
+    public static float PracticeOf(int step, int wins) => Math.Clamp(FirstPractice + MoreAStep * step + MoreAWin * wins, 0, 1);
 }
 
 /// <summary>The rivals who were made up for this season. They stay the same until it ends.</summary>

@@ -137,7 +137,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
             int arena = RandNumber.Random(0, Arenas);
             ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
             (match.nameEnemy, match.levelEnemy) = (rival.n, rival.l + 1);
-            match.practiceEnemy = (groupInfo.Selected?.dtl.rk ?? 0) / MathF.Max(1, LadderSteps.Count - 1);
+            match.practiceEnemy = LadderSteps.PracticeOf(groupInfo.Selected?.dtl.rk ?? 0, DataLadderPlayer?.wi ?? 0);
             match.SaveDataPVP(arena, rival);
             if (!FightingControlMode.Enter()) throw new InvalidOperationException("There is no scene for duels.");
             isFighting = Hero.isPlayedPVP = true;

@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Stand;
 
 namespace Krelo.Tests;
@@ -33,5 +34,15 @@ public class DuelMindTests
         var bouts = Fight(Pairs(both: true), 2, Limits.Player, 0.5f);
         Assert.All(bouts.GroupBy(bout => bout.One.Hero), own => Assert.True(own.Any(bout => bout.Won == 1), $"{own.Key}"));
         Assert.True(bouts.Average(bout => bout.Won) > 0.5f);
+    }
+
+    [Fact]
+    public void Holding_one_key_wins_some_first_duels_and_few_after_a_row_of_wins()
+    {
+        float Won(Limits limits, int points) => Fight(Pairs(both: true), 2, limits, PlayerAttackPlayerAI.PracticeOf(points)).Average(bout => bout.Won);
+        Assert.InRange(Won(Limits.Brawler, 1000), 0.3f, 0.75f);
+        Assert.True(Won(Limits.Player, 1000) > 0.8f);
+        Assert.True(Won(Limits.Brawler, 1120) < 0.4f);
+        Assert.True(Won(Limits.Brawler, 940) > Won(Limits.Brawler, 1060));
     }
 }

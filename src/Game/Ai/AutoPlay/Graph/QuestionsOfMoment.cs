@@ -39,12 +39,12 @@ public sealed class IsBusy : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
-/// <summary>Its hero takes a breath between two chains of blows: the less he has practised, the longer, and so many seconds more.</summary>
+/// <summary>Its hero takes a breath between two chains of blows: so many seconds, and more if he has practised little. How much more can be said, too.</summary>
 public sealed class IsResting : AIDecision
 {
-    public float time;
+    public float time, tires = 1;
 
-    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsResting(time);
+    public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsResting(time, tires);
 }
 
 /// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>

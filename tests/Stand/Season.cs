@@ -1,0 +1,61 @@
+using System.Globalization;
+using Krelo.Boot;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Pvp;
+
+namespace Krelo.Stand;
+
+/// <summary>Somebody fights everybody of his group on the Ladder, season after season: how far he climbs, and how much he wins there.</summary>
+static class Season
+{
+    /// <summary>The last fights of a season, in which his neighbours know him.</summary>
+    const int Late = 20;
+    const int MostMarks = 3, LastStep = 9;
+
+    public readonly record struct Result(int Step, int Wins, float WonLately);
+
+    public static Result[] Climb(Kit kit, int hero, Limits limits, int seasons, int seed)
+    {
+        var results = new Result[seasons];
+        int step = 0, marks = 0;
+        for (int season = 0; season < seasons; season++)
+        {
+            var group = GroupOf(kit, hero, step, season + 1, seed + season);
+            int wins = 0, lately = 0;
+            for (int i = 0; i < group.Length; i++)
+            {
+                var (rival, place) = (group[i].dt, group[i].dtl);
+                if (Bout.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1) continue;
+                wins++;
+                if (i >= group.Length - Late) lately++;
+            }
+            results[season] = new(step, wins, (float)lately / Late);
+            (step, marks) = wins >= LadderPole.Rises ? (Math.Min(step + 1, LastStep), 0) : wins >= LadderPole.Keeps ? (step, 0) : marks + 1 < MostMarks ? (step, marks + 1) : (Math.Max(step - 1, 0), 0);
+        }
+        return results;
+    }
+
+    /// <summary>The neighbours whom the game makes up for him.</summary>
+    static DataUser[] GroupOf(Kit kit, int hero, int step, int season, int seed)
+    {
+        using var stage = new Stage(new() { Seed = seed });
+        GameParts.Register(stage);
+        GameManager.Instance.LoadPlayerCreated();
+        GameManager.Instance.CreateHero(hero, "stand");
+        GameManager.Instance.SelectPlayerStartGame(0);
+        var module = new SceneObject("ladder").Add<ServerModuleLadder>();
+        var own = new DataUser { dt = kit.On(hero), dtl = new() { rk = step } };
+        return [.. Enumerable.Range(0, LadderPole.Most).Select(i => module.GetBotRandom(own, $"{i}", i, season))];
+    }
+
+    public static void Write(TextWriter to, IReadOnlyList<(string Hero, Result[] Seasons)> climbs)
+    {
+        int seasons = climbs[0].Seasons.Length;
+        to.WriteLine($"| season | {string.Join(" | ", Enumerable.Range(1, seasons))} |\n|---{string.Concat(Enumerable.Repeat("|---", seasons))}|");
+        foreach (var (hero, results) in climbs)
+            to.WriteLine($"| {hero} | {string.Join(" | ", results.Select(one => string.Create(CultureInfo.InvariantCulture, $"step {one.Step}: {one.Wins}, {one.WonLately:0%}")))} |");
+        to.WriteLine($"\nHis step, his wins in {LadderPole.Most} fights, and the share of the last {Late} that he won.");
+    }
+}
