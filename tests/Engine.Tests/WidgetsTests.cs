@@ -74,6 +74,19 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
+    public void A_window_opens_over_the_words_that_led_to_it()
+    {
+        var window = root.Put<Window>("window", new(300, 200, 600, 300));
+        var door = root.Put<Button>("door", new(100, 400, 200, 80), b => (b.IsGrey, b.Why) = (true, "Opens later"));
+        Frames();
+        Click(200, 440);
+        Assert.True(stage.Find<Note>() is { Object.IsShown: true });
+        door.Refused += window.Open;
+        Click(200, 440);
+        Assert.Null(stage.Find<Note>());
+    }
+
+    [Fact]
     public void Buttons_work_while_the_game_is_paused()
     {
         stage.Clock.Scale = 0;

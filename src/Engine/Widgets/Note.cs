@@ -11,6 +11,7 @@ sealed class Note : Widget
 
     TextBlock? text;
     Widget? beside;
+    Window? front;
     Sprite? paper;
     double until;
     bool below;
@@ -21,7 +22,7 @@ sealed class Note : Widget
         this.text.Box = new(MostWidth, 0);
         this.text.Set(text);
         this.text.Box = this.text.Size;
-        (this.beside, until) = (beside, Stage.Clock.RealNow + seconds);
+        (this.beside, front, until) = (beside, Stage.Service<Hands>().FrontWindow, Stage.Clock.RealNow + seconds);
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
         paper = null;
         var place = Focus.PlaceOf(beside);
@@ -42,7 +43,7 @@ sealed class Note : Widget
 
     protected internal override void OnLateUpdate()
     {
-        if (beside is { IsActing: true } && Stage.Clock.RealNow < until) Follow();
+        if (beside is { IsActing: true } && Stage.Clock.RealNow < until && Stage.Service<Hands>().FrontWindow == front) Follow();
         else Object.Hide();
     }
 

@@ -22,11 +22,13 @@ public sealed class CraftAccessoriesController : Component
         view = Get<WorkbenchView>()!;
         view.Patterns.Fill = (cell, i) =>
         {
-            cell.Show(i < dataRecipe.Count ? ThingBook.Of(dataRecipe[i]) with { IsReady = Crafting.HasAll(AccessoriesHelper.GetRecipesData(dataRecipe[i].idItem)) } : null);
+            bool isReady = i < dataRecipe.Count && Crafting.HasAll(AccessoriesHelper.GetRecipesData(dataRecipe[i].idItem));
+            cell.Show(i < dataRecipe.Count ? ThingBook.Of(dataRecipe[i]) with { IsReady = isReady } : null);
+            cell.Object.Name = isReady ? "ready" : "thing";                    // the lesson shows one that can be made
             cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
         };
         view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
-        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem ? null : dataRecipe[i]); };
+        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Now.IsTutorialPlaying ? null : dataRecipe[i]); };
         view.Materials.Picked += i => { if (i < dataMaterial.Count) ControlUIOptain.Show(TypeResources.Materials, dataMaterial[i].idItem); };
         for (int i = 0; i < view.Needs.Count; i++)
         {
