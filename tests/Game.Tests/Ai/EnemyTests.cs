@@ -341,4 +341,28 @@ public class EnemyTests : ArenaTest
         }
         Assert.Equal(0, least);
     }
+
+    /// <summary>It must not hang over his head, where no blow reaches it, for as long as he stands there.</summary>
+    [Theory]
+    [InlineData(3), InlineData(11), InlineData(29)]
+    public void A_flyer_with_a_gate_at_its_back_comes_down_all_the_same(int id)
+    {
+        Run(1.5f);
+        foreach (bool special in (bool[])[false, true])
+        {
+            var flyer = Arena.Spawn(id, 5.5f, special: special);
+            Hero.stat.health.BaseValue = 1e9f;
+            float waited = 0, longest = 0;
+            for (float t = 0; t < 40; t += Clock.Tick)
+            {
+                Hero.Object.X = Battle.Now.posRightGate - 1.2f;
+                stage.Update();
+                waited = flyer.isAttack ? 0 : waited + Clock.Tick;
+                longest = MathF.Max(longest, waited);
+            }
+            Assert.InRange(longest, 0, 12);
+            Hit(flyer, 1e7f);
+            Run(2);
+        }
+    }
 }

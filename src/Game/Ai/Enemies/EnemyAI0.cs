@@ -234,8 +234,8 @@ public class EnemyAI0 : EnemyAIMain
         {
             dirTarY = MathF.Abs(Target.Y - Me.Y);
             if (inBand && dirTarY <= 1) AttackPlayer();
-            else if (d < band.X) MoveFarPlayer();
-            else MoveToPlayerXY(d < band.X + maxDirTar);
+            else if (d < band.X && !IsCornered) MoveFarPlayer();
+            else MoveToPlayerXY(d < band.X + maxDirTar);       // with a gate at its back it comes down where it is
         }
     }
 
@@ -244,7 +244,7 @@ public class EnemyAI0 : EnemyAIMain
     {
         if (!stepAttack.isFlyAttack) return;
         var band = stepAttack.rangeAttack;
-        if (dirTar < band.X) MoveFarPlayerXY(); else if (dirTar > band.Y) MoveToPlayerXYFly(); else AttackPlayerGround();
+        if (dirTar < band.X && !IsCornered) MoveFarPlayerXY(); else if (dirTar > band.Y) MoveToPlayerXYFly(); else AttackPlayerGround();
     }
 
     /// <summary>It drops until there is ground below it.</summary>
