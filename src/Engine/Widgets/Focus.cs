@@ -4,9 +4,9 @@ namespace Krelo.Engine;
 
 /// <summary>The widget that the keys speak to: arrows go to the nearest piece, Tab in reading order, Enter presses. Its gold rim shows after the
 /// first key and hides when the mouse moves.</summary>
-public sealed class Focus
+public sealed partial class Focus
 {
-    const float Elsewhere = 10_000, Startle = 0.3f;
+    const float Startle = 0.3f;
 
     readonly Stage stage;
     readonly Hands hands;
@@ -130,7 +130,7 @@ public sealed class Focus
         seeks = on == null && IsShown && left != null;
         if (!seeks || stage.Clock.RealNow - lostAt < Startle) return;
         seeks = false;
-        if (Left is { } beside) Show(beside);
+        if (Left is { } beside) Show(beside, byKey: false);
     }
 
     void Enter()
@@ -138,74 +138,6 @@ public sealed class Focus
         if (On != null && (IsShown || chosen)) On.OnEnter();
         else Show(First());
     }
-
-    void Go(Vector2 way)
-    {
-        if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
-        if (on!.OnArrow(way)) return;
-        var from = PlaceOf(on);
-        Widget? best = null;
-        float least = float.MaxValue;
-        foreach (var w in Reach())
-        {
-            if (w == on || IsScrolledAway(w, on)) continue;
-            var to = PlaceOf(w);
-            var gap = to.Centre - from.Centre;
-            float ahead = Vector2.Dot(gap, way);
-            if (ahead < 4) continue;
-            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece, or all round a small one, comes last
-            float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
-            var (between, aside) = way.X != 0 ? (across, along) : (along, across);
-            if (aside > ahead || aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;             // another arrow leads there
-            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 || Surrounds(to, from) ? Elsewhere : 0);
-            if (far < least) (best, least) = (w, far);
-        }
-        if (!ScrollsOn(on, best, way) && best != null) Show(best);
-    }
-
-    /// <summary>A list is seen to its end before the keys leave it.</summary>
-    static bool ScrollsOn(Widget from, Widget? to, Vector2 way)
-    {
-        for (var up = from.Above; up != null; up = up.Above)
-            if (up is ScrollView view) return (to == null || !IsBelow(to, view)) && view.Push(way);
-        return false;
-    }
-
-    static bool Surrounds(Box outer, Box inner) => outer.Contains(new(inner.X, inner.Y)) && outer.Contains(new(inner.Right, inner.Bottom));
-
-    static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
-        way.X > 0 ? to.Right > from.Right : way.X < 0 ? to.X < from.X : way.Y > 0 ? to.Bottom > from.Bottom : to.Y < from.Y;
-
-    /// <summary>Out of sight in a list that one isn't in.</summary>
-    static bool IsScrolledAway(Widget widget, Widget from)
-    {
-        for (var up = widget.Above; up != null; up = up.Above)
-            if (up is ScrollView view && !view.IsAt(PlaceOf(widget).Centre)) return !IsBelow(from, view);
-        return false;
-    }
-
-    static bool IsBelow(Widget widget, Widget view)
-    {
-        for (var up = widget.Above; up != null; up = up.Above)
-            if (up == view) return true;
-        return false;
-    }
-
-    static float Apart(float a0, float a1, float b0, float b1) => MathF.Max(0, MathF.Max(b0 - a1, a0 - b1));
-
-    void Step(int by)
-    {
-        var at = On ?? Left;
-        var row = Reach();
-        if (row.Count == 0) return;
-        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
-        int i = at == null ? -1 : row.IndexOf(at);
-        if ((!IsShown || On == null) && i >= 0) Show(at!);
-        else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
-    }
-
-    static int Reading(Box a, Box b) =>
-        a.Centre.Y < b.Y || b.Centre.Y > a.Bottom ? -1 : b.Centre.Y < a.Y || a.Centre.Y > b.Bottom ? 1 : a.X.CompareTo(b.X);
 
     Widget? First()
     {
@@ -219,11 +151,11 @@ public sealed class Focus
         return row.Find(widget => widget != letGo) ?? row[0];
     }
 
-    void Show(Widget? widget)
+    void Show(Widget? widget, bool byKey = true)
     {
         if (widget == null) return;
         left = null;
-        if (IsShown && widget != on) Moved?.Invoke();
+        if (byKey && IsShown && widget != on) Moved?.Invoke();
         Set(widget);
         for (var up = widget.Above; up != null; up = up.Above)
             if (up is ScrollView view) view.Reveal(widget);
@@ -285,37 +217,4 @@ public sealed class Focus
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
         return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
-
-    // ---- the gold rim
-
-    const float MoveTime = 0.08f;
-
-    Box from, shown;
-    Widget? rimOn;
-    Sprite? rim;
-    Vector2 rimSize;
-    double since;
-
-    /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
-    internal void DrawRim(Painter painter, Widget under)
-    {
-        if (!IsShown) { rimOn = null; return; }
-        var to = PlaceOf(under);
-        if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
-        float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
-        shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || rimSize != under.Size) (rim, rimSize) = (Rim(under.Width, under.Height, under.Radius), under.Size);
-        painter.DrawInto(rim, shown, Matrix3x2.Identity, Colour.White);
-    }
-
-    /// <summary>Hollow, so that it also fits around what is not solid.</summary>
-    Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
-    {
-        const float gap = 2, wide = 7, low = 2;            // the ink below a button would hide it there
-        canvas.ClipPath(Around(-1, 0, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low, 0.9f), 0).Flat(Pigment.Ink, Around(gap, 0, 0)).Draw(canvas, 0);
-
-        SkiaSharp.SKPath Around(float by, float down, float bend) =>
-            Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, MathF.Max(0, radius + by), bend, 3);
-    }, 16);
 }

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Krelo.Engine;
+
+/// <summary>Where an arrow leads, and Tab.</summary>
+public sealed partial class Focus
+{
+    const float Elsewhere = 10_000;
+
+    void Go(Vector2 way)
+    {
+        if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
+        if (on!.OnArrow(way)) return;
+        var from = PlaceOf(on);
+        Widget? best = null;
+        float least = float.MaxValue;
+        foreach (var w in Reach())
+        {
+            if (w == on || IsScrolledAway(w, on)) continue;
+            var to = PlaceOf(w);
+            var gap = to.Centre - from.Centre;
+            float ahead = Vector2.Dot(gap, way);
+            if (ahead < 4) continue;
+            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece, or all round a small one, comes last
+            float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
+            var (between, aside) = way.X != 0 ? (across, along) : (along, across);
+            if (aside > ahead || aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;             // another arrow leads there
+            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 || Surrounds(to, from) ? Elsewhere : 0);
+            if (far < least) (best, least) = (w, far);
+        }
+        if (!ScrollsOn(on, best, way) && best != null) Show(best);
+    }
+
+    /// <summary>A list is seen to its end before the keys leave it.</summary>
+    static bool ScrollsOn(Widget from, Widget? to, Vector2 way)
+    {
+        for (var up = from.Above; up != null; up = up.Above)
+            if (up is ScrollView view) return (to == null || !IsBelow(to, view)) && view.Push(way);
+        return false;
+    }
+
+    static bool Surrounds(Box outer, Box inner) => outer.Contains(new(inner.X, inner.Y)) && outer.Contains(new(inner.Right, inner.Bottom));
+
+    static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
+        way.X > 0 ? to.Right > from.Right : way.X < 0 ? to.X < from.X : way.Y > 0 ? to.Bottom > from.Bottom : to.Y < from.Y;
+
+    /// <summary>Out of sight in a list that one isn't in.</summary>
+    static bool IsScrolledAway(Widget widget, Widget from)
+    {
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up is ScrollView view && !view.IsAt(PlaceOf(widget).Centre)) return !IsBelow(from, view);
+        return false;
+    }
+
+    static bool IsBelow(Widget widget, Widget view)
+    {
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up == view) return true;
+        return false;
+    }
+
+    static float Apart(float a0, float a1, float b0, float b1) => MathF.Max(0, MathF.Max(b0 - a1, a0 - b1));
+
+    void Step(int by)
+    {
+        var at = On ?? Left;
+        var row = Reach();
+        if (row.Count == 0) return;
+        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
+        int i = at == null ? -1 : row.IndexOf(at);
+        if ((!IsShown || On == null) && i >= 0) Show(at!);
+        else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
+    }
+
+    static int Reading(Box a, Box b) =>
+        a.Centre.Y < b.Y || b.Centre.Y > a.Bottom ? -1 : b.Centre.Y < a.Y || a.Centre.Y > b.Bottom ? 1 : a.X.CompareTo(b.X);
+}
