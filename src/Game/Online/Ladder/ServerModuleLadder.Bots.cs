@@ -81,7 +81,7 @@ public sealed partial class ServerModuleLadder
             h = Draw(0, UtilityGame.MAX_HERO), sn = Draw(-1, 8),
             l = Math.Clamp(hero.l + Draw(-spread, spread), LeastLevel, UtilityGame.MAX_HERO_LEVEL),
             e = Math.Clamp(hero.e + Draw(-20, 20), 0f, 98f),
-            sl = GetSkill(hero.l),
+            sl = GetSkill(hero.l, hero.sl.Count / 2),
             n = NameOf(name) ?? id,
         };
         int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());          // a step further strikes more than twice as hard, and no power shows it
@@ -118,14 +118,16 @@ public sealed partial class ServerModuleLadder
         }
     }
 
-    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level.</summary>
-    internal List<int> GetSkill(int level)
+    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level. Who knows less than the player is no neighbour: half of
+    /// what he could do in a duel is missing.</summary>
+    internal List<int> GetSkill(int level, int least = 0)
     {
-        int count = level < SkillsFromLevel ? level / 5 : MostSkills, points = (int)(level * 1.2f);
+        least = Math.Min(least, MostSkills);
+        int count = Math.Max(level < SkillsFromLevel ? level / 5 : MostSkills, least), points = (int)(level * 1.2f);
         var skills = new List<int>();
         for (var skill = listTreeSkillPVP[0]; skills.Count < count * 2 && points >= 1;)
         {
-            int learned = Draw(1, Math.Min(points, 10));
+            int learned = Draw(1, Math.Min(points - Math.Max(least - skills.Count / 2 - 1, 0), 10));
             skills.AddRange([skill.indexSkill * 100, learned]);
             points -= learned;
             if (skill.next.Count > 0) skill = skill.next[Draw(0, skill.next.Count)];
