@@ -102,8 +102,20 @@ public sealed class StreetTests : IDisposable
             Assert.Null(teacher.playingTutorial);
         }
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(2);
+        Pass(6);                                           // and what it has opened, too
         Assert.NotNull(teacher.Shown);
+    }
+
+    [Fact]
+    public void What_has_just_opened_is_seen_before_anybody_explains_anything()
+    {
+        Menus.Begin(10);
+        Hub.isNeedWatchAds = true;
+        Menus.Enter();
+        var teacher = Quests.TutorialUiManager.Instance;
+        for (float t = 0; t < 12 && teacher.playingTutorial == null; t += Clock.Tick) stage.Update();
+        Assert.NotNull(teacher.playingTutorial);
+        Assert.False(stage.Find<MainMenuView>()!.SideDoors.IsGrey);
     }
 
     [Fact]

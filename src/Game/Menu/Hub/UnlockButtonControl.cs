@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 public sealed class UnlockButtonControl : Component
 {
     public const string KeyLocalSave = "UnlockButtonAtLevel";
-    const float Rest = 0.9f, Look = 0.3f;
+    const float Rest = 0.9f, Look = 0.3f, Admired = 1.6f;
 
     /// <summary>Something in the street, and the rows of the table of which any opens it.</summary>
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
@@ -60,6 +60,7 @@ public sealed class UnlockButtonControl : Component
         }
         if (fresh.Count == 0) return;
         Get<ControlUIMainMenu>()!.Street.HasOpened = true;
+        PanelController.Now!.IsBeingPainted = true;
         After(Rest, ShowFresh, Look);
     }
 
@@ -87,6 +88,8 @@ public sealed class UnlockButtonControl : Component
         }
         button.IsOpen = true;
         Get<MainMenuView>()!.Settle();
-        if (fresh.Count == 0) CancelTimer(nameof(ShowFresh));
+        if (fresh.Count > 0) return;
+        CancelTimer(nameof(ShowFresh));
+        After(Admired, () => PanelController.Now?.IsBeingPainted = false);
     }
 }

@@ -67,7 +67,7 @@ sealed class LessonTeacher : Component
         new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new(Gear, Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, HasBetterGear),
-        new("Tutorial Click Ads", Street, () => Hub.isNeedWatchAds && !Hub.cdGift, () => false),
+        new("Tutorial Click Ads", Street, () => Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Now.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
         new("Tutorial Collection", Street, () => Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
@@ -122,6 +122,7 @@ sealed class LessonTeacher : Component
         if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
         if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Now is { OpensSoon: true }) return;
         var where = Where;
+        if (where == Street && PanelController.Now is { IsBeingPainted: true }) return;
         foreach (var rule in rules)
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;

@@ -14,6 +14,8 @@ public sealed class PanelController : Component
     public TypeWindowInMainMenu originWindow { get; private set; }
     /// <summary>In a moment something opens by itself: nothing else should begin in the street.</summary>
     public bool OpensSoon { get; set; }
+    /// <summary>The street has something new to show: nobody explains it yet.</summary>
+    public bool IsBeingPainted { get; set; }
 
     /// <summary>The menu whose scene is shown, if one is.</summary>
     public static PanelController? Now => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
