@@ -20,6 +20,12 @@ public class OfferTests : ShopTest
         UtilityGame.haveTimeServer = true;
         stage.Scenes.Load("street");
         var seen = new List<TypeWindowInMainMenu>();
+        if (!Hub.IsCollectedDailyReward() && Player.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count)
+        {
+            Pass(6);
+            Assert.False(Menu.currentWindow is StarterPackage or AdvancePackage or LimitedOffer);     // what is given comes before what is sold
+            Hub.ClampDailyReward();
+        }
         for (int i = 0; i < 12; i++)
         {
             Pass(1.1f);

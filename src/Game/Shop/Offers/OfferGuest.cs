@@ -19,6 +19,8 @@ sealed class OfferGuest : MenuGuest
     static GameManager Hub => GameManager.Instance;
     /// <summary>Nobody sells anything to somebody who hasn't won a fight.</summary>
     static bool IsNewcomer => !Modes.MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
+    /// <summary>What is given comes before what is sold.</summary>
+    static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
     static string Text(string key) => Localize.GetLocalizedString(key);
 
     public override void Enter()
@@ -79,7 +81,7 @@ sealed class OfferGuest : MenuGuest
             return;
         }
         card.Say(UtilityGame.TimeSpanToString(time));
-        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && showsItself())
+        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && !IsGiftWaiting && showsItself())
         {
             Street.Interrupt();
             menu.OpenPopupAndCloseParent(type);
