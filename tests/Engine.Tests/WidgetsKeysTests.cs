@@ -41,6 +41,31 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("column", On);
     }
 
+    [Theory]
+    [InlineData(Key.Down, "far below")]                     // a page may have nothing else
+    [InlineData(Key.Right, "back")]                         // but nobody is thrown out of his row
+    public void Down_always_leads_on(Key key, string expected)
+    {
+        root.Put<Button>("back", new(24, 16, 64, 52));
+        root.Put<Button>("far below", new(key == Key.Down ? 900 : 200, 600, 100, 50));
+        Frames();
+        Focus.Set(root.Children[0].Get<Button>());
+        Tap(key, key);
+        Assert.Equal(expected, On);
+    }
+
+    [Fact]
+    public void What_only_overlaps_by_its_hem_is_not_straight_ahead()
+    {
+        root.Put<Button>("somebody tall", new(282, 172, 300, 464));
+        root.Put<Button>("beside", new(554, 400, 200, 200));
+        root.Put<Button>("below", new(402, 628, 62, 62));
+        Frames();
+        Focus.Set(root.Children[0].Get<Button>());
+        Tap(Key.Down, Key.Down);
+        Assert.Equal("below", On);
+    }
+
     [Fact]
     public void From_a_button_on_a_plate_an_arrow_leads_to_the_next_one_not_to_the_plate()
     {

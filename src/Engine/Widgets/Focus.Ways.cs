@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>Where an arrow leads, and Tab.</summary>
 public sealed partial class Focus
 {
-    const float Elsewhere = 10_000;
+    const float Elsewhere = 10_000, Hem = 0.1f;
 
     void Go(Vector2 way)
     {
@@ -21,11 +21,13 @@ public sealed partial class Focus
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
-            // what lies straight ahead counts before what is near but aside, and what is only above or below a wide piece, or all round a small one, comes last
             float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
             var (between, aside) = way.X != 0 ? (across, along) : (along, across);
-            if (aside > ahead || aside > 0 && between == 0 && !ReachesBeyond(to, from, way)) continue;             // another arrow leads there
-            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length() + (aside > 0 && between == 0 || Surrounds(to, from) ? Elsewhere : 0);
+            bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // only above or below a wide piece, say
+            if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow leads there
+            // what lies straight ahead counts before what is near but aside
+            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length();
+            if (isBeside || isFarAside || Surrounds(to, from)) far += Elsewhere;
             if (far < least) (best, least) = (w, far);
         }
         if (!ScrollsOn(on, best, way) && best != null) Show(best);
@@ -59,7 +61,12 @@ public sealed partial class Focus
         return false;
     }
 
-    static float Apart(float a0, float a1, float b0, float b1) => MathF.Max(0, MathF.Max(b0 - a1, a0 - b1));
+    /// <summary>Those whose hems only touch are apart.</summary>
+    static float Apart(float a0, float a1, float b0, float b1)
+    {
+        float a = Hem * (a1 - a0), b = Hem * (b1 - b0);
+        return MathF.Max(0, MathF.Max(b0 - a1, a0 - b1) + a + b);
+    }
 
     void Step(int by)
     {

@@ -1,0 +1,77 @@
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Quests;
+using Krelo.Ui;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody who has only arrows.</summary>
+public sealed class ArrowTests : IDisposable
+{
+    static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
+    /// <summary>They show nothing until they are told what.</summary>
+    static readonly TypeWindowInMainMenu[] empty =
+        [TypeWindowInMainMenu.PVPMainMenu, TypeWindowInMainMenu.RewardPVP, TypeWindowInMainMenu.PopupInfoItem, TypeWindowInMainMenu.PopupInfoItemInventory];
+
+    readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 12, 24, 12, 0, 0) });
+
+    public void Dispose() => stage.Dispose();
+
+    Focus Focus => stage.Service<Hands>().Focus;
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
+    Widget? Press(Key key)
+    {
+        stage.Service<Input>().Tap(key);
+        stage.Update();
+        stage.Update();
+        return Focus.On;
+    }
+
+    /// <summary>What Tab finds and no arrow leads to.</summary>
+    IEnumerable<Widget> Islands()
+    {
+        var all = new List<Widget>();
+        while (Press(Key.Tab) is { } next && !all.Contains(next)) all.Add(next);
+        var reached = new List<Widget>(all.Take(1));
+        for (int i = 0; i < reached.Count; i++)
+            foreach (var key in arrows)
+            {
+                Focus.Set(reached[i]);
+                if (Press(key) is { } next && !reached.Contains(next)) reached.Add(next);
+            }
+        return all.Except(reached);
+    }
+
+    [Fact]
+    public void Arrows_lead_to_everything_in_the_street_and_in_its_windows()
+    {
+        Menus.Begin(52);
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Menus.Enter();
+        Pass(2);
+        var panels = PanelController.Now!;
+        var lost = new List<string>();
+        int opened = 0;
+        foreach (var window in Enum.GetValues<TypeWindowInMainMenu>().Except(empty))
+        {
+            if (window != TypeWindowInMainMenu.None && !stage.Templates.Has("UI/" + window)) continue;
+            panels.OpenPopupAndKeepParent(window);
+            Pass(0.5f);
+            if (panels.currentWindow == window)
+            {
+                opened++;
+                lost.AddRange(Islands().Select(piece => $"{window}/{piece.Object.Name}"));
+            }
+            PopupManager.Instance.CloseAllPopups();
+            panels.CloseToNonePopup();
+            Pass(0.3f);
+        }
+        Assert.Equal([], lost);
+        Assert.InRange(opened, 50, 100);
+    }
+}
