@@ -23,8 +23,8 @@ static partial class Leftovers
         var sounds = Files(Path.Combine(content, "sounds"), ".ogg").Select(name => Variant().Replace(name, "")).ToHashSet();
         var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
         var code = string.Join('\n', Sources(root).Select(File.ReadAllText));
-        var named = Named().Matches(File.ReadAllText(Path.Combine(root, Messages))).GroupBy(match => match.Groups[2].Value).ToDictionary(same => same.Key, same => same.Select(match => match.Groups[1].Value).ToArray());
-        bool IsSaid(string key) => code.Contains($"\"{key}\"") || named.TryGetValue(key, out var names) && Array.Exists(names, name => Regex.IsMatch(code, $@"\b{name}\b"));
+        var named = Named().Matches(File.ReadAllText(Path.Combine(root, Messages))).ToLookup(match => match.Groups[3].Value);
+        bool IsSaid(string key) => code.Contains($"\"{key}\"") || named[key].Any(match => match.Groups[1].Success || Regex.IsMatch(code, $@"\b{match.Groups[2].Value}\b"));
         Say("Drawings that nobody asks for", drawings.Where(name => !IsUsed(name)));
         Say("Sounds that nobody plays", sounds.Where(name => !IsUsed(name)));
         Say("Texts that nobody says", texts.Where(key => !IsUsed(key) && !IsSaid(key)));
@@ -33,7 +33,7 @@ static partial class Leftovers
         Say("Texts that are lacking", Said().Matches(code).Select(match => match.Groups[1].Value).Where(key => key[^1] != '_' && !texts.Contains(key)));
     }
 
-    /// <summary>All but the list of names for texts: who stands there isn't said yet.</summary>
+    /// <summary>All but the list of names for texts: who stands there isn't said yet, unless he is only offered.</summary>
     static IEnumerable<string> Sources(string root) => Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
 
     static void Say(string what, IEnumerable<string> names)
@@ -71,7 +71,7 @@ static partial class Leftovers
     [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
     [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
     [GeneratedRegex(@"(_\d+)+$")] private static partial Regex Variant();
-    [GeneratedRegex("string (\\w+)(?:\\(.*?\\))? => (?:Format\\()?Text\\(\"(\\w+)\"")] private static partial Regex Named();
+    [GeneratedRegex("(\\[Offered\\] public static )?string (\\w+)(?:\\(.*?\\))? => (?:Format\\()?Text\\(\"(\\w+)\"")] private static partial Regex Named();
     [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
     [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
 }

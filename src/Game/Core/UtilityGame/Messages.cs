@@ -20,12 +20,15 @@ public static partial class UtilityGame
     public static string NotificationDailyGiftRequireNetwork => Text("notification_daily_gift_require_network");
     [Offered] public static string NotificationSorryBoss4 => Text("notification_sorry_boss_4");
     public static string NotificationChooseSkillBranch => Text("notification_choose_skill_branch");
+    [Offered] public static string NotificationNotSupport => Text("notification_not_support");
     [Offered] public static string NotificationConfirmRestoreData => Text("notification_confirm_restore_data");
     public static string NotificationDontHaveAds => Text("notification_dont_have_ads");
     [Offered] public static string NotificationGot => Text("notification_got");
     public static string NotificationBought => Text("notification_bought");
+    [Offered] public static string NotificationRecieve => Text("notification_recieve");
     public static string NotificationRecieved => Text("notification_recieved");
     [Offered] public static string NotificationMustComplete => Text("notification_must_complete");
+    [Offered] public static string NotificationWantToBuy => Text("notification_want_to_buy");
     public static string NotificationWantToBuySkin => Text("notification_want_to_buy_skin");
     public static string NotificationRemoveAds => Text("notification_remove_ads");
     public static string NotificationBuySkinSucces => Text("notification_buy_skin_succes");
@@ -34,6 +37,7 @@ public static partial class UtilityGame
     [Offered] public static string NotificationBoosterGold => Text("notification_booster_gold");
     public static string NotificationSkipBattleInfo => Text("notification_skip_battle_info");
     public static string NotificationInputName => Text("notification_input_name");
+    [Offered] public static string StringMonster => Text("string_monster");
     [Offered] public static string StringMonsters => Text("string_monsters");
     public static string StageLevelNormal => Text("stage_level_normal");
     public static string StageLevelHard => Text("stage_level_hard");
@@ -41,7 +45,11 @@ public static partial class UtilityGame
     public static string StageLevelNightmare => Text("stage_level_nightmare");
     public static string StageLevelHell => Text("stage_level_hell");
     public static string NotiDeleteHero => Text("noti_delete_hero");
+    [Offered] public static string NotificationRestoreFailed => Text("notification_restore_failed");
+    [Offered] public static string NotificationRestoreSuccess => Text("notification_restore_success");
+    [Offered] public static string NotiRequireToOpenGoogleAchievement => Text("noti_require_to_open_google_achievement");
     public static string NotiCantOpenLeaderboard => Text("noti_cant_open_leaderboard");
+    [Offered] public static string NotiHelpLeaderboard => Text("noti_help_leaderboard");
     public static string InviteDialogMessage => Text("invite_dialog_message");
     public static string InviteDialogTittle => Text("invite_dialog_tittle");
     public static string NotiLikeFacebookSuccess => Text("noti_like_facebook_success");
@@ -71,6 +79,7 @@ public static partial class UtilityGame
     public static string TitleTimeOver => Text("time_over");
     public static string ReviveGameOver => Text("revive_game_over");
     public static string ReviveTimeOver => Text("revive_time_over");
+    [Offered] public static string SharingPhoto => Text("sharing_photo");
     public static string NotiRequireLevelGetSkin => Text("noti_require_level_get_skin");
     public static string GiftCodeAccumulate => Text("gift_code_accumulate");
     public static string Waiting => Text("waiting");
@@ -116,6 +125,7 @@ public static partial class UtilityGame
     [Offered] public static string GetRestoreDataSuccess => Text("noti_get_data_success_to_restore");
     [Offered] public static string RestoreNotSuccess => Text("noti_restore_not_success");
     [Offered] public static string EndIn => Text("ends_in");
+    [Offered] public static string SaleUpTo => Text("sale_up_to");
     [Offered] public static string GrowUpDescription => Text("grow_up_describe");
     public static string BuyPackageComplete => Text("buy_package_complete");
     public static string LoginFall => Text("noti_login_fail");
@@ -124,5 +134,6 @@ public static partial class UtilityGame
     [Offered] public static string TrickOrTreatRule => Text("trick_or_treat_rule");
     [Offered] public static string TrickOrTreatRuleTitle => Text("guide");
     public static string BuySkinComplete => Text("you_got");
+    [Offered] public static string DontEnoughMaterial => Text("dont_enough_material");
     [Offered] public static string SuccessRate => Text("success_rate");
 }
