@@ -5,12 +5,12 @@ namespace Krelo.Engine;
 /// <summary>The gold rim round what has the keys.</summary>
 public sealed partial class Focus
 {
-    const float MoveTime = 0.08f;
+    const float MoveTime = 0.08f, Straight = 24;
 
     Box from, shown;
     Widget? rimOn;
     Sprite? rim;
-    Vector2 rimSize;
+    float radius;
     double since;
 
     /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
@@ -21,18 +21,21 @@ public sealed partial class Focus
         if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
         float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t, from.Height + (to.Height - from.Height) * t);
-        if (rim == null || rimSize != under.Size) (rim, rimSize) = (Rim(under.Width, under.Height, under.Radius), under.Size);
-        painter.DrawInto(rim, shown, Matrix3x2.Identity, Colour.White);
+        if (rim == null || radius != under.Radius) (rim, radius) = (Rim(under.Radius), under.Radius);
+        painter.Slice(rim, shown, radius, Matrix3x2.Identity, Colour.White);
     }
 
-    /// <summary>Hollow, so that it also fits around what is not solid.</summary>
-    Sprite Rim(float w, float h, float radius) => stage.Service<Art>().Paint($"widgets/rim {w:0} {h:0} {radius:0}", new Vector2(w, h), canvas =>
+    /// <summary>One for all sizes, hollow, so that it also fits around what is not solid.</summary>
+    Sprite Rim(float radius) => stage.Service<Art>().Paint($"widgets/rim {radius:0.#}", new(2 * radius + Straight), canvas =>
     {
         const float gap = 2, wide = 7, low = 2;            // the ink below a button would hide it there
-        canvas.ClipPath(Around(-1, 0, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low, 0.9f), 0).Flat(Pigment.Ink, Around(gap, 0, 0)).Draw(canvas, 0);
+        canvas.ClipPath(Around(-1, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
+        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
 
-        SkiaSharp.SKPath Around(float by, float down, float bend) =>
-            Brush.Sheet(-by - down / 2, -by, w + 2 * by + down / 2, h + 2 * by + down, MathF.Max(0, radius + by), bend, 3);
+        SkiaSharp.SKPath Around(float by, float down)
+        {
+            float side = 2 * radius + Straight + 2 * by;
+            return Brush.Sheet(-by - down / 2, -by, side + down / 2, side + down, MathF.Max(0, radius + by), 0, 3);
+        }
     }, 16);
 }

@@ -13,10 +13,12 @@ public class ClipPanel : Widget
 
     protected internal override bool Clips => true;
 
+    /// <summary>The same for both ways.</summary>
+    protected virtual Vector2 Rooms => new(Room);
+
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        var area = Area.Grow(Room);
-        Vector2 a = Vector2.Transform(new(area.X, area.Y), place), b = Vector2.Transform(new(area.Right, area.Bottom), place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - Rooms, place), b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
         painter.Clip(Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }

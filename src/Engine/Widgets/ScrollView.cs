@@ -80,6 +80,9 @@ public class ScrollView : ClipPanel
     /// <summary>Whether there is more than can be seen.</summary>
     public bool CanScroll => Ends is var (first, last) && last != first;
 
+    /// <summary>Rows come and go at two edges only: at the others there is room for the rim of the focus.</summary>
+    protected override Vector2 Rooms => Way == ScrollWay.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(Air) - Only(new(Air)));
+
     Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
 
