@@ -90,7 +90,7 @@ static class LootPlan
                 yield return new($"accessories/drops_materials_{name}", columns, Droppers.Select(id => MaterialRow(id, difficulty)));
                 yield return new($"accessories/drops_recipes_{name}", columns, Droppers.Select(id => RecipeRow(id, difficulty)));
             }
-            yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS", 
+            yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS",
                 Offers.Select(offer => (offer, "40:10:0")).Concat(Pieces.Select(offer => (offer, "6:0:0"))).Select((row, i) =>
                     new object[] { i, row.Item1.Item, $"Resources:Soul:{row.Item1.Soul}", 0, row.Item2, "", "" }));
         }

@@ -29,10 +29,11 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
         _ => new UseSkillFirst(input, control),
     };
 
+    bool CanExecute => !Battle.Now.IsTutorialPlaying && control.skillController.IsPossible(slot);
+
     public override void Execute()
     {
-        if (Battle.Now.IsTutorialPlaying || !control.skillController.IsPossible(slot)) return;
-        if (control.isAttack && !(input.Wants(slot) && control.BreakOffBlow())) return;
+        if (!CanExecute || control.isAttack && !(input.Wants(slot) && control.BreakOffBlow())) return;
         input.SkillAnswered();
         control.TurnByHand();
         RunSkill();

@@ -79,10 +79,12 @@ public class CoinInGame : Pickup
         Tween.Scale(Object, 1.5f, Vanish);
         Tween.Fade(Look, 0, Vanish);
         yield return Wait.Seconds(Vanish);
-        Despawn();
+        DespawnCoin();
     }
 
-    protected override void Despawn()
+    protected override void Despawn() => DespawnCoin();
+
+    public void DespawnCoin()
     {
         count--;
         Match?.listCoinInGame.Remove(Object);
@@ -93,7 +95,7 @@ public class CoinInGame : Pickup
     public void WaitDespawnCoin()
     {
         StopSequences();
-        Run(BlinkOut(timeDestroyBlind, Despawn));
+        Run(BlinkOut(timeDestroyBlind, DespawnCoin));
     }
 }
 
