@@ -33,6 +33,7 @@ public class LessonDeedTests : IDisposable
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
         for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
+        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // seen before
         Hub.UpdateLevelPlayer(12, 0);
         GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
         Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);

@@ -18,6 +18,10 @@ public class DataLevel
     public float reduceMagic;
     public float power;
 
+    /// <summary>What fills the five bars with which a hero is introduced.</summary>
+    const float maxDamage = 80, maxDefense = 35, maxHp = 1000, maxAttackSpeed = 2, maxMoveSpeed = 10;
+    public float[] ToBars() => [Attack / maxDamage, Def / maxDefense, HpMax / maxHp, SpeedAttack / maxAttackSpeed, Speed / maxMoveSpeed];
+
     public DataLevel() { }
 
     public DataLevel(float NextExp, float Attack, float Def, float HpMax, float Crit, float CritRate, float SpeedAttack, float Speed,

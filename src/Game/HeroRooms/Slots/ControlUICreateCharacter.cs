@@ -11,8 +11,6 @@ namespace Krelo.HeroRooms;
 public sealed class ControlUICreateCharacter : Component, ILocalized
 {
     public const string keyCheckTryHero = "TRYHERO";
-    /// <summary>What fills a bar of the sheet.</summary>
-    const float maxDamage = 80, maxDefense = 35, maxHp = 1000, maxAttackSpeed = 2, maxMoveSpeed = 10;
 
     NewHeroView view = null!;
     PurchaseHeroData? dataIap;
@@ -87,7 +85,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         var level = Tables.GetHeroDataLevel(heroId, 0);
         NewFaces.See(heroId);
         for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero), NewFaces.IsWaving(hero));
-        view.ShowHero(heroId, IsOpen(heroId), level.Attack / maxDamage, level.Def / maxDefense, level.HpMax / maxHp, level.SpeedAttack / maxAttackSpeed, level.Speed / maxMoveSpeed);
+        view.ShowHero(heroId, IsOpen(heroId), level.ToBars());
         view.ShowSkills(heroId, [.. HeroPieces.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
         ShowSkill(false);
         ShowPurse();

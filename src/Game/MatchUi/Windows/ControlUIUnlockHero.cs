@@ -59,12 +59,11 @@ public sealed class ControlUIUnlockHero : PopupView
         Window.Open();
     }
 
-    /// <summary>On his first day, seen from the best of all heroes; the bars grow as he says hello.</summary>
+    /// <summary>On his first day, as where heroes are chosen; the bars grow as he says hello.</summary>
     void ShowStats(int idHero)
     {
-        Func<DataLevel, float>[] values = [level => level.Attack, level => level.Def, level => level.HpMax, level => level.SpeedAttack, level => level.Speed];
-        var days = ObjectDataManager.Instance.heroCollection.ListHero.Select(hero => hero.GetDataLevel(0)).ToArray();
-        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroStage.PigmentOf(idHero), values[i](days[idHero]) / days.Max(values[i]));
+        var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, 0).ToBars();
+        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroStage.PigmentOf(idHero), day[i]);
     }
 
     public void Close()

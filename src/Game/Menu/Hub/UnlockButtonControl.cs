@@ -60,7 +60,7 @@ public sealed class UnlockButtonControl : Component
         }
         if (fresh.Count == 0) return;
         Get<ControlUIMainMenu>()!.Street.HasOpened = true;
-        PanelController.Now!.IsBeingPainted = true;
+        PanelController.Now!.IsBeingPainted = PanelController.Now.HasNews = true;
         After(Rest, ShowFresh, Look);
     }
 

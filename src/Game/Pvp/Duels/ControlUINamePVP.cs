@@ -31,7 +31,8 @@ public sealed class ControlUINamePVP : AnimatorPanel
     public override void OpenPanelOnly()
     {
         (isOpenPVP, isOpenLadder) = (false, false);
-        if (!IsOpened) view.Show(Duellist.Of(DuelReport.Hero()));
+        var hero = Duellist.Of(DuelReport.Hero());
+        if (!IsOpened) view.Show(hero.Name == "" ? hero with { Name = Record.Name ?? "" } : hero);         // the name that he has is proposed
         base.OpenPanelOnly();
     }
 

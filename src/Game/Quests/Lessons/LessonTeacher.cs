@@ -51,6 +51,8 @@ sealed class LessonTeacher : Component
 
     static bool HasBetterGear() => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
+    /// <summary>Something has just opened in the street: it is looked at first.</summary>
+    static bool HasNews => PanelController.Now is { HasNews: true };
     /// <summary>The lesson speaks of both; tea stands on one.</summary>
     static bool HasTwoBoards => LessonPlace.Find("ware3") != null;
 
@@ -67,9 +69,9 @@ sealed class LessonTeacher : Component
         new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new(Gear, Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, HasBetterGear),
-        new("Tutorial Click Ads", Street, () => Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Now.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
+        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Now.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
-        new("Tutorial Collection", Street, () => Deeds.sawEnemies.Count >= Crowd, () => false),
+        new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards, () => Hub.dataPlayerCreated.accumulateSpendLocal > 0),

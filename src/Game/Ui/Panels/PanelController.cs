@@ -16,6 +16,8 @@ public sealed class PanelController : Component
     public bool OpensSoon { get; set; }
     /// <summary>The street has something new to show: nobody explains it yet.</summary>
     public bool IsBeingPainted { get; set; }
+    /// <summary>It had, in this visit: what was there before is explained another time.</summary>
+    public bool HasNews { get; set; }
 
     /// <summary>The menu whose scene is shown, if one is.</summary>
     public static PanelController? Now => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
