@@ -5,7 +5,7 @@ using Krelo.Stand;
 const string help = """
     stand                    lets all heroes fight each other, and says who wins
       --who mind|player|beginner|brawler   the first of both; the other one is always a mind     (mind)
-      --practice 0-1               how well the minds fight: in somebody's first duels 0.4       (1)
+      --practice 0-1               how well the minds fight: in somebody's first duels 0.35      (1)
       --level 12|40|80             what both wear and know                                       (40)
       --duels N                    of each pair                                                  (20)
       --seed N                     of the first one                                              (1)

@@ -14,8 +14,8 @@ public sealed class Gamboge : HeroKind
 
     public override float Reach => 2.5f;
     public override float DashPause => 4;
-    public override float[] WeightsInDuels { get; } = [1.13f, 1.04f, 0.91f, 0.97f, 0.84f];
-    public override float[] GrowthInDuels { get; } = [0.98f, 1.10f, 1.02f];
+    public override float[] WeightsInDuels { get; } = [1.05f, 1.04f, 0.86f, 0.90f, 0.77f];
+    public override float[] GrowthInDuels { get; } = [1.00f, 1.09f, 1.02f];
     public override Vector2 Plunge => new(1.5f, -6);
     public override bool HasLastStand => true;
 

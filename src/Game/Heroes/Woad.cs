@@ -16,8 +16,8 @@ public sealed class Woad : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 9.5f;
     public override float DashPause => 2.5f;
-    public override float[] WeightsInDuels { get; } = [0.98f, 1.09f, 0.95f, 1.01f, 1.08f];
-    public override float[] GrowthInDuels { get; } = [1.02f, 0.91f, 0.98f];
+    public override float[] WeightsInDuels { get; } = [1.10f, 1.18f, 0.95f, 1.01f, 1.10f];
+    public override float[] GrowthInDuels { get; } = [1.02f, 0.93f, 0.96f];
     public override Vector2 Plunge => new(0.6f, 2.6f);
     public override bool FeelsFeathers => true;
 

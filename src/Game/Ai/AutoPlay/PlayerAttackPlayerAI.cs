@@ -28,7 +28,7 @@ public class PlayerAttackPlayerAI : PlayerAI
 
     /// <summary>Points in duels up to which rivals are beginners, and from which on they are masters. Everybody begins in between, with 1,000: some wins in a row
     /// bring rivals who must be looked at, some defeats easier ones.</summary>
-    const float BeginnerPoints = 880, MasterPoints = 1180;
+    const float BeginnerPoints = 900, MasterPoints = 1190;
     /// <summary>Who has struck so long needs a rest.</summary>
     const float Tiring = 0.6f;
 

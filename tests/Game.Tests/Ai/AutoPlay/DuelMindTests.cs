@@ -45,4 +45,13 @@ public class DuelMindTests
         Assert.True(Won(Limits.Brawler, 1120) < 0.4f);
         Assert.True(Won(Limits.Brawler, 940) > Won(Limits.Brawler, 1060));
     }
+
+    [Fact]
+    public void A_season_on_the_Ladder_leads_up_whoever_looks_and_not_whoever_holds_one_key()
+    {
+        var wins = new int[2];
+        Parallel.For(0, wins.Length, i => wins[i] = Season.Climb(Kit.At(40), hero: 1, i == 0 ? Limits.Player : Limits.Brawler, 1, seed: 1)[0].Wins);
+        Assert.InRange(wins[0], 35, 50);
+        Assert.InRange(wins[1], 5, 34);
+    }
 }
