@@ -118,6 +118,18 @@ public sealed class StreetTests : IDisposable
         Assert.False(stage.Find<MainMenuView>()!.SideDoors.IsGrey);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Side_doors_call_until_a_raid_was_won(bool isWon)
+    {
+        Begin(20);
+        Hub.UpdateLevelPlayer(12, 0);
+        Hub.currentDataPlayer!.isPlayedServival = true;
+        if (isWon) Hub.dataPlayerCreated.GetBestTimeRaid(1)[0] = 70;
+        Menus.Enter();
+        Pass(1);
+        Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
+    }
+
     [Fact]
     public void A_no_to_the_question_how_he_likes_it_holds_for_a_week()
     {

@@ -142,10 +142,15 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
     }
 
-    /// <summary>Behind one of them is a long night or a theatre that this hero has never seen.</summary>
-    void MarkSideDoors() => Street.Dot(TypeWindowInMainMenu.Mode,
-        ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true } && Hub.currentDataPlayer is { isPlayedServival: false }
-            || ModeManager.Instance is { CanUnlockTrickMode: true, CanPlayTrickMode: true } && Hub.currentDataPlayer is { isPlayedTrickMode: false } ? -1 : 0);
+    /// <summary>Behind one of them is a long night or a theatre that this hero has never seen, or raids of which none was ever won.</summary>
+    void MarkSideDoors()
+    {
+        var (modes, record) = (ModeManager.Instance, Hub.currentDataPlayer);
+        bool isNew = modes is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true } && record is { isPlayedServival: false }
+            || modes is { CanUnlockTrickMode: true, CanPlayTrickMode: true } && record is { isPlayedTrickMode: false }
+            || modes.CanUnlockRaidMode && Hub.HeroLv.UILevel >= modes.RequireLevelToUnlockRaid && !Hub.dataPlayerCreated.HasWonRaid;
+        Street.Dot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
+    }
 
     /// <summary>Somebody new could come along.</summary>
     void MarkHeroes() => view.Plate.Others.Dot().Count = NewFaces.Wave ? -1 : 0;

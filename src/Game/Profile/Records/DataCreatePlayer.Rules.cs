@@ -49,6 +49,7 @@ public sealed partial class DataCreatePlayer
     public List<int> listBestTimeItem { get => Fill(_listBestTimeItem ??= [], RaidLevels(2), 0); set => _listBestTimeItem = value; }
 
     public List<int> GetBestTimeRaid(int modeRaidId) => modeRaidId switch { 0 => listBestTimeGold, 1 => listBestTimeExp, 2 => listBestTimeItem, _ => [] };
+    public bool HasWonRaid => Enumerable.Range(0, Data.campaign.listRaidMap.Count).Any(raid => GetBestTimeRaid(raid).Exists(time => time > 0));
 
     static int RaidLevels(int raid) => raid < Data.campaign.listRaidMap.Count ? Data.campaign.listRaidMap[raid].listMapState.Count : 0;
 
