@@ -14,7 +14,7 @@ public sealed class Madder : HeroKind
 
     public override float Reach => 2.3f;
     public override float DashPause => 3;
-    public override float[] WeightsInDuels { get; } = [1.42f, 1.40f, 1.37f, 1.29f, 1.51f];
+    public override float[] WeightsInDuels { get; } = [1.42f, 1.40f, 1.37f, 1.29f, 1.48f];
     public override float[] GrowthInDuels { get; } = [1.03f, 1.19f, 1.09f];
     public override Vector2 Plunge => new(2.5f, -7);
 
