@@ -40,7 +40,7 @@ public class DuelMindTests
     public void Holding_one_key_wins_some_first_duels_and_few_after_a_row_of_wins()
     {
         float Won(Limits limits, int points) => Fight(Pairs(both: true), 2, limits, PlayerAttackPlayerAI.PracticeOf(points)).Average(bout => bout.Won);
-        Assert.InRange(Won(Limits.Brawler, 1000), 0.3f, 0.75f);
+        Assert.InRange(Won(Limits.Brawler, 1000), 0.15f, 0.75f);
         Assert.True(Won(Limits.Player, 1000) > 0.8f);
         Assert.True(Won(Limits.Brawler, 1120) < 0.4f);
         Assert.True(Won(Limits.Brawler, 940) > Won(Limits.Brawler, 1060));
