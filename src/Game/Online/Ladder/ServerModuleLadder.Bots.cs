@@ -84,8 +84,9 @@ public sealed partial class ServerModuleLadder
             sl = GetSkill(hero.l, hero.sl.Count / 2),
             n = NameOf(name) ?? id,
         };
-        int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());          // a step further strikes more than twice as hard, and no power shows it
-        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(bot.sl[i + 1], Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1)));
+        // as well as the player knows his own: a step further strikes more than twice as hard, and no power shows it
+        int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());
+        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1));
         bot.al = GetRandomAccessories(hero.al, Math.Min(bot.l, hero.l), bot.h);
         Match(bot, hero);
         return new()
