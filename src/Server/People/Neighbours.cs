@@ -82,7 +82,6 @@ sealed class Neighbours(Dice dice, Facts facts)
     {
         var all = new List<Standing>(Count);
         double share = week.Share(now);
-        long hour = (long)(now - week.Start).TotalHours;
         int shift = dice.Whole(0, Count, week.Number, 6);
         for (int place = 0; place < Count; place++)
         {
@@ -91,10 +90,8 @@ sealed class Neighbours(Dice dice, Facts facts)
             double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
             double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
             double gained = Best * ambition * Math.Pow(share, temper);
-            int lost = share is 0 or 1 ? 0 : dice.Whole(0, 3, person, week.Number, hour);
-            int won = (int)Math.Round(gained / facts.eloWin);
-            int duels = won + (int)(DuelsOfTheBest * ambition * share * 0.4);
-            all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), duels, won));
+            int lost = (int)(DuelsOfTheBest * ambition * share * 0.4), won = (int)Math.Round((gained + lost * facts.eloLose) / facts.eloWin);
+            all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), won + lost, won));
         }
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));
         return [.. all];

@@ -88,6 +88,19 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
+    public void What_can_t_hurt_him_gives_him_nothing_back()
+    {
+        const int dripTray = 33;
+        Wear(0, 0, dripTray);
+        var health = Hero.statPlayer.playerHealth;
+        health.SetPercent(0.5f);
+        float before = health.Hp;
+        Hero.isSkill = true;
+        Hero.takeDamage!.Execute(DamageAttack.Spell(null, 600));
+        Assert.Equal(before, health.Hp);
+    }
+
+    [Fact]
     public void A_spear_goes_on_and_each_hit_makes_it_worse()
     {
         const int homesickSpear = 71;

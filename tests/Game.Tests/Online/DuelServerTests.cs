@@ -16,6 +16,8 @@ public class DuelServerTests : ServerTest
 
     (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
 
+    static int Won(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
+
     [Fact]
     public void A_week_of_duels_ends_in_a_place_that_is_told_for_one_week()
     {
@@ -31,6 +33,7 @@ public class DuelServerTests : ServerTest
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
         Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));    // nobody duels before duels open
+        Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));       // as the rules say
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
         Assert.Equal((1420, list.rk), (mine.el, mine.rk));                        // on Wednesday he is among the first
         var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();

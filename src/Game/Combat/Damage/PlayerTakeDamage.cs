@@ -3,6 +3,8 @@ namespace Krelo.Combat;
 /// <summary>What a hit does to a hero.</summary>
 public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDamage(control)
 {
+    float before;
+
     public PlayerController player => (PlayerController)control;
 
     protected override void DoAction()
@@ -18,7 +20,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         {
             value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
             player.lostToSkills += value.damage;
-            base.DoAction();
+            Lose();
             return;
         }
         if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
@@ -31,10 +33,17 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
         value.damage = DuelRules.Hurt(value.damage, false, player, value.characterController);
         player.lostToBlows += value.damage;
-        base.DoAction();
+        Lose();
         player.OnPlayerBeAttacked(value.characterController);
     }
 
-    public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked(value.damage);
+    void Lose()
+    {
+        before = player.stat.health.Hp;
+        base.DoAction();
+    }
+
+    /// <summary>What costs him nothing, as in the middle of a skill, gives nothing back either.</summary>
+    public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked(before - player.stat.health.Hp);
     public override void OnGetAttack() => player.statPlayer.playerHealth.AddWhenAttack();
 }
