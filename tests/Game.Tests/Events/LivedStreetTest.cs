@@ -38,7 +38,8 @@ public abstract class LivedStreetTest : EventHands
     /// <summary>Days pass within moments here, so that a far end which counts real seconds is asked too often.</summary>
     void Complain(string line)
     {
-        if (!line.StartsWith("429")) lock (complaints) complaints.Add(line);
+        if (line.StartsWith("429") || line.Contains("Unexpected end of request content")) return;       // who leaves the game may hang up in mid-sentence
+        lock (complaints) complaints.Add(line);
     }
 
     public override void Dispose()
