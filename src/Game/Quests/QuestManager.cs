@@ -9,7 +9,6 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 {
     /// <summary>The levels of all four pieces of equipment together end here.</summary>
     const int HighestGear = 600;
-    const int FirstTarget = 2;
     /// <summary>Who comes in smaller numbers than that can't be finished by the dozen: a Botch comes once.</summary>
     const int Crowd = 5;
     static readonly EquipmentType[] gear = [EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet];
@@ -43,9 +42,10 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     public void NewQuest()
     {
         var rows = ObjectDataManager.Instance.questData.listQuest.FindAll(CanBeDone);
-        int target = LastFinished(), upgrades = rows.FindLast(row => row.type == QuestType.UpgardeItem)?.Required ?? 0;
+        int upgrades = rows.FindLast(row => row.type == QuestType.UpgardeItem)?.Required ?? 0;
         States.levelRewardQuest = Hub.dataPlayerCreated.bonusLevelUp;
-        States.allQuestState = [.. rows.Select(row => new UserQuestState { id = row.id, target = row.type == QuestType.KillMonster ? target : 0 })];
+        var hunted = new Queue<int>(Targets(rows.Count(row => row.type == QuestType.KillMonster)));
+        States.allQuestState = [.. rows.Select(row => new UserQuestState { id = row.id, target = row.type == QuestType.KillMonster ? hunted.Dequeue() : 0 })];
         // who has nearly nothing left to upgrade could never do it
         if (gear.Sum(AchievementManager.GetLevelMaxEquipment) > HighestGear - upgrades) Count(QuestType.UpgardeItem, upgrades, 0);
         Init();
@@ -53,24 +53,38 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>The enemy that the player met last for the first time, and can meet again in numbers: if possible in a stage that is open, for side doors let in
-    /// Slips of all lands.</summary>
-    static int LastFinished()
+    /// <summary>Whom to send the player after: each somebody else, the latest acquaintances first, and rather those whom the list before didn't ask for.</summary>
+    static IEnumerable<int> Targets(int count)
+    {
+        var known = Acquaintances();
+        // who knows too few yet gets to know the next ones on his way
+        known.InsertRange(0, OnTheWay().Except(known).Take(count - known.Count).Reverse());
+        var before = States.allQuestState.FindAll(state => RowOf(state)?.type == QuestType.KillMonster).ConvertAll(state => state.target);
+        return known.OrderBy(before.Contains).Take(count);
+    }
+
+    /// <summary>Those he has met and can meet again in numbers, the latest first; before all others those of open stages, for side doors let in Slips of all lands.</summary>
+    static List<int> Acquaintances()
     {
         var met = new List<int>();
         foreach (var finished in Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies)
-            if (int.TryParse(finished.enemyId, out int id) && id >= 0 && !ObjectDataManager.Instance.listBossCollection.Contains(id) && ComesIn(id, onlyOpen: false)) met.Add(id);
-        int here = met.FindLastIndex(id => ComesIn(id, onlyOpen: true));
-        return here >= 0 ? met[here] : met.Count > 0 ? met[^1] : FirstTarget;
+            if (int.TryParse(finished.enemyId, out int id) && id >= 0) met.Insert(0, id);
+        var open = Crowds(MapLevelManager.Instance.IsUnlocked).ToHashSet();
+        var near = Crowds((difficulty, map, _) => MapLevelManager.Instance.IsUnlocked(difficulty, map, 0)).ToHashSet();
+        return [.. met.Distinct().Where(near.Contains).OrderByDescending(open.Contains)];
     }
 
-    static bool ComesIn(int enemy, bool onlyOpen)
+    static IEnumerable<int> OnTheWay() => Crowds((_, _, _) => true).Distinct();
+
+    /// <summary>Who comes in numbers in such stages, from the first one on.</summary>
+    static IEnumerable<int> Crowds(Func<TypeLevelMap, int, int, bool> stages)
     {
         var maps = MapLevelManager.Instance;
         for (int map = 0; map < maps.NumberMap; map++)
             for (int stage = 0; stage < maps.listAllMap[map].listMapState.Count; stage++)
-                if (maps.listAllMap[map].listMapState[stage].listEnemyId.GetValueOrDefault(enemy) >= Crowd && (!onlyOpen || maps.IsUnlocked(TypeLevelMap.Normal, map, stage))) return true;
-        return false;
+                if (stages(TypeLevelMap.Normal, map, stage))
+                    foreach (var (enemy, number) in maps.listAllMap[map].listMapState[stage].listEnemyId)
+                        if (number >= Crowd && !ObjectDataManager.Instance.listBossCollection.Contains(enemy)) yield return enemy;
     }
 
     /// <summary>Something was done that quests may ask for.</summary>

@@ -27,10 +27,11 @@ public class QuestTests : OnePlayerTest
     public void A_new_player_finds_only_what_he_can_do()
     {
         Assert.Equal([QuestType.KillMonster, QuestType.KillMonster, QuestType.UpgardeItem, QuestType.CompleteAll], Asked);
-        Assert.Equal(2, Of(QuestType.KillMonster).target);
+        Assert.Equal([1, 0], Hunted);                        // the goats of 1-2, and more of the farmers who come from the beginning
         Assert.False(Quests.IsCanRewardDailyQuest);
     }
 
+    static IEnumerable<int> Hunted => States.Where(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == QuestType.KillMonster).Select(state => state.target);
     static IEnumerable<QuestType> Asked => States.Select(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type);
 
     /// <summary>On the day after.</summary>
@@ -58,12 +59,26 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
     [Theory]
-    [InlineData("3 7 5", 5), InlineData("3 5 7", 5), InlineData("7", 2), InlineData("rider", 2), InlineData("3 5 6", 5), InlineData("0 24", 0)]
-    public void One_is_sent_after_the_latest_acquaintance_that_can_be_met_in_numbers(string finished, int target)
+    [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 1, 0), InlineData("rider", 1, 0), InlineData("3 5 6", 5, 3), InlineData("0 24", 1, 0), InlineData("2 1 5 3", 3, 5)]
+    public void One_is_sent_after_the_latest_acquaintances_that_can_be_met_in_numbers(string finished, int few, int many)
     {
+        (States[0].target, States[1].target) = (2, 2);     // as yesterday's list may have had it
         Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
         Quests.NewQuest();
-        Assert.Equal(target, Of(QuestType.KillMonster).target);
+        Assert.Equal([few, many], Hunted);
+    }
+
+    [Fact]
+    public void A_new_day_asks_for_others()
+    {
+        Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 8, 3, 60, 60, 0, 0);
+        var days = Enumerable.Range(0, 3).Select(_ =>
+        {
+            Quests.NewQuest();
+            return string.Join(' ', Hunted);
+        });
+        Assert.Equal(["4 3", "2 1", "4 3"], days);
     }
 
     [Fact]
@@ -83,7 +98,8 @@ public class QuestTests : OnePlayerTest
     [Fact]
     public void Who_has_done_all_others_may_sit_down()
     {
-        foreach (var row in ObjectDataManager.Instance.questData.listQuest) Quests.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
+        foreach (var row in ObjectDataManager.Instance.questData.listQuest) Quests.AddValueToQuest(row.type, 100, 0);
+        foreach (int enemy in Hunted.ToList()) Quests.AddValueToQuest(QuestType.KillMonster, 100, enemy);
         Assert.True(Of(QuestType.CompleteAll).isComplete);
         Assert.Equal(States.Count - 1, Of(QuestType.CompleteAll).value);
     }
