@@ -46,6 +46,31 @@ public class PickupTests : MatchRoom
         Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // cups are drawn by chance
     }
 
+    /// <summary>Seconds that each stays, whole or blinking.</summary>
+    [Theory]
+    [InlineData("Pickup/Soul", 6), InlineData("Pickup/EventCoin", 6), InlineData("Pickup/Thing", 8), InlineData("Trap/Tip Jar", 10)]
+    public void Before_something_goes_it_blinks(string name, float stays)
+    {
+        Hero.Object.X = 1;
+        var thing = SmartPool.Instance.Spawn(name, new(12, 0));
+        thing.Get<SoulInGame>()?.ThrowSoul(1);
+        thing.Get<EventCoinInGame>()?.ThrowCoin(1);
+        thing.Get<AccessoryInGame>()?.ThrowAccessory(TypeResources.Materials, 1, 1);
+        var look = thing.GetBelow<Prop>(true)!;
+        Wait(stays - 2.2f);
+        Assert.Equal(1, look.Alpha);
+        int turns = 0;
+        for (float before = 1, t = 0; t < 2; t += 1 / 60f, before = look.Alpha)
+        {
+            stage.Update();
+            if (look.Alpha != before) turns++;
+        }
+        Assert.True(thing.IsShown);
+        Assert.InRange(turns, 7, 12);
+        Wait(2);
+        Assert.False(thing.IsShown);
+    }
+
     [Fact]
     public void The_hero_takes_what_he_touches()
     {

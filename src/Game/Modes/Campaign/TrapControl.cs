@@ -52,6 +52,7 @@ public sealed class TrapControl : Component, ITouched
         Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
         this.StartDelayMethod(0.55f, Land);
         this.StartDelayMethod(Grace, CanAttackTrap);
+        this.StartDelayMethod(timeDestroy - Farewell.Last, () => Run(Farewell.Announce(look)));
         this.StartDelayMethod(timeDestroy, DestroyObject);
     }
 
@@ -96,7 +97,9 @@ public sealed class TrapControl : Component, ITouched
     /// <summary>Nobody wanted it.</summary>
     public void DestroyObject()
     {
-        if (!isDead) Die();
+        if (isDead) return;
+        Farewell.Puff(Object, 2);
+        Die();
     }
 
     void Die()

@@ -37,7 +37,7 @@ public sealed class AccessoryInGame : Pickup
         Look.Alpha = 0;
         Tween.Fade(Look, 1, Appears);
         Throw(new(20 * RandNumber.Random(-5, 5), RandNumber.Random(150, 200)));
-        this.StartDelayMethod(timeDestroy, WaitDestroyGameObject);
+        StayFor(timeDestroy, WaitDestroyGameObject);
     }
 
     void ShowItem()
@@ -93,6 +93,7 @@ public sealed class AccessoryInGame : Pickup
         StopSequences();
         isTake = true;
         light.Stop();
+        Leave();
         Tween.Fade(Look, 0, Goes);
         this.StartDelayMethod(Goes, DestroyAccessory);
     }

@@ -51,7 +51,7 @@ public class CoinInGame : Pickup
         valueCoin = value;
         Throw(force);
         this.StartDelayMethod(LockedFor, CanGetCoin);
-        this.StartDelayMethod(timeDestroy, WaitDespawnCoin);
+        StayFor(timeDestroy, WaitDespawnCoin);
     }
 
     public void CanGetCoin() => isTake = false;

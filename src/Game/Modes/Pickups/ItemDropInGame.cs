@@ -29,9 +29,18 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
     public void SetTimeDeActive(float time)
     {
         StopSequences();
-        this.StartDelayMethod(time, () => SmartPool.Instance.Despawn(Object));
+        var look = Object.GetBelow<Prop>(true)!;
+        look.Alpha = 1;
+        this.StartDelayMethod(time - Farewell.Last, () => Run(Farewell.Announce(look)));
+        this.StartDelayMethod(time, Leave);
         (pointIdle, velocity) = (Battle.Now.posStartPlayer.Y + 0.5f, 0);
         Run(Fall());
+    }
+
+    void Leave()
+    {
+        Farewell.Puff(Object);
+        SmartPool.Instance.Despawn(Object);
     }
 
     public void MoveDown() => velocity -= gravity * Time.Delta;

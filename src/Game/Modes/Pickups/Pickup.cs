@@ -148,6 +148,19 @@ public abstract class Pickup : Component, ITouched
         Numbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
     }
 
+    /// <summary>So long it lies there; in the last seconds it shows that it won't for ever.</summary>
+    protected void StayFor(float seconds, Action gone)
+    {
+        this.StartDelayMethod(seconds - Farewell.Last, () => Run(Farewell.Announce(Look)));
+        this.StartDelayMethod(seconds, gone);
+    }
+
+    /// <summary>A puff, unless somebody has it.</summary>
+    protected void Leave()
+    {
+        if (!isTaken) Farewell.Puff(Object);
+    }
+
     /// <summary>Nobody has come for it: it blinks some times before it goes.</summary>
     protected IEnumerator BlinkOut(float times, Action gone)
     {
@@ -158,6 +171,7 @@ public abstract class Pickup : Component, ITouched
             Look.Alpha = 1;
             yield return Wait.Seconds(Blink);
         }
+        Leave();
         gone();
     }
 

@@ -23,10 +23,10 @@ static class Pickups
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
-        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.35f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
-        templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.4f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
-        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.5f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
-        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.45f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
+        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
+        templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
+        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
+        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var (kind, drawing, text) in cups)
             templates.Register(Cup(kind), () => MakeCup(drawing, b => (b.typeBonus, b.text) = (kind, text)));
         templates.Register("Pickup/Motion", () =>
@@ -53,6 +53,7 @@ static class Pickups
         return cup;
     }
 
+    /// <param name="reach">Wider than it looks: who stands over it with a foot has it.</param>
     static SceneObject Make<T>(string name, float reach, Action<T> setUp, string drawing = "") where T : Pickup, new()
     {
         var thing = new SceneObject(name) { Tag = "Buff", Layer = Layers.Pickups };

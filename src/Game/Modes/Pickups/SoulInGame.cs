@@ -18,7 +18,7 @@ public sealed class SoulInGame : Pickup
         Halt();                                            // it floats
         Run(Rise());
         this.StartDelayMethod(LockedFor, CanGetSoul);
-        this.StartDelayMethod(timeDestroy, WaitDestroyGameObject);
+        StayFor(timeDestroy, WaitDestroyGameObject);
     }
 
     IEnumerator Rise()
@@ -59,6 +59,7 @@ public sealed class SoulInGame : Pickup
     {
         StopSequences();
         isTake = true;
+        Leave();
         Tween.Fade(Look, 0, Goes);
         Tween.Scale(Object, 1.4f, Goes);
         this.StartDelayMethod(Goes, DestroySoul);
