@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -51,11 +52,20 @@ public class SeasonTests : EventTest
         Neighbours.Now.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
         Snow();
         Assert.Equal(0, WinterQuests.Waiting);
-        foreach (var quest in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(quest.type, quest.required, 7);
+        DoAll();
+        Assert.Equal(4, WinterQuests.Waiting);             // for raids there is no door yet, and nobody asks for them
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 0, 3, 60, 60, 0, 0);
+        Assert.Equal(4, WinterQuests.Waiting);
+        DoAll();
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Quest);
         Assert.Equal(5, TakeAll(NoelEvent));
         Assert.Equal(65, Owned(TypeResourcesValue.EventCoin));
         Assert.Equal(0, WinterQuests.Waiting);
+
+        static void DoAll()
+        {
+            foreach (var quest in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(quest.type, quest.required, 7);
+        }
     }
 
     [Fact]

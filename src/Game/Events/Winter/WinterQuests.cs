@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 
 namespace Krelo.Events;
@@ -18,7 +19,10 @@ public static class WinterQuests
 
     sealed class Memory { public States? States; }
 
-    static List<QuestElement> Quests => ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest;
+    /// <summary>What is asked for: a raid only once its door is open.</summary>
+    public static IEnumerable<QuestElement> Quests =>
+        ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.Where(quest => quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
+
     static Settings Settings => Stage.Current.Service<Settings>();
     static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Current.Load<States>(Key) ?? new();
 
@@ -44,14 +48,20 @@ public static class WinterQuests
             Now.values[quest.id] = ValueChecking.CheckedAdd(Value(quest), valueAdd);
             counts = true;
         }
-        if (counts) Save();
+        if (!counts) return;
+        // a door that opens now adds to the list, but takes nothing away from who had finished it
+        foreach (var quest in Quests)
+            if (quest.type == QuestType.CompleteAll && IsComplete(quest)) Now.values[quest.id] = 1;
+        Save();
     }
 
     /// <summary>How many there are to do; for the last one, all others.</summary>
     public static int Required(QuestElement quest) => quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll) : quest.required;
 
     public static int Value(QuestElement quest) =>
-        quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll && IsComplete(other)) : Now.values.GetValueOrDefault(quest.id);
+        quest.type != QuestType.CompleteAll ? Now.values.GetValueOrDefault(quest.id)
+        : Now.values.ContainsKey(quest.id) ? Required(quest)
+        : Quests.Count(other => other.type != QuestType.CompleteAll && IsComplete(other));
 
     public static bool IsComplete(QuestElement quest) => Value(quest) >= Required(quest);
     public static bool IsRewarded(QuestElement quest) => Now.rewarded.Contains(quest.id);

@@ -11,7 +11,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
 
     protected override void InitData(ShovelPage page)
     {
-        shown = [.. ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.OrderBy(WinterQuests.IsRewarded).ThenBy(quest => !WinterQuests.IsComplete(quest))];
+        shown = [.. WinterQuests.Quests.OrderBy(WinterQuests.IsRewarded).ThenBy(quest => !WinterQuests.IsComplete(quest))];
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), Payment.Look(WinterQuests.GiftOf(shown[i])),
