@@ -85,4 +85,20 @@ public class BossTests : ArenaTest
         Assert.Empty(killed);
         Assert.DoesNotContain(boss, Battle.Now.listEnemies);
     }
+
+    [Fact]
+    public void Who_crosses_the_picture_as_a_line_shows_her_face_in_its_middle()
+    {
+        var queen = Arena.Spawn(15, 9, special: true);
+        queen.targetTransform = new SceneObject("exit") { Position = new(-9, 0) };
+        queen.Brain!.BeginLife();
+        var clips = new List<string>();
+        for (int i = 0; i < 120 && queen.Object.IsShown; i++)
+        {
+            Run(0.1f);
+            if (queen.skeletonAnimation.Playing(0)?.Name is { } clip && clips.LastOrDefault() != clip) clips.Add(clip);
+        }
+        Assert.Equal([queen.a_run, queen.a_walk, queen.a_run], clips.SkipWhile(clip => clip != queen.a_run));
+        Assert.False(queen.Object.IsShown);
+    }
 }

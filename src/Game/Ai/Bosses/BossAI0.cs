@@ -118,6 +118,8 @@ public class BossAI2 : EnemyAIMain
     public float speed = 2;
     /// <summary>How high it flies when it only passes by; 0 for its usual height.</summary>
     public float passesAt;
+    /// <summary>So near to the middle of the picture one that only passes by takes its time, and is seen as it is.</summary>
+    public float showsWithin;
     protected float dirTar, dirTarY;
 
     public override void BeginLife()
@@ -126,9 +128,11 @@ public class BossAI2 : EnemyAIMain
         if (isSpec && passesAt > 0) Object.Y = Battle.Now.groundY + passesAt;
     }
 
+    bool IsInTheMiddle => showsWithin > 0 && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(Me.X - camera.Object.WorldPosition.X) < showsWithin;
+
     protected override void OnLateUpdate()
     {
         if (!MayDecide) return;
-        if (controller.isSpecial) PassBy(speed); else DecideInAir(ref dirTar, ref dirTarY);
+        if (controller.isSpecial) PassBy(IsInTheMiddle ? WalkValue : speed); else DecideInAir(ref dirTar, ref dirTarY);
     }
 }

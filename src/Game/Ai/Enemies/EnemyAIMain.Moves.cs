@@ -3,7 +3,8 @@ namespace Krelo.Ai;
 /// <summary>The ways in which an enemy moves. Below 0 is ahead; more than 1 runs.</summary>
 public abstract partial class EnemyAIMain
 {
-    const float RunValue = 1.2f, WalkValue = 0.5f;
+    const float RunValue = 1.2f;
+    protected const float WalkValue = 0.5f;
 
     protected void FaceTarget() => controller.LookAt(Target.X);
 
