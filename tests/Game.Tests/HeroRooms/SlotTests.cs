@@ -51,6 +51,16 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
+    public void Whoever_comes_forward_finds_nobody_elses_words_there()
+    {
+        Begin("Ada", "Ben", "Cleo");
+        List.Stand.Click();
+        Assert.Single(stage.FindAll<Bark>(), bark => bark.Object.IsShownInScene);
+        stage.FindAll<HeroStage>().Last(hero => hero != List.Stand && hero.Object.IsShownInScene).Click();
+        Assert.DoesNotContain(stage.FindAll<Bark>(), bark => bark.Object.IsShownInScene);
+    }
+
+    [Fact]
     public void A_hero_is_rubbed_out_after_a_question_and_nobody_else()
     {
         Begin("Ada", "12:30 [FF0000FF]{0}", "Cleo");
