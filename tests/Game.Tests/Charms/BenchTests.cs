@@ -204,6 +204,25 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void Whoever_comes_back_from_where_things_are_found_finds_the_sheet_on_its_window()
+    {
+        OpenMenu();
+        Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Open<ICharmsDoor>(Accessories);
+        ControlUIOptain.Show(TypeResources.Materials, 0);
+        Pass(0.5f);
+        menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
+        Pass(0.5f);
+        Assert.NotEqual(Optain, menu.currentWindow);
+        menu.BackGlobalWindow();
+        Pass(0.5f);
+        Assert.Equal((Optain, true), (menu.currentWindow, menu.GetPanelPopup(Accessories)!.IsOpened));
+        menu.BackGlobalWindow();
+        menu.BackGlobalWindow();
+        Assert.Equal(None, menu.currentWindow);
+    }
+
+    [Fact]
     public void The_way_to_the_charms_calls_when_one_can_be_made_or_worn()
     {
         const int pin = 0;

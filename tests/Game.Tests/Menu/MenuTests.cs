@@ -119,6 +119,25 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_lies_below_comes_forward_when_it_is_asked_for()
+    {
+        Enter();
+        TypeWindowInMainMenu[] way = [TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser];
+        foreach (var type in way)
+        {
+            Panels.OpenPopupAndKeepParent(type);
+            Pass(0.5f);
+        }
+        foreach (var type in way.Reverse())
+        {
+            Assert.Same(Panels.GetPanelPopup(type)!.Get<Window>(), stage.Service<Hands>().FrontWindow);
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.6f);
+        }
+        Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
+    }
+
+    [Fact]
     public void A_day_begins_once_while_the_menu_stays_open()
     {
         Enter();

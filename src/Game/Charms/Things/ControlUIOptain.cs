@@ -75,19 +75,22 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     // ---- going there
 
+    /// <summary>On the way back the sheet lies where it lay.</summary>
+    static void GoTo(TypeWindowInMainMenu type) => PanelController.Now?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Now?.LayBelow());
+
     static void GoChest()
     {
-        PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.Accessories);
+        GoTo(TypeWindowInMainMenu.Accessories);
         PanelController.Now?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
     }
 
     static void GoShop()
     {
-        PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.Shop);
+        GoTo(TypeWindowInMainMenu.Shop);
         IShopDoor.Open(TypeTabShop.Accessories);
     }
 
-    static void GoBlackMarket() => PanelController.Now?.OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu.BlackMarket);
+    static void GoBlackMarket() => GoTo(TypeWindowInMainMenu.BlackMarket);
 
     static void GoTo(InfoMapContainItem place)
     {

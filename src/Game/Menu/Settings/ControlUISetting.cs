@@ -104,9 +104,5 @@ public sealed class ControlUISetting : AnimatorPanel
         PopupManager.Instance.panelSelectLanguage.callbackClose = () => PanelController.Now?.ShowCurrentPanel();
     }
 
-    void OnClickQuitButton()
-    {
-        Controller?.HideCurrentPanel();
-        PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);
-    }
+    static void OnClickQuitButton() => PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);
 }

@@ -123,8 +123,21 @@ public sealed class PanelController : Component
 
     void Remember(MainMenuBasePanel panel, Action? back)
     {
+        if (panel.IsOpened) ClosePanel(panel, true);       // it lies below those that it led to: it comes forward
         panel.AddCallBack(back);
         panel.originPanelType = currentWindow;
+    }
+
+    /// <summary>Lays what led to the window in front below it again, up to the one that fills the screen: a sheet doesn't lie over the bare street.</summary>
+    public void LayBelow()
+    {
+        if (GetControllerUI(currentWindow) is not { } front) return;
+        var below = new Stack<MainMenuBasePanel>();
+        for (var panel = front; panel.Get<MenuWindow>() == null && GetControllerUI(panel.originPanelType) is { IsOpened: false } next && !below.Contains(next); panel = next) below.Push(next);
+        if (below.Count == 0) return;
+        foreach (var panel in below) panel.OpenPanelOnly();
+        front.CloseNotPlayAnimation();
+        front.OpenPanelOnly();
     }
 
     // ---- closing
