@@ -15,6 +15,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
     public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(Wares.Rows(tab)[pack]);
+    public override bool CountsTwice(TypeTabShop tab) => Wares.CountTwice(tab);
     public override bool IsRestoring => IAPManager.Instance.isRestore;
 
     public override void ShopSuggested(TypeTabShop tab)

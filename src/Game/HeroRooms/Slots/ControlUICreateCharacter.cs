@@ -46,7 +46,11 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.Try.Clicked += OnClickTry;
         view.BuyForMoney.Clicked += OnClickBuyIap;
         view.BuyForSoul.Clicked += OnClickBuySoul;
-        view.Purses.MoreWanted += coin => PopupManager.Instance.OpenBuyItems(TypeResources.Resources, coin, 0);
+        view.Purses.MoreWanted += _ =>
+        {
+            PopupManager.Instance.UpdateBuyItems(0, "", TypeTabShop.Soul);         // he only looks: nothing is missing
+            PopupManager.Instance.OpenBuyItems();
+        };
         playerDataIndex.changeIndex += ShowAnother;
         this.RegisterListener(EventID.ChangeSoul, (_, _) => ShowPurse());
     }

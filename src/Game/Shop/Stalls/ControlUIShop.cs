@@ -108,7 +108,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
                 break;
             default:
                 var rows = Wares.Rows(page);
-                bool isFirst = rows is [var first, ..] && IAPDataInGame.IsFirst(first.typeBuy);
+                bool isFirst = Wares.CountTwice(page);
                 view.Show(Wares.Of(rows, isFirst), isFirst ? Text("first_time_twice") : "", isNew);
                 view.Goat.Say(Text(page switch
                 {

@@ -8,11 +8,9 @@ namespace Krelo.Shop;
 /// <summary>How the rows of the tables look on the boards of the stall.</summary>
 public static class Wares
 {
-    const int Plain = 20_000;
-
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static string Text(string key) => Localize.GetLocalizedString(key);
-    static string Number(long number) => number < Plain ? UtilityGame.FormatNumber(number) : UtilityGame.ConvertKMT(number);
+    static string Number(long number) => UtilityGame.FormatNumber(number);
 
     /// <summary>A price in cinnabar is red for who has less.</summary>
     public static Price In(Item price) =>
@@ -28,6 +26,9 @@ public static class Wares
         TypeTabShop.Coin => Tables.listItemShopTabCoin,
         _ => [],
     };
+
+    /// <summary>Nobody has bought anything there yet.</summary>
+    public static bool CountTwice(TypeTabShop page) => Rows(page) is [var first, ..] && IAPDataInGame.IsFirst(first.typeBuy);
 
     public static Ware Of(ShopItemValue row)
     {

@@ -28,7 +28,8 @@ public sealed class ControlUIBuyItems : SharedPopup
             var packs = PopupNeeds.Now.Packs(tab);
             first = Math.Max(0, Math.Min(GetBestItem(packs), packs.Count - QuickBuyView.InSight));
             var missing = requireValue > 0 && packs.Count > 0 ? " " + Text("missing_soul", UtilityGame.FormatNumber(requireValue)) : "";
-            return (Text(tab switch { TypeTabShop.Skip => "more_skip", TypeTabShop.Stamina => "more_stamina", TypeTabShop.Coin => "more_gold", _ => "more_soul" }), notification + missing,
+            var twice = PopupNeeds.Now.CountsTwice(tab) ? "\n" + Text("first_time_twice") : "";
+            return (Text(tab switch { TypeTabShop.Skip => "more_skip", TypeTabShop.Stamina => "more_stamina", TypeTabShop.Coin => "more_gold", _ => "more_soul" }), (notification + missing + twice).TrimStart(),
                 [.. packs.Skip(first).Take(QuickBuyView.InSight).Select(pack => pack.Ware)]);
         });
     }

@@ -26,6 +26,8 @@ public class PopupNeeds
     /// <summary>The packs of one currency, from small to large.</summary>
     public virtual IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [];
     public virtual void Buy(TypeTabShop tab, int pack) { }
+    /// <summary>Whoever buys there for the first time gets twice as much.</summary>
+    public virtual bool CountsTwice(TypeTabShop tab) => false;
     /// <summary>The shop was offered because something was missing.</summary>
     public virtual void ShopSuggested(TypeTabShop tab) { }
     /// <summary>Earlier purchases are being restored: nothing needs to be said.</summary>
