@@ -54,6 +54,14 @@ public class WheelTests : EventTest
     }
 
     [Fact]
+    public void Who_wants_to_turn_ten_times_is_offered_the_tokens_that_are_missing()
+    {
+        Give(TypeResourcesValue.CoinNormal, 2);
+        Open<LuckyWheelView>(LuckyPrizeWheel).TenTimes.Click();
+        Assert.Equal((LuckyWheel.Rules.coinMultiCost - 2, 1), (PopupManager.Instance.controlUiBuyTurn.valueBuy, PopupManager.Instance.controlUiBuyTurn.minBuy));
+    }
+
+    [Fact]
     public void A_purse_tells_of_a_prize_when_the_wheel_stands_still()
     {
         var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Purses;

@@ -47,6 +47,25 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void The_last_share_that_pays_is_called_the_last_one()
+    {
+        string Promise()
+        {
+            var settings = PanelController.Now!.GetPanelPopup(TypeWindowInMainMenu.Setting)!;
+            settings.OpenPanelOnly();
+            return string.Join("\n", settings.Get<SettingsView>()!.Community.Share.Object.GetAllBelow<Label>().Select(label => label.Text));
+        }
+        var promises = Enumerable.Range(0, 4).Select(_ =>
+        {
+            var now = Promise();
+            GameCounter.Instance.AddShareNumber(1);
+            return now;
+        }).ToArray();
+        Assert.Equal([false, false, true, false], promises.Select(now => now.Contains("One last time")));
+        Assert.Contains(UtilityGame.NotiShareRunOutTurn, promises[3]);
+    }
+
+    [Fact]
     public void Where_no_browser_opens_both_pages_pay_at_once()
     {
         Config.Instance.SetHosts("http://127.0.0.1:1");

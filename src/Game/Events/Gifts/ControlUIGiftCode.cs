@@ -42,8 +42,9 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 
     void ClickGetItemInGiftCode()
     {
-        if (isWaitData || Page!.Code.Text.Trim() is not { Length: > 0 } code) return;
-        Go(Check(code));
+        if (isWaitData) return;
+        if (Page!.Code.Text.Trim() is { Length: > 0 } code) Go(Check(code));
+        else Refuse(Unknown);                              // the courier needs no way for that
     }
 
     IEnumerator Check(string code)

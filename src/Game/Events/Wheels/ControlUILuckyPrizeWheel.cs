@@ -80,7 +80,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (isSpinning || Payment.IsBagFull(wheel.Kinds)) return;
         if (wheel.Coins < tokens)
         {
-            if (wheel == LuckyWheel.Market) Tokens.Buy();
+            if (wheel == LuckyWheel.Market) Tokens.Buy(tokens - (int)wheel.Coins);
             return;
         }
         Hold(true);
@@ -145,6 +145,13 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 /// <summary>Market tokens are sold at the wheel, for cinnabar.</summary>
 static class Tokens
 {
-    public static void Buy() => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,
-        count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true), "one_token_costs");
+    /// <param name="missing">As many as it takes to turn: the choice begins there.</param>
+    public static void Buy(int missing = 1)
+    {
+        PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,
+            count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true), "one_token_costs");
+        var choice = PopupManager.Instance.controlUiBuyTurn;
+        choice.valueBuy = missing;
+        choice.UpdateNumberBuy();
+    }
 }

@@ -63,13 +63,14 @@ public sealed class CommunityDesk
     static void Show(Postcard card, string deed, FacebookReward reward) =>
         card.Show(Text($"description_{deed}_facebook", Coin(reward), reward.reward?.value ?? 0), Text($"description2_{deed}_facebook"), Worth(reward));
 
-    /// <summary>Each time of a day has a line of its own; the last one stays.</summary>
+    /// <summary>Each time of a day has a line of its own, and the last line is for the last time.</summary>
     void ShowShare()
     {
         var lines = Text("description_share_facebook").Split('\n');
         var next = Desk.GetShareReward();
-        int times = Math.Clamp(GameCounter.Instance.allSlotDailyCounterData.ShareNumber, 0, lines.Length - 1);
-        panel.Share.Show($"{lines[times]} +{next.reward?.value ?? 0} {Coin(next)}", Text("description3_share_facebook"), Worth(next));
+        int times = Math.Max(0, GameCounter.Instance.allSlotDailyCounterData.ShareNumber), left = Data.shareMaxTurnPerDay - times;
+        var line = left == 1 ? lines[^1] : lines[Math.Min(times, lines.Length - 1)];
+        panel.Share.Show(left < 1 ? UtilityGame.NotiShareRunOutTurn : $"{line} +{next.reward?.value ?? 0} {Coin(next)}", Text("description3_share_facebook"), Worth(next));
     }
 
     static void Close(Postcard card, string? why)
