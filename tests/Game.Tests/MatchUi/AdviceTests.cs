@@ -36,6 +36,33 @@ public class AdviceTests : MatchRoom
         Assert.Equal(leads, SceneManager.Instance.eventChangeScene);
     }
 
+    /// <summary>Slam the Gate he has; the next one only makes him a little tougher.</summary>
+    [Fact]
+    public void Better_gear_comes_before_what_changes_little()
+    {
+        GameManager.Instance.UpdateLevelPlayer(4, 0);
+        SkillTree.Now.Build();
+        SkillTree.Now.ListSkillPlayer[1].IsEquip = true;
+        Own(5000);
+        Enter(6, 4, 1);
+        Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.For(Match).Text);
+    }
+
+    [Theory]
+    [InlineData(3, "earn_by_shortcut", "skip"), InlineData(0, "earn_again", "fight")]
+    public void Who_has_no_gold_is_led_to_where_it_lies(int shortcuts, string key, string deed)
+    {
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
+        var wallet = ResourcesUtil.Instance;
+        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
+        Own(0);
+        Enter(8, 3, 0);
+        var advice = Advice.For(Match);
+        Assert.Equal((HudText.Of(key, "1-1", $"{EasyGold.Find()!.Value.Gold}"), deed), (advice.Text, advice.Deed));
+        advice.Improve!();
+        Assert.Equal(TypeEventScene.OpenEasyGold, SceneManager.Instance.eventChangeScene);
+    }
+
     [Fact]
     public void In_the_night_nobody_speaks_of_a_stage()
     {

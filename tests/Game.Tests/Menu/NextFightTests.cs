@@ -1,4 +1,5 @@
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
@@ -39,6 +40,26 @@ public sealed class NextFightTests : OnePlayerTest
         var menu = Ui.PanelController.Now!;
         var sheet = menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
         Assert.Equal((TypeWindowInMainMenu.MapRequest, named), (menu.currentWindow, (sheet.typeMap, sheet.indexMap, sheet.stageId)));
+    }
+
+    /// <summary>With all that his gold can buy he would be strong enough for 1-5.</summary>
+    [Theory]
+    [InlineData(0, 60, false), InlineData(5000, 4, true), InlineData(5000, 60, false)]
+    public void Who_should_be_stronger_and_has_gold_is_shown_where_to_spend_it(int gold, int level, bool isShown)
+    {
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        GameManager.Instance.currentDataPlayer!.Level = level;
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
+        Win(TypeLevelMap.Normal, 4);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+        stage.Find<MainMenuView>()!.Onward.Click();
+        for (int i = 0; i < 60; i++) stage.Update();
+        var improve = stage.Find<StageRequestView>()!.Improve;
+        Assert.Equal(isShown, improve.Object.IsShown);
+        if (!isShown) return;
+        improve.Click();
+        Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Now!.currentWindow);
     }
 
     [Fact]

@@ -74,6 +74,24 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal((1, tea - ManagerRaidMode.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
     }
 
+    /// <summary>From 1-2, which was lost. Of those that have all their stars, the last one pays best.</summary>
+    [Theory]
+    [InlineData(TypeEventScene.OpenUpdateChar, TypeWindowInMainMenu.Update, "1-2"), InlineData(TypeEventScene.OpenUpgradeSkill, TypeWindowInMainMenu.Skill, "1-2")]
+    [InlineData(TypeEventScene.OpenEasyGold, TypeWindowInMainMenu.SkipBattlePVE, "6-15")]
+    public void Who_follows_good_advice_stands_before_a_stage_again_afterwards(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
+    {
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1)], true);
+        (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId) = (TypeLevelMap.Normal, 0, 1);
+        ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
+        SceneManager.Instance.eventChangeScene = advice;
+        EnterMenu();
+        Assert.Equal(room, PanelController.Now!.currentWindow);
+        PanelController.Now.GetPanelPopup(room)!.Close();
+        Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Now.currentWindow);
+        var sheet = stage.Find<ControlRequestMap>()!;
+        Assert.Equal(stageName, $"{sheet.indexMap + 1}-{sheet.stageId + 1}");
+    }
+
     [Theory]
     [InlineData(TypeEventScene.OpenSurvival, TypeWindowInMainMenu.Survival), InlineData(TypeEventScene.OpenTrickMode, TypeWindowInMainMenu.TrickGame)]
     [InlineData(TypeEventScene.OpenRaid, TypeWindowInMainMenu.PopupRaidInfo)]

@@ -12,7 +12,7 @@ public enum NameScene
 /// <summary>What the main menu opens when the player comes back to it.</summary>
 public enum TypeEventScene
 {
-    None, OpenMap, OpenStage, OpenSurvival, OpenTrickMode, OpenPVP, OpenLadder, OpenRaid, OpenAccessories, OpenUpdateChar, OpenUpgradeSkill,
+    None, OpenMap, OpenStage, OpenSurvival, OpenTrickMode, OpenPVP, OpenLadder, OpenRaid, OpenAccessories, OpenUpdateChar, OpenUpgradeSkill, OpenEasyGold,
 }
 
 /// <summary>A scene and its music.</summary>

@@ -7,25 +7,37 @@ using Krelo.Skills;
 namespace Krelo.MatchUi;
 
 /// <summary>One thing that would have helped, and what leads there.</summary>
-public sealed record Advice(string Text, string Picture, Action? Improve)
+/// <param name="Deed">The key of what stands on the button.</param>
+public sealed record Advice(string Text, string Picture, Action? Improve, string Deed = "improve")
 {
     const int Matters = 2, FirstSteps = 7;
+    /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
+    const float Plenty = 1.25f;
 
-    /// <summary>What a beaten hero can do about it now: learn something new, or buy something better. Without gold for either, what lags behind the stage most.</summary>
+    /// <summary>What a beaten hero can do about it now: learn a new blow, buy something better, or learn anything else. Without gold for that, where it is earned easily.</summary>
     public static Advice For(ManagerModeBase match) =>
-        ToLearn(match) ?? Gear(match) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+        ToLearn(match, skill => skill is SkillActive) ?? Gear(match, isPaid: true) ?? ToLearn(match, _ => true) ?? Earn(match) ?? Gear(match, isPaid: false) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
     /// <summary>The gold of this fight comes to what he has.</summary>
     static bool CanPay(ManagerModeBase match, int gold) =>
         gold > 0 && ResourcesUtil.Instance.GetResourceGold() + (match.isCredited ? 0 : match.goldEndGame) >= gold;
 
-    static Advice? ToLearn(ManagerModeBase match)
+    static Advice? ToLearn(ManagerModeBase match, Predicate<Skill> wanted)
     {
-        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && node.CheckIsActive() && (node.CanUpdate() || CanPay(match, node.GoldUpgrade)));
+        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && wanted(node.SkillBase) && node.CheckIsActive() && (node.CanUpdate() || CanPay(match, node.GoldUpgrade)));
         return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 
-    static Advice? Gear(ManagerModeBase match)
+    static Advice? Earn(ManagerModeBase match)
+    {
+        if (match is not ManagerPVEMode stage || match is ManagerRaidMode || GameManager.Instance.GetBattlePoint() >= Plenty * StagePower.Of(stage.LevelMap, stage.mapId, stage.stageId)) return null;
+        if (EasyGold.Find() is not { } run) return null;
+        var text = HudText.Of(run.ByShortcut ? "earn_by_shortcut" : "earn_again", $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
+        return new(text, "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
+    }
+
+    /// <param name="isPaid">He has the gold for it.</param>
+    static Advice? Gear(ManagerModeBase match, bool isPaid)
     {
         var hero = match.dataHero;
         var gear = ObjectDataManager.Instance.equipmentCollection;
@@ -35,7 +47,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve)
         if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
         int behind = match is ManagerPVEMode and not ManagerRaidMode ? Expected((ManagerPVEMode)match) - level : 0;
         if (level >= Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL)) return null;          // he has to grow first
-        if (behind < Matters && !CanPay(match, row.PriceGold)) return null;
+        if (CanPay(match, row.PriceGold) != isPaid || !isPaid && behind < Matters) return null;
         return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
 
@@ -59,7 +71,6 @@ public sealed class AdvicePatch : Widget
         this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true)).Says("what_would_help");
         text = this.Put<Label>("text", new(116, 42, 330, 52), l => (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         improve = this.Put<Button>("improve", new(504, 26, 160, 52), b => b.Colour = Pigment.Malachite);
-        improve.Says("improve");
         improve.Clicked += () => advice?.Improve?.Invoke();
     }
 
@@ -67,6 +78,7 @@ public sealed class AdvicePatch : Widget
     {
         this.advice = advice;
         text.Text = advice.Text;
+        improve.Says(advice.Deed);
         (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
         // there must be a menu that can do it
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));

@@ -136,9 +136,10 @@ public sealed class SceneMainMenu : Component
                 break;
             case TypeEventScene.OpenPVP: Soon(() => Call(TypeWindowInMainMenu.PVPMainMenu)); break;
             case TypeEventScene.OpenLadder: Soon(() => Call(TypeWindowInMainMenu.Ladder)); break;
-            case TypeEventScene.OpenAccessories: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories); break;
-            case TypeEventScene.OpenUpdateChar: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Update); break;
-            case TypeEventScene.OpenUpgradeSkill: Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill); break;
+            case TypeEventScene.OpenAccessories: Improve(TypeWindowInMainMenu.Accessories); break;
+            case TypeEventScene.OpenUpdateChar: Improve(TypeWindowInMainMenu.Update); break;
+            case TypeEventScene.OpenUpgradeSkill: Improve(TypeWindowInMainMenu.Skill); break;
+            case TypeEventScene.OpenEasyGold: OpenEasyGold(); break;
         }
     }
 
@@ -160,6 +161,27 @@ public sealed class SceneMainMenu : Component
         var (map, stage) = match.stageId < Maps.listAllMap[match.mapId].listMapState.Count - 1 ? (match.mapId, match.stageId + 1) : (match.mapId + 1, 0);
         var window = OpenMap(map);
         if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
+    }
+
+    /// <summary>Who comes here from a lost stage stands before it again when he is done.</summary>
+    void Improve(TypeWindowInMainMenu room)
+    {
+        var match = DataSceneManager.Instance;
+        if (ModeManager.Instance.CurrentModePlay != TypeMode.PVEMode)
+        {
+            Panels.OpenPopupAndKeepParent(room);
+            return;
+        }
+        OpenMap(match.mapId)?.ShowStage(match.typeLevelMap, match.mapId, match.stageId);
+        Panels.OpenPopupAndCloseParent(room);
+    }
+
+    /// <summary>To the stage that pays a beaten hero best, and there to its shortcut if he has one.</summary>
+    void OpenEasyGold()
+    {
+        if (EasyGold.Find() is not { } run) return;
+        OpenMap(run.Map)?.ShowStage(run.Level, run.Map, run.StageId);
+        if (run.ByShortcut) Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)?.SkipButtonOnClick();
     }
 
     /// <summary>A raid is paid for where its prize can be looked at.</summary>

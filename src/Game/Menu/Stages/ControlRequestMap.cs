@@ -1,8 +1,10 @@
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.HeroRooms;
 using Krelo.Modes;
 using Krelo.Services;
+using Krelo.Skills;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -11,6 +13,8 @@ namespace Krelo.Menu;
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int StarsOfAll = 3, MostPeople = 4;
+    /// <summary>With so much more power than is asked for, somebody clumsy gets through, too.</summary>
+    const float Comfort = 1.25f;
     const float BeforeStart = 0.2f, PieceOfLand = 230;
 
     StageRequestView view = null!;
@@ -33,6 +37,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         view.Window.CloseButton.Clicked += Close;
         view.Difficulties.Picked += index => ClickLevelMap(Difficulties[index]);
         view.Finds.Picked += index => this.PostEvent(EventID.ShowInfoItem, finds[index]);
+        view.Improve.Clicked += Improve;
         view.Fight.Clicked += PlayGame;
         view.Shortcut.Clicked += SkipButtonOnClick;
         this.RegisterListener(EventID.ChangeStamina, (_, _) => { if (IsOpened) ShowButtons(); });
@@ -91,13 +96,23 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
-        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)));
+        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)), own < Comfort * StagePower.Of(typeMap, indexMap, stageId) && WhereGoldHelps != null);
         for (int i = 0; i < Difficulties.Count; i++)
         {
             var level = Difficulties[i];
             int needed = StagePower.Of(level, indexMap, stageId);
             view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed * NextFight.Enough));
         }
+    }
+
+    /// <summary>The room in which he can buy something better now.</summary>
+    static TypeWindowInMainMenu? WhereGoldHelps =>
+        EquipmentStat.All.Any(piece => piece.CallsForGold) ? TypeWindowInMainMenu.Update
+        : SkillTree.Now.ListSkillPlayer.Exists(skill => skill.CallsForGold) ? TypeWindowInMainMenu.Skill : null;
+
+    void Improve()
+    {
+        if (WhereGoldHelps is { } room) Controller?.OpenPopupAndCloseParent(room);
     }
 
     public bool IsOpen(TypeLevelMap level) => WhyClosed(Maps.GetTypeMapIndex(level)) == null;

@@ -1,0 +1,36 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Modes;
+
+/// <summary>A stage that a hero has won, and what one more time brings him: by a shortcut if he can pay for one, else by hand.</summary>
+public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId, int Gold, bool ByShortcut)
+{
+    const int StarsOfAll = 3;
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    /// <summary>The one that pays best; null if there is none, or no tea for it.</summary>
+    public static EasyGold? Find()
+    {
+        var wallet = ResourcesUtil.Instance;
+        bool Has(TypeResourcesValue what, int value) => wallet.CheckResource(TypeResources.Resources, (int)what, value);
+        var won = Won().Where(run => Has(TypeResourcesValue.Stamina, Maps.GetDataStageRaw(run.Map, run.StageId).stamina)).ToList();
+        if (Has(TypeResourcesValue.Skip, 1) && won.Exists(run => run.ByShortcut)) return won.Where(run => run.ByShortcut).MaxBy(run => run.Gold);
+        int power = GameManager.Instance.GetBattlePoint();
+        won.RemoveAll(run => StagePower.Of(run.Level, run.Map, run.StageId) > power);
+        return won.Count == 0 ? null : won.MaxBy(run => run.Gold) with { ByShortcut = false };
+    }
+
+    static IEnumerable<EasyGold> Won() =>
+        from map in Enumerable.Range(0, Maps.NumberMap)
+        from stage in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
+        from level in UtilityGame.listTypeMap
+        let stars = Maps.GetMapStar(map, stage, level)
+        where stars > 0
+        select new EasyGold(level, map, stage, Pay(level, map, stage), stars == StarsOfAll);
+
+    /// <summary>What lay about when he was there last, and what is paid for the win.</summary>
+    static int Pay(TypeLevelMap level, int map, int stage) => Math.Max(0, Maps.GetmapDataState(level, map, stage)?.gold ?? 0)
+        + (int)(Maps.GetDataStageRaw(map, stage).rwGold * ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(level)].gold);
+}
