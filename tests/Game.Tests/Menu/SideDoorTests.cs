@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.HeroRooms;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -86,6 +87,7 @@ public class SideDoorTests : OnePlayerTest
         SceneManager.Instance.eventChangeScene = advice;
         EnterMenu();
         Assert.Equal(room, PanelController.Now!.currentWindow);
+        if (room == TypeWindowInMainMenu.Skill) Assert.Equal(1, stage.Find<ControlUISKillUpPlayer>()!.selectedSkillIndex);      // what can be learnt lies open
         PanelController.Now.GetPanelPopup(room)!.Close();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Now.currentWindow);
         var sheet = stage.Find<ControlRequestMap>()!;

@@ -33,9 +33,14 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         base.OnCreate();
     }
 
+    /// <summary>It opens with what can be learnt next.</summary>
     public override void Open()
     {
-        if (!IsOpened) selectedSkillIndex = 0;
+        if (!IsOpened)
+        {
+            SkillTree.Now.Build();
+            selectedSkillIndex = SkillTree.Now.NextToLearn(node => node.CanUpdate())?.SkillIndex ?? 0;
+        }
         base.Open();
     }
 

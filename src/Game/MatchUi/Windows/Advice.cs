@@ -16,16 +16,16 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     /// <summary>What a beaten hero can do about it now: learn a new blow, buy something better, or learn anything else. Without gold for that, where it is earned easily.</summary>
     public static Advice For(ManagerModeBase match) =>
-        ToLearn(match, skill => skill is SkillActive) ?? Gear(match, isPaid: true) ?? ToLearn(match, _ => true) ?? Earn(match) ?? Gear(match, isPaid: false) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+        ToLearn(match, onlyBlows: true) ?? Gear(match, isPaid: true) ?? ToLearn(match, onlyBlows: false) ?? Earn(match) ?? Gear(match, isPaid: false) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
     /// <summary>The gold of this fight comes to what he has.</summary>
     static bool CanPay(ManagerModeBase match, int gold) =>
         gold > 0 && ResourcesUtil.Instance.GetResourceGold() + (match.isCredited ? 0 : match.goldEndGame) >= gold;
 
-    static Advice? ToLearn(ManagerModeBase match, Predicate<Skill> wanted)
+    static Advice? ToLearn(ManagerModeBase match, bool onlyBlows)
     {
-        var skill = SkillTree.Now.ListSkillPlayer.Find(node => !node.IsEquip && wanted(node.SkillBase) && node.CheckIsActive() && (node.CanUpdate() || CanPay(match, node.GoldUpgrade)));
-        return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
+        var skill = SkillTree.Now.NextToLearn(node => node.CanUpdate() || CanPay(match, node.GoldUpgrade));
+        return skill == null || onlyBlows && skill.SkillBase is not SkillActive ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 
     static Advice? Earn(ManagerModeBase match)

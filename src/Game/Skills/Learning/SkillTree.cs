@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Profile;
 
 namespace Krelo.Skills;
@@ -9,6 +10,13 @@ public sealed class SkillTree
 
     /// <summary>All nodes, each at the place of its index.</summary>
     public List<SkillPlayer> ListSkillPlayer { get; private set; } = [];
+
+    /// <summary>What he should learn next, of all that he can pay: rather a new blow than something that only makes him a little better.</summary>
+    public SkillPlayer? NextToLearn(Predicate<SkillPlayer> canPay)
+    {
+        var open = ListSkillPlayer.FindAll(node => !node.IsEquip && node.CheckIsActive() && canPay(node));
+        return open.Find(node => node.SkillBase is SkillActive) ?? open.FirstOrDefault();
+    }
 
     /// <summary>Whenever another hero was selected.</summary>
     public void Build()
