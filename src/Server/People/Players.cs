@@ -25,7 +25,7 @@ sealed partial class Players(Store store)
     [GeneratedRegex(@"^[a-zA-Z0-9. \-_()'?\[\]]+$")] private static partial Regex NameForm { get; }
 
     /// <summary>A hero's id is that of his player and the number of his slot.</summary>
-    static string AccountOf(string id) => id[..(id.StartsWith('b') ? 13 : 12)];
+    public static string AccountOf(string id) => id[..(id.StartsWith('b') ? 13 : 12)];
     /// <summary>The same in both editions.</summary>
     public static string PersonOf(string id) => AccountOf(id).TrimStart('b');
 

@@ -45,12 +45,16 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         if (KindOf(ask["bo"]) is not { } kind || !long.TryParse(ask["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return Code.Bad;
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         if (players.IsBanned(id)) return Code.Banned;
+        // all heroes of a player gather together: he stands there once, as the one who plays now
+        var (key, account) = (KeyOf(kind, ask.Now), Players.AccountOf(id));
+        points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and substr(id, 1, {account.Length})={account}"));
         points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
         var name = ask["na"] is { Length: > LongestName } longer ? longer[..LongestName] : ask["na"];
         store.Do($"""
-            insert into board values ({kind}, {KeyOf(kind, ask.Now)}, {id}, {name}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
+            insert into board values ({kind}, {key}, {id}, {name}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
             """);
+        store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and substr(id, 1, {account.Length})={account}");
         worked.Remove(kind);
         return Code.Good;
     }

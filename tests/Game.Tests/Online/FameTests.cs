@@ -31,6 +31,19 @@ public class FameTests : ServerTest
     }
 
     [Fact]
+    public void All_heroes_of_a_player_are_one_line_of_the_list()
+    {
+        var first = SignIn();
+        Post("score", 20_000);
+        Hub.CreateHero(1, "Vera");
+        Hub.SelectPlayerStartGame(1);
+        var second = Hub.currentDataPlayer!.GetPVPId();
+        Assert.NotEqual(first, second);
+        Post("score", 500);
+        Assert.Equal((second, 20_000), List("score").dt.Where(row => row.id == first || row.id == second).Select(row => (row.id, row.po)).Single());
+    }
+
+    [Fact]
     public void Each_Lantern_Night_begins_with_empty_baskets()
     {
         var id = SignIn();
