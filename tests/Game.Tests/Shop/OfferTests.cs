@@ -80,6 +80,24 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
+    public void An_offer_that_was_looked_at_does_not_open_by_itself_any_more()
+    {
+        BeginMonth(30);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        UtilityGame.haveTimeServer = true;
+        foreach (var offer in new[] { StarterPackage, AdvancePackage, LimitedOffer })
+        {
+            Pass(1.1f);
+            Menu.OpenPopupAndKeepParent(offer);
+            Pass(1.1f);
+            Menu.BackGlobalWindow();
+        }
+        Hub.ClampDailyReward();                            // until then nothing is sold
+        Pass(8);
+        Assert.Equal(None, Menu.currentWindow);
+    }
+
+    [Fact]
     public void What_was_bought_goes_and_the_next_one_comes()
     {
         BeginMonth(30);

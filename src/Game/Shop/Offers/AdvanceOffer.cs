@@ -52,10 +52,17 @@ static class AdvanceOffer
     /// <summary>True once a pack: it wants to be seen.</summary>
     public static bool ShowsItself(DateTime now)
     {
+        if (!See(now)) return false;
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
+        return true;
+    }
+
+    /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
+    public static bool See(DateTime now)
+    {
         if (!Mine.isAutoShow) return false;
         (Mine.isAutoShow, Mine.dayShow) = (false, new(now));
         Hub.SaveDataAccount();
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
         return true;
     }
 }

@@ -64,14 +64,14 @@ sealed class OfferGuest : MenuGuest
     {
         if (UtilityGame.serverNow is not { } now || IsNewcomer) return;
         StarterOffer.Begin(now);
-        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), () => StarterOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
         var hero = AdvanceOffer.Now(now);
         if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
-        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), (window, left) => window.UpdateTimeLabel(left));
-        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), () => AdvanceOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, Bargains.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
     }
 
-    void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Action<T, TimeSpan> tell) where T : AnimatorPanel
+    void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T, TimeSpan> tell) where T : AnimatorPanel
     {
         Set(card, left != null);
         if (PanelController.Now is not { } menu) return;
@@ -86,7 +86,11 @@ sealed class OfferGuest : MenuGuest
             Street.Interrupt();
             menu.OpenPopupAndCloseParent(type);
         }
-        else if (menu.GetControllerUI(type) is T { IsOpened: true } window) tell(window, time);
+        else if (menu.GetControllerUI(type) is T { IsOpened: true } window)
+        {
+            see();                                         // who has looked at it isn't called again
+            tell(window, time);
+        }
     }
 
     // ---- something was paid for

@@ -36,10 +36,17 @@ static class StarterOffer
     /// <summary>True once: it wants to be seen.</summary>
     public static bool ShowsItself(DateTime now)
     {
+        if (!See(now)) return false;
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventStarterPackageAutoShow);
+        return true;
+    }
+
+    /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
+    public static bool See(DateTime now)
+    {
         if (!Mine.isAutoShow) return false;
         (Mine.isAutoShow, Mine.timeStartStarterPack) = (false, new(now));
         Hub.SaveDataAccount();
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventStarterPackageAutoShow);
         return true;
     }
 }
