@@ -10,7 +10,6 @@ public static class Wares
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static string Text(string key) => Localize.GetLocalizedString(key);
-    static string Number(long number) => UtilityGame.FormatNumber(number);
 
     /// <summary>A price in cinnabar is red for who has less.</summary>
     public static Price In(Item price) =>
@@ -39,9 +38,10 @@ public static class Wares
             TypeItemSell.Stamina => ("stamina", "stamina"),
             _ => ("gold", "gold"),
         };
-        return new($"items/shop/{coin}_{row.id}", $":{coin}: {Number(row.value)}", UtilityGame.Format(Text($"shop_{name}_name_{row.id}"), row.value),
+        string Amount(long number) => coin == "gold" ? UtilityGame.ConvertKMT(number) : UtilityGame.FormatNumber(number);        // gold goes up to millions
+        return new($"items/shop/{coin}_{row.id}", $":{coin}: {Amount(row.value)}", UtilityGame.Format(Text($"shop_{name}_name_{row.id}"), row.value),
             row.isSoul ? In(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price)) : Price.Of(Store.PriceText(row.idStore, row.price)))
-            { Bonus = row.bonus > 0 ? "+" + Number(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent}%" : "" };
+            { Bonus = row.bonus > 0 ? "+" + Amount(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent}%" : "" };
     }
 
     /// <summary>A whole page. Two of them are praised, except while the first purchase counts twice.</summary>
@@ -69,6 +69,6 @@ public static class Wares
         return new($"items/shop/investment_{row.id}", row.Name, Price.Of(Store.PriceText(row.GetIdStore(0), row.Price)),
             Way(row.Package1Title, row.TotalValueP1), Way(row.Package2Title, row.TotalValueP2));
 
-        (string, string, string) Way(string days, int total) => (days, $":soul: {Number(total)}", plain == 0 ? "" : "+" + Number(total - plain));
+        (string, string, string) Way(string days, int total) => (days, $":soul: {UtilityGame.FormatNumber(total)}", plain == 0 ? "" : "+" + UtilityGame.FormatNumber(total - plain));
     }
 }

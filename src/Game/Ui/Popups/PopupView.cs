@@ -10,6 +10,8 @@ public abstract class PopupView : Component, ILocalized
     protected const float MatchSize = 0.64f;
 
     Action? words;
+    Figure? visitor;
+    float visitorSize;
 
     public Window Window { get; private set; } = null!;
     /// <summary>A figure stands on its left.</summary>
@@ -46,6 +48,7 @@ public abstract class PopupView : Component, ILocalized
         var now = Window.Frame;
         var next = Place(width, height, now.X + now.Width / 2);
         if (next != now) Window.Frame = next;
+        SeatVisitor();
     }
 
     /// <summary>A text in the middle of the sheet.</summary>
@@ -64,6 +67,17 @@ public abstract class PopupView : Component, ILocalized
     protected Figure Visitor(string name, float x, float size = 0.5f)
     {
         var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.KeepsTo = Edges.UpperRight);
-        return place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, size / MatchSize));
+        visitor = place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, visitorSize = size / MatchSize));
+        SeatVisitor();
+        return visitor;
+    }
+
+    /// <summary>Above a high sheet there is less room for him: he makes himself small.</summary>
+    void SeatVisitor()
+    {
+        if (visitor == null) return;
+        visitor.Size = visitorSize;
+        float tall = -visitor.Object.ToLocal(visitor.Mark("top")).Y;
+        if (tall > Window.Frame.Y) visitor.Size *= Window.Frame.Y / tall;
     }
 }
