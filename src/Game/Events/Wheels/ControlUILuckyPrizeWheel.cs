@@ -57,7 +57,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 
     void ShowPrices()
     {
-        string? whyNot = wheel == LuckyWheel.Palace ? Text("too_few", Reward.Of(wheel.Coin, 1).Name) : null;
+        string? whyNot = wheel == LuckyWheel.Palace ? Text("palace_token_from") : null;
         view.ShowPrices(wheel.Coin, 1, LuckyWheel.Rules.coinMultiCost, wheel.Coins, whyNot);
         if (isSpinning) view.Hold(true);
     }
