@@ -63,6 +63,22 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     [Fact]
+    public void The_brush_that_runs_on_after_a_win_makes_the_beaten_Botch_whole()
+    {
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Win(TypeLevelMap.Normal, 9);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+        stage.Find<MainMenuView>()!.Onward.Click();
+        for (int i = 0; i < 60; i++) stage.Update();
+        var mayor = stage.FindAll<Company>().First(who => who.Figure?.Name == Company.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
+        Assert.False(mayor.IsFinished);
+        mayor.Object.Parent!.Get<LandMap>()!.PaintTo(10);
+        for (int i = 0; i < 90; i++) stage.Update();
+        Assert.True(mayor.IsFinished);
+    }
+
+    [Fact]
     public void Everybody_has_something_to_fight_that_suits_him()
     {
         Assert.Equal((TypeLevelMap.Normal, 0, 0), Where(For(GameManager.Instance.GetBattlePoint())));
