@@ -11,41 +11,48 @@ static class Balance
     const float Gain = 0.4f, Steep = 0.18f;
     static readonly float[] practices = [0.6f, 1];
 
+    /// <summary>Some duels say little about a pair: what counts is the mean of all rounds but the first ones, in which the weights still wander.</summary>
     /// <param name="fight">Lets all pairs fight with a kit and as much practice, from a seed on.</param>
     public static void Find(TextWriter to, int rounds, int seed, Func<Kit, float, int, IReadOnlyList<Bout>> fight)
     {
         string[] names;
-        float[][] weights, growth;
+        float[][][] weights;                               // whose, against whom, at which level
         using (var stage = new Stage(new()))
         {
             GameParts.Register(stage);
             names = [.. HeroKind.All.Select(kind => kind.Name)];
-            (weights, growth) = ([.. HeroKind.All.Select(kind => (float[])kind.WeightsInDuels.Clone())], [.. HeroKind.All.Select(kind => (float[])kind.GrowthInDuels.Clone())]);
+            weights = Copy(HeroKind.All.Select(kind => kind.WeightsInDuels));
         }
-        Bout.Weights = (weights, growth);
+        int begins = rounds / 3;
+        var sum = Copy(weights.Select(all => all.Select(ages => new float[ages.Length]).ToArray()));
         for (int round = 0; round < rounds; round++)
         {
-            var bouts = (from kit in Kit.All from practice in practices from bout in fight(kit, practice, seed + round * 1000) select bout).ToArray();
-            for (int one = 0; one < names.Length; one++)
-                for (int other = one + 1; other < names.Length; other++)
-                {
-                    float ahead = Ahead(bouts, one, other, out float won);
-                    to.WriteLine($"{names[one],-8}{names[other],-8}{won.ToString("0%", CultureInfo.InvariantCulture),5}");
-                    weights[one][other] *= MathF.Exp(-Gain * ahead);
-                    weights[other][one] *= MathF.Exp(Gain * ahead);
-                    for (int age = 0; age < Kit.All.Length; age++)
+            Bout.Weights = Copy(weights);
+            for (int age = 0; age < Kit.All.Length; age++)
+            {
+                var bouts = (from practice in practices from bout in fight(Kit.All[age], practice, seed + round * 1000) select bout).ToArray();
+                for (int one = 0; one < names.Length; one++)
+                    for (int other = one + 1; other < names.Length; other++)
                     {
-                        float here = (Ahead([.. bouts.Where(bout => bout.Kit == Kit.All[age])], one, other, out _) - ahead) / names.Length;
-                        growth[one][age] *= MathF.Exp(-here);
-                        growth[other][age] *= MathF.Exp(here);
+                        float ahead = Ahead(bouts, one, other, out float won);
+                        to.WriteLine($"{Kit.All[age].Level} {names[one],-8}{names[other],-8}{won.ToString("0%", CultureInfo.InvariantCulture),5}");
+                        weights[one][other][age] *= MathF.Exp(-Gain * ahead);
+                        weights[other][one][age] *= MathF.Exp(Gain * ahead);
                     }
-                }
-            for (int i = 0; i < names.Length; i++) to.WriteLine($"{names[i],-8}WeightsInDuels {Write(weights[i])}  GrowthInDuels {Write(growth[i])}");
+            }
+            for (int i = 0; i < names.Length; i++)
+            {
+                for (int other = 0; other < names.Length && round >= begins; other++)
+                    for (int age = 0; age < Kit.All.Length; age++) sum[i][other][age] += weights[i][other][age];
+                to.WriteLine($"{names[i],-8}{Write(round < begins ? weights[i] : [.. sum[i].Select(ages => ages.Select(all => all / (round - begins + 1)).ToArray())])}");
+            }
             to.WriteLine();
         }
     }
 
-    static string Write(float[] values) => $"[{string.Join(", ", values.Select(value => value.ToString("0.00", CultureInfo.InvariantCulture) + "f"))}]";
+    static float[][][] Copy(IEnumerable<float[][]> all) => [.. all.Select(one => one.Select(ages => (float[])ages.Clone()).ToArray())];
+
+    static string Write(float[][] all) => $"[{string.Join(", ", all.Select(ages => $"[{string.Join(", ", ages.Select(value => value.ToString("0.00", CultureInfo.InvariantCulture) + "f"))}]"))}]";
 
     /// <summary>How much stronger the first one is, as a logarithm: what his wins say, and how soon they come.</summary>
     static float Ahead(IReadOnlyList<Bout> bouts, int one, int other, out float won)

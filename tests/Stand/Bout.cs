@@ -14,8 +14,8 @@ sealed class Bout(int mine, int theirs)
     public const float Longest = ManagerPVPMode.TimeGameOver + 5;
     const float ByClock = ManagerPVPMode.TimeGameOver - 1;
 
-    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/> and <see cref="HeroKind.GrowthInDuels"/>.</summary>
-    public static (float[][] Against, float[][] Growth)? Weights { get; set; }
+    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/>.</summary>
+    public static float[][][]? Weights { get; set; }
 
     public required Kit Kit { get; init; }
 
@@ -59,11 +59,7 @@ sealed class Bout(int mine, int theirs)
     {
         using var stage = new Stage(new() { Seed = seed });
         GameParts.Register(stage);
-        for (int i = 0; i < HeroKind.All.Count && Weights is { } weights; i++)
-        {
-            weights.Against[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
-            weights.Growth[i].CopyTo(HeroKind.Of(i).GrowthInDuels, 0);
-        }
+        for (int i = 0; i < HeroKind.All.Count && Weights is { } weights; i++) weights[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);

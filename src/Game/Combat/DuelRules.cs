@@ -7,6 +7,8 @@ public static class DuelRules
     const float Blows = 2.4f, Skills = 1.3f;
     /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
     public const float Sip = 0.3f;
+    /// <summary>How long a hero is dazed by another one, of what it is elsewhere: nobody likes to watch himself being beaten.</summary>
+    public const float Daze = 0.5f;
 
     /// <summary>So much of a blow reaches everybody, whatever he has put on: young heroes would wait in vain for the end of a static coat.</summary>
     const float Least = 0.45f;
@@ -19,12 +21,12 @@ public static class DuelRules
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
     public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * hero.Kind.WeightsInDuels[victim.id] * GrownTo(hero.Level.Lv + 1, hero.Kind.GrowthInDuels) : damage;
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * At(hero.Level.Lv + 1, hero.Kind.WeightsInDuels[victim.id]) : damage;
 
-    static float GrownTo(int level, float[] growth)
+    static float At(int level, float[] weights)
     {
         int next = Array.FindIndex(Ages, age => level < age);
-        if (next <= 0) return growth[next < 0 ? ^1 : 0];
-        return float.Lerp(growth[next - 1], growth[next], (level - Ages[next - 1]) / (float)(Ages[next] - Ages[next - 1]));
+        if (next <= 0) return weights[next < 0 ? ^1 : 0];
+        return float.Lerp(weights[next - 1], weights[next], (level - Ages[next - 1]) / (float)(Ages[next] - Ages[next - 1]));
     }
 }

@@ -43,7 +43,7 @@ public abstract partial class PlayerAI
     }
 
     /// <summary>Gets out of the way: with a dash, behind whoever strikes or away from him; over him, if he is coming; or on foot.</summary>
-    public void Dodge(bool past)
+    public virtual void Dodge(bool past)
     {
         if (!threat) return;
         float x = threat!.positionX;

@@ -31,6 +31,8 @@ public class PlayerAttackPlayerAI : PlayerAI
     const float BeginnerPoints = 900, MasterPoints = 1190;
     /// <summary>Who has struck so long needs a rest.</summary>
     const float Tiring = 0.6f;
+    /// <summary>How often he slips past the other one, where he could as well step back.</summary>
+    const float Passes = 0.3f;
 
     public static float PracticeOf(int points) => Math.Clamp((points - BeginnerPoints) / (MasterPoints - BeginnerPoints), 0, 1);
 
@@ -68,6 +70,9 @@ public class PlayerAttackPlayerAI : PlayerAI
 
     /// <summary>He has seen a cup, and it lies so near. Masters go farther.</summary>
     public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
+
+    /// <summary>Whoever always came out behind the other one's back would make a duel a game of turning round.</summary>
+    public override void Dodge(bool past) => base.Dodge(past && RandNumber.Random01() < Passes);
 
     public override void EnableAI() { }
 

@@ -31,10 +31,8 @@ public abstract class HeroKind
     /// <summary>How he flies from the moment he strikes out of a leap, and the share that is left of those blows: there are several on the way down.</summary>
     public virtual Vector2 Plunge => default;
     public virtual float PlungeShare => 0.6f;
-    /// <summary>How much his hits weigh against each hero, in the order of their ids, so that in a duel everybody can beat everybody. Measured with tests/Stand.</summary>
-    public abstract float[] WeightsInDuels { get; }
-    /// <summary>The same against everybody, at the levels of <c>DuelRules.Ages</c>: not all heroes grow alike.</summary>
-    public abstract float[] GrowthInDuels { get; }
+    /// <summary>How much his hits weigh against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel everybody can beat everybody. Measured with tests/Stand.</summary>
+    public abstract float[][] WeightsInDuels { get; }
     /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
     public virtual bool HasLastStand => false;
     /// <summary>A feather may speed up his hands.</summary>

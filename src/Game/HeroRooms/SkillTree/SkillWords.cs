@@ -1,4 +1,5 @@
 using System.Globalization;
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Skills;
 
@@ -69,7 +70,7 @@ public static class SkillWords
         SkillTypeName.UltraTechnology when skill is SkillActive active => [Line("empty_key_0031", Number(active.Time))],
         SkillTypeName.Flamethrower => [Line("empty_key_0031", Number(Tables.statsSkillFlameThrower.Duration))],
         SkillTypeName.FireSpirit => [Line("number_of_target", row.targetAttack), Line("empty_key_0031", Number(Tables.statsSkillFireSpirit.duration))],
-        SkillTypeName.EarthSpirit => [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun))],
+        SkillTypeName.EarthSpirit => [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun), Number(Tables.statsSkillEarthSpirit.timeStun * DuelRules.Daze))],
         SkillTypeName.WindSpirit => [Line("empty_key_0031", Number(Tables.statsSkillWindSpirit.duration))],
         SkillTypeName.BlackHole => [Line("empty_key_0031", Number(Tables.statsSkillBlackHole.duration))],
         _ => [],

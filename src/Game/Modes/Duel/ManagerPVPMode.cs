@@ -11,7 +11,7 @@ namespace Krelo.Modes;
 public partial class ManagerPVPMode : ManagerModeBase
 {
     public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
-    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, Shoulders = 0.95f, Shove = 4;
+    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, Shoulders = 1.1f, Shove = 6;
 
     public string bgAudio = "duel";
     /// <summary>The other hero.</summary>
@@ -141,11 +141,12 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         float apart = other.positionX - one.positionX, missing = Shoulders - MathF.Abs(apart);
         if (missing <= 0 || !Stands(one) || !Stands(other)) return;
-        float step = MathF.Min(missing, Shove * Time.Delta) / 2 * (apart < 0 ? -1 : 1);
-        one.Object.X -= step;
-        other.Object.X += step;
+        float step = MathF.Min(missing, Shove * Time.Delta) * (apart < 0 ? -1 : 1);
+        (bool gives, bool otherGives) = (!one.isSkill, !other.isSkill);          // whoever is in the middle of a skill stands his ground
+        if (gives) one.Object.X -= otherGives ? step / 2 : step;
+        if (otherGives) other.Object.X += gives ? step / 2 : step;
 
-        static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, isSkill: false, IsHeld: false, inputHandler.isDash: false };
+        static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, IsHeld: false, inputHandler.isDash: false };
     }
 
     static void Hold(PlayerController mine, PlayerController? theirs)

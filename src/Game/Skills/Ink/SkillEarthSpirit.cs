@@ -31,5 +31,6 @@ public sealed class SkillEarthSpirit : InkField
 
     protected override bool Takes(BaseCharacterController somebody) => !somebody.IsHuge && somebody.typePlayer != TypeCharacter.Pet;
 
-    protected override void Enter(BaseCharacterController somebody) => somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun);
+    protected override void Enter(BaseCharacterController somebody) =>
+        somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun * (somebody is PlayerController ? DuelRules.Daze : 1));
 }
