@@ -73,7 +73,11 @@ public interface IMatchHud
 sealed class NoHud : IMatchHud;
 
 /// <summary>How a match ended, for the window that tells it.</summary>
-public abstract record DataWinLose;
+public abstract record DataWinLose
+{
+    /// <summary>He has never got so far: to come there again is no news.</summary>
+    public bool IsNewBest { get; init; }
+}
 
 /// <summary>A stage or a raid. Times are in seconds.</summary>
 public sealed record DataWinLosePVE(bool isWin, int numberStar, int playTime, int bestTime) : DataWinLose;

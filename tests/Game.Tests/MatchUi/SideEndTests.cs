@@ -81,6 +81,14 @@ public class SideEndTests : MatchRoom
         Assert.Equal((true, 0f, true, false), (match.isFinishGame, Time.Scale, hud.dialogWinLose.IsOpen, hud.dialogSetting.Window.IsOpen));
     }
 
+    [Theory, InlineData(0, true), InlineData(1, false)]
+    public void Only_who_gets_farther_than_ever_has_a_new_best(int best, bool isNew)
+    {
+        GameManager.Instance.currentDataPlayer!.roundBestTrickMode = best;
+        var result = LoseInTheatre().controlUIWinLose;     // in the first round
+        Assert.Equal(isNew, result.Window.Object.Find("record")!.IsShown);
+    }
+
     [Fact]
     public void Who_leaves_the_long_night_is_asked_and_keeps_his_record_and_prize()
     {

@@ -67,7 +67,8 @@ sealed class UiTabGrowUp(int id) : EventTab
     {
         var pack = GrowUp.Pack(id);
         string symbol = id == 0 ? UtilityGame.SoulSymbol : UtilityGame.SkipSymbol, member = UtilityGame.GetLocalizeMember(GrowUp.MemberRequired(id));
-        int worth = GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
+        // whoever hasn't bought there yet gets twice as much from the shop
+        int worth = PopupNeeds.Now.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 0 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
             atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("house_friends_only"));

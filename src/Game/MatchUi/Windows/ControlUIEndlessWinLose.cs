@@ -16,10 +16,10 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
         reached = Window.Put<T>("reached", new(48, 98, 680, 32), t => t.Build());
     }
 
-    protected void Show(int now, int best)
+    protected void Show(int now, int best, bool isNewBest)
     {
         reached.UpdateUI(now, best);
-        isRecord = now >= best && now > 0;
+        isRecord = isNewBest;
         wing.UpdateUI(false);
         SetTitle(false);
         btnNext.Object.Hide();
@@ -39,7 +39,7 @@ public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLo
     public override void UpdateUI(DataWinLose data)
     {
         var run = (DataWinLoseSurvival)data;
-        Show(run.playTime, run.bestTime);
+        Show(run.playTime, run.bestTime, run.IsNewBest);
     }
 }
 
@@ -59,7 +59,7 @@ public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWin
     public override void UpdateUI(DataWinLose data)
     {
         var run = (DataWinLoseTrickMode)data;
-        Show(run.round, run.bestRound);
+        Show(run.round, run.bestRound, run.IsNewBest);
         btnSpin.Write(HudText.Of("spin"));
         btnSpin.Object.Show(control is { isClaimSpin: false });
         Window.FirstFocus = btnSpin;

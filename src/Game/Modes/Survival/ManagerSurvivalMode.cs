@@ -109,10 +109,11 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         (bonusGold, bonusSoul) = ((int)prize.X, (int)prize.Y);
         UtilityGame.PauseGame();
         AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);
+        bool isNewBest = TotalTimePlay > bestTime;
         UpdateBestTime(TotalTimePlay);
         UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
         SoundManager.Instance.PlayJingle("defeat");
-        controlUI.SetValueWinLose(new DataWinLoseSurvival(TotalTimePlay, bestTime));
+        controlUI.SetValueWinLose(new DataWinLoseSurvival(TotalTimePlay, bestTime) { IsNewBest = isNewBest });
         controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
         new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();

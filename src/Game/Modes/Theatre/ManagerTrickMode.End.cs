@@ -32,7 +32,7 @@ public sealed partial class ManagerTrickMode
         }
         new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
-        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round));
+        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round) { IsNewBest = Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
         ShowAdmod();

@@ -19,6 +19,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     TheatreSet set = null!;
     TheatreLever lever = null!;
     float waited;
+    int bestBefore;
 
     /// <summary>The round that is played or comes next, from 1 on.</summary>
     public int Round { get; private set; } = 1;
@@ -48,6 +49,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     {
         var record = Hub.currentDataPlayer;
         bool goesOn = HandOver.isSkipTrickMode && record != null;
+        bestBefore = record?.roundBestTrickMode ?? 0;
         (Round, TotalTimePlay) = goesOn ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (1, 0);
     }
 
