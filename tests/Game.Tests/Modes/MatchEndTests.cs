@@ -94,11 +94,13 @@ public class MatchEndTests : MatchRoom
         var screen = Begin();
         long gold = Wallet.GetResourceGold();
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
+        Hub.isShowRate = true;
         Decide(Kill);
         Assert.Equal((1, 0, 0, gold), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));       // nothing is final yet
         Match.NoRevive();
         Assert.Equal((1, 1, gold + 7), (screen.Opened, Battles, Wallet.GetResourceGold()));
         Assert.Equal(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, 0), Hub.currentDataPlayer!.stageIdLose);
+        Assert.False(Hub.isShowRate);                      // no moment to ask how he likes it
 
         Begin();
         Assert.Equal(-0.1f, Match.BuffMultiStatsEnemy);    // the next try is easier

@@ -120,6 +120,7 @@ public class LessonTests : OnePlayerTest
         shop.OpenPanelShopOther(TypeTabShop.Soul);
         var first = Shown("tut_shop_1");
         Assert.True(LessonPlace.Of(Teacher.Shown!)!.Value.Width > 600);                   // all three on the board
+        Assert.Equal(LessonPlace.Of(new("", "ware0+ware5")), LessonPlace.Of(new("", "ware0+ware9")));      // as far as there are any
         first.Outside.Click();
         Shown("tut_shop_2");
     }

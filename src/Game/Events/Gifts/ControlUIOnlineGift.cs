@@ -33,7 +33,8 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        view.Show([.. Gifts.Select(gift => (Reward.Of(gift.reward ?? new()), UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
+        // each waits for the one before: "5 min", then "+10 min"
+        view.Show([.. Gifts.Select((gift, i) => (Reward.Of(gift.reward ?? new()), (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
         Refresh();
         base.OpenPanelOnly();
     }

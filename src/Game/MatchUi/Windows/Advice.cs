@@ -45,8 +45,9 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring), ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces.MinBy(p => p.Level);
         if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
-        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Expected((ManagerPVEMode)match) - level : 0;
-        if (level >= Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL)) return null;          // he has to grow first
+        int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
+        if (level >= highest) return null;                 // he has to grow first
+        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;     // no more than he can catch up
         if (CanPay(match, row.PriceGold) != isPaid || !isPaid && behind < Matters) return null;
         return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }

@@ -19,6 +19,7 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
         if (Mode == TypeMode.SurvivalMode) GameCounter.Instance.TrySaveDailyBestSurvivalTime(Score?.Value ?? 0);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
+        else GameManager.Instance.isShowRate = false;      // nobody is asked how he likes it when he has just lost
         if (Mode == TypeMode.RaidMode) Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);
     }
 }

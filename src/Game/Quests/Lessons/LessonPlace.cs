@@ -41,9 +41,16 @@ public static class LessonPlace
         if (point.Target[0] == '@') return InWorld(point.Target);
         if (Find(point.Target) is not { } first) return null;
         var place = TutorialOverlayView.PlaceOf(first);
-        if (point.Target.Split('+') is not [_, var end] || first.Object.Parent is not { } row || Below(row, [end]) is not { } last) return place;
-        var far = TutorialOverlayView.PlaceOf(last.Get<Widget>()!);
+        var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!) : place;
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
+    }
+
+    /// <summary>"need2", or the last one before it that is there.</summary>
+    static SceneObject? LastOf(SceneObject row, string end)
+    {
+        var found = Below(row, [end]);
+        for (char number = end[^1]; found == null && number is > '0' and <= '9';) found = Below(row, [end[..^1] + --number]);
+        return found;
     }
 
     /// <summary>What the player has written there.</summary>
