@@ -64,11 +64,11 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override void Dress(Figure figure) => figure.DressOwn();
 
-    public override HeroStrength StrengthNow => StrengthAt(Hub.HeroLv.Lv);
+    public override HeroStrength StrengthNow(float more = 0) => StrengthAt(Hub.HeroLv.Lv, more);
 
-    public override HeroStrength StrengthAt(int level)
+    public override HeroStrength StrengthAt(int level, float more = 0)
     {
-        if (Hub.GetHeroStat(level) is { } numbers) return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
+        if (Hub.GetHeroStat(level, more) is { } numbers) return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var row = ObjectDataManager.Instance.GetHeroDataLevel(Hub.selectedHeroId, level);
         return new((int)row.Attack, (int)row.Def, (int)row.HpMax);
     }

@@ -83,8 +83,8 @@ static class Popups
             _ => [Pack("stamina", 0, 50, Price.In(TypeResourcesValue.Soul, 10)), Pack("stamina", 1, 100, Price.In(TypeResourcesValue.Soul, 18))],
         };
         static ShopPack Pack(string coin, int id, int value, Price price) => new(value, new($"items/shop/{coin}_{id}", $":{coin}: {value}", "", price));
-        public override HeroStrength StrengthNow => new(318, 120, 3000);
-        public override HeroStrength StrengthAt(int level) => new(200 + 5 * level, 100 + 2 * level, 2000 + 60 * level);
+        public override HeroStrength StrengthNow(float more) => new((int)(318 * (1 + more)), (int)(120 * (1 + more)), (int)(3000 * (1 + more)));
+        public override HeroStrength StrengthAt(int level, float more) => new(200 + 5 * level, 100 + 2 * level, 2000 + 60 * level);
         public override int ShareReward => 5;
     }
 

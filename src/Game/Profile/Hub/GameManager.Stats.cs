@@ -55,13 +55,14 @@ public sealed partial class GameManager
     }
 
     /// <param name="level">With everything that he has, at another level than his own.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int? level = null) => GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level);
+    /// <param name="more">A share that comes to attack, defence and health for one fight.</param>
+    public Dictionary<StatType, int>? GetHeroStat(int? level = null, float more = 0) => GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, more);
 
     /// <param name="listAccessories">Pairs: a charm, and its level.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null)
+    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null, float more = 0)
     {
         if (dataPlayer == null) return null;
-        var sums = new Sums();
+        var sums = new Sums { AttackPer = more, DefencePer = more, HealthPer = more };
         foreach (var skill in dataPlayer.skillData)
             if (skill.isEquip) sums.AddSkill(heroId, skill.indexSkill, skill.level);
         for (int i = 0; i + 1 < listAccessories.Count; i += 2) sums.AddCharm(AccessoriesHelper.GetAccessoryData(listAccessories[i]), listAccessories[i + 1], i + 1);

@@ -3,8 +3,6 @@ namespace Krelo.Ui;
 /// <summary>Offers dumplings for one fight, for a film.</summary>
 public sealed class ControlUIPowerUpVideo : SharedPopup
 {
-    const float Bonus = 1.2f;
-
     PowerUpVideoView view = null!;
     Action? actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse;
 
@@ -29,8 +27,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
     public void Open()
     {
         if (IsOpen) return;
-        var now = PopupNeeds.Now.StrengthNow;
-        view.Show(now, new((int)(now.Attack * Bonus), (int)(now.Defence * Bonus), (int)(now.Health * Bonus)));
+        view.Show(PopupNeeds.Now.StrengthNow(), PopupNeeds.Now.StrengthNow(UtilityGame.POWER_UP_VIDEO));
         Manager.Open(this);
     }
 

@@ -37,9 +37,10 @@ public class PopupNeeds
 
     /// <summary>Makes a figure the hero now playing, in what he wears.</summary>
     public virtual void Dress(Figure figure) => figure.Name = "hero0";
-    public virtual HeroStrength StrengthNow => default;
+    /// <param name="more">A share that comes to it for one fight.</param>
+    public virtual HeroStrength StrengthNow(float more = 0) => default;
     /// <summary>With all that he has learnt and wears, at another level.</summary>
-    public virtual HeroStrength StrengthAt(int level) => default;
+    public virtual HeroStrength StrengthAt(int level, float more = 0) => default;
 
     // ---- films, sharing, the tutorial, the main menu
 
