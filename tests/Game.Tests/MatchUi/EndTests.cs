@@ -26,6 +26,16 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
+    public void Pumpkins_are_on_the_card_too()
+    {
+        Match.AddValueResourcesCommon(TypeResourcesValue.EventCoin, 3);
+        Hud.OpenWinLoseDialog();
+        Wait(0.1f);
+        var pumpkins = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!.listActiveMaterials.Peek();
+        Assert.Equal(("items/currency/pumpkin_middle", "3"), (pumpkins.icon.Picture, pumpkins.icon.Count));
+    }
+
+    [Fact]
     public void Everything_found_has_its_place_and_cells_are_used_again()
     {
         Match.AddAccessory(TypeResources.Recipes, 5, 2);

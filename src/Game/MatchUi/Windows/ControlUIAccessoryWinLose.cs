@@ -2,10 +2,11 @@ using System.Collections;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns and materials. It is made anew each time it is shown.</summary>
+/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns, materials and an event's coins. It is made anew each time it is shown.</summary>
 public sealed class ControlUIAccessoryWinLose : Widget
 {
     const float Column = 232, CellSize = 84, CellStep = 99.3f, EachCell = 0.06f, CountTime = 0.5f;
@@ -58,6 +59,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Recipes) ?? [])
             for (int i = 0; i < count; i++) CreateItem(TypeResources.Recipes, id, 0, 1);
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, ManagerModeBase.MaterialsFactor);
+        if (match.GetValueResourcesCommon(TypeResourcesValue.EventCoin) is > 0 and var pumpkins) CreateItem(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins, 1);
     }
 
     /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
@@ -123,7 +125,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     }
 }
 
-/// <summary>A pattern, or a material and how many of it there are.</summary>
+/// <summary>A pattern, or a material or coin and how many of it there are.</summary>
 public sealed class ItemAccessoryWinLose : Widget
 {
     public int id, quantity, multiplier;
@@ -168,6 +170,10 @@ public sealed class ItemAccessoryWinLose : Widget
                     var makes = AccessoriesHelper.GetAccessoryData(recipe.idAccessory);
                     (icon.Picture, icon.Rarity, iconRecipe.Name) = (recipe.spriteName, (int)makes.rarity, makes.spriteName);
                     iconRecipe.Object.Show();
+                    return;
+                case TypeResources.Resources:
+                    var coin = Reward.Of((TypeResourcesValue)id, quantity);
+                    (icon.Picture, icon.Rarity, icon.Count) = (coin.Picture, coin.Rarity, coin.Amount);
                     return;
                 default:
                     icon.Picture = null;
