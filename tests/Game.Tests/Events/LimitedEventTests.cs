@@ -129,6 +129,14 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
+    public void What_is_missing_for_a_swap_is_called_by_its_name()
+    {
+        On(LimitedEventTab.EventExchange);
+        var rows = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(Tables.allDataEventExchange[0].allDataExchange.Count);
+        Assert.All(rows, row => Assert.Matches(@"^Too few: [A-Z][a-z]+( [A-Za-z]+)*\.$", row.Swap.Why));
+    }
+
+    [Fact]
     public void Nobody_pays_with_a_bag_full_for_a_costume_that_he_has()
     {
         var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] }, prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };

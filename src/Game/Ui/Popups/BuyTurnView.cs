@@ -46,7 +46,7 @@ public sealed class BuyTurnView : PopupView
     {
         Count.Text = UtilityGame.FormatNumber(count);
         price.Show(coin, UtilityGame.ConvertKMT(total), enough);
-        bool counts = more < AsManyAsYouLike;
+        bool counts = more is > 0 and < AsManyAsYouLike;
         left.Object.Show(counts);
         left.Text = UtilityGame.Format(Localize.GetLocalizedString("more_today"), more);
         price.Frame = price.Frame with { X = counts ? 148 : (Window.Width - price.Width) / 2 };

@@ -35,7 +35,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
     }
 
     static string? WhyNot(EventExchangeData offer) => Swapping.IsOwned(offer) ? Text("you_already_owned")
-        : Table.Missing(offer) is { } lacks ? Text("too_few", ResourcesUtil.Instance.GetNameLocalizeFromType(lacks.type, lacks.id)) : null;
+        : Table.Missing(offer) is { } lacks ? Text("too_few", Reward.Of(lacks).Name) : null;
 
     /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
     void Pick(EventExchangeData offer, int place)
