@@ -58,7 +58,10 @@ public sealed class BossAI0Horse : BossAI0
     void GoOn()
     {
         isAttack = false;
-        Effects.Show("warning", new(isLeftTarget ? Battle.Now.posRightGate - SignFromGate : Battle.Now.posLeftGate + SignFromGate, Battle.Now.groundY + SignHeight), size: 2.2f);
+        // a gate may lie beyond the picture
+        float side = isLeftTarget ? 1 : -1, gate = isLeftTarget ? Battle.Now.posRightGate : Battle.Now.posLeftGate;
+        float edge = Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : gate;
+        Effects.Show("warning", new(side * MathF.Min(side * gate, side * edge) - side * SignFromGate, Battle.Now.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
     }
 }

@@ -74,7 +74,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         line.Style = line.Style with { Wrap = isStoryOver };
         if (isStoryOver) line.Frame = new(48, 150, 680, 64);
         line.Text = isStoryOver ? HudText.Of("victory_story") : result.numberStar < 3 && control is ManagerPVEMode { timeTo3Star: > 0 } stage
-            ? HudText.Of("three_stars_under", HudText.Time(stage.timeToFinish - stage.timeTo3Star))
+            ? HudText.Of("three_stars_under", HudText.Time(stage.timeToFinish - stage.timeTo3Star - 1))
             : ControlUIWinLosePVP.WordsForWin();
         time.Play(star.Play(at), result.playTime <= result.bestTime);
     }
