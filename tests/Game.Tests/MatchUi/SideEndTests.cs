@@ -90,6 +90,21 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
+    public void What_is_left_early_does_not_spoil_the_shortcut()
+    {
+        var record = GameManager.Instance.currentDataPlayer!;
+        (record.skipRoundTrickMode, record.skipGoldTrickMode) = (7, 900);
+        LoseInTheatre();
+        Assert.Equal((7, 900), (record.skipRoundTrickMode, record.skipGoldTrickMode));
+        (record.skipTime, record.skipGold) = (300, 800);
+        Open<ControlUISurvival>(NameScene.gameplayServivalMode);
+        ((ManagerSurvivalMode)ManagerModeBase.Instance!).TotalTimePlay = 4;
+        ManagerModeBase.Instance.GameOver(false);
+        Wait(2);
+        Assert.Equal((300, 800), (record.skipTime, record.skipGold));
+    }
+
+    [Fact]
     public void Who_leaves_the_long_night_is_asked_and_keeps_his_record_and_prize()
     {
         var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);

@@ -61,11 +61,11 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
     /// <summary>What can be pressed now, and why not.</summary>
     public abstract void CalculatorAblePlay();
     public abstract void SkipButtonOnClick();
-    /// <summary>Begins where the last run ended. Its tickets are paid by the window that asks for them.</summary>
+    /// <summary>Begins where the farthest run ended. Its tickets are paid by the window that asks for them.</summary>
     public abstract void PlaySkipGame();
 }
 
-/// <summary>The Long Night: some turns a day, and a shortcut to where the last one ended.</summary>
+/// <summary>The Long Night: some turns a day, and a shortcut to where the longest one ended.</summary>
 public sealed class ControlRequestServival : ControlRequestEndless
 {
     protected override bool IsTheatre => false;

@@ -133,10 +133,10 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         }
     }
 
-    /// <summary>Where a shortcut will begin.</summary>
+    /// <summary>Where a shortcut will begin: a night that was left early doesn't spoil a long one.</summary>
     static void UpdateDataSkip(int time, int gold, int soul, int exp)
     {
-        if (Hub.currentDataPlayer is not { } record) return;
+        if (Hub.currentDataPlayer is not { } record || time < record.skipTime) return;
         (record.skipTime, record.skipGold, record.skipSoul, record.skipExp) = (time, gold, soul, exp);
         Hub.SaveDataPlayer();
     }

@@ -26,8 +26,11 @@ public sealed partial class ManagerTrickMode
         if (record != null)
         {
             record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
-            (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
-            (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+            if (Round >= record.skipRoundTrickMode)        // an evening that ended early doesn't spoil the shortcut
+            {
+                (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
+                (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+            }
             Hub.SaveDataPlayer();
         }
         new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
