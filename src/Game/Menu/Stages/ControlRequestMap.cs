@@ -101,7 +101,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         {
             var level = Difficulties[i];
             int needed = StagePower.Of(level, indexMap, stageId);
-            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed * NextFight.Enough));
+            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed));
         }
     }
 

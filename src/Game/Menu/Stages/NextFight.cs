@@ -12,7 +12,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     const float Least = 0.58f;
 
     /// <summary>With so much of it, it is still won more often than not.</summary>
-    internal const float Enough = 0.85f;
+    const float Enough = 0.85f;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 

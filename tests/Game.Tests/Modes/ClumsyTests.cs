@@ -1,0 +1,49 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+
+namespace Krelo.Tests;
+
+/// <summary>Somebody who walks up to the nearest and strikes, and never steps aside: with what his gold buys he gets on all the same.</summary>
+public class ClumsyTests : MatchRoom
+{
+    /// <summary>Seconds until he looks where everybody stands, how near he goes, and how fast he presses.</summary>
+    const float Looks = 0.4f, Near = 1.1f, Press = 0.3f;
+
+    bool Wins(int number, int level, int[] gear)
+    {
+        var set = DataSceneManager.Instance;
+        set.SaveDataPVE(TypeLevelMap.Normal, 0, number - 1, 0, 1, 1, 0);
+        set.dataPlayer = new() { l = level - 1, w = gear[0] - 1, a = gear[1] - 1, r = gear[2] - 1, v = gear[3] - 1 };
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
+        Until(() => load.IsDone && Hero.isControl, 40);
+        var keys = stage.Service<Input>();
+        int way = 0;
+        for (float t = 0, look = 0; t < 300 && !Match.isFinishGame && !Hero.isDead; t += Clock.Tick, look -= Clock.Tick)
+        {
+            if (look <= 0) (look, way) = (Looks, Way());
+            keys.Press(Key.D, way > 0);
+            keys.Press(Key.A, way < 0);
+            keys.Press(Key.J, t % Press < Press / 2);
+            stage.Update();
+        }
+        return Match.isFinishGame && !Hero.isDead;
+    }
+
+    static int Way()
+    {
+        var near = Battle.Now.listEnemies.OfType<EnemyController>().Where(slip => !slip.isDead && slip.IsWanted).MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
+        if (near == null) return 1;
+        float away = near.positionX - Hero.positionX;
+        return MathF.Abs(away) > Near || away > 0 == Hero.flipChar ? MathF.Sign(away) : 0;
+    }
+
+    /// <summary>Weapon, armour, ring and amulet, as far as the gold of the stages before goes.</summary>
+    [Theory]
+    [InlineData(5, 4, new[] { 2, 1, 1, 1 }), InlineData(6, 4, new[] { 4, 4, 4, 1 }), InlineData(7, 5, new[] { 4, 4, 4, 2 }), InlineData(8, 6, new[] { 5, 5, 5, 2 }), InlineData(9, 7, new[] { 5, 5, 5, 2 })]
+    public void Who_spends_his_gold_needs_no_quick_fingers(int number, int level, int[] gear) =>
+        Assert.InRange(Enumerable.Range(0, 3).Count(_ => Wins(number, level, gear)), 2, 3);
+}
