@@ -100,7 +100,7 @@ public class SideEndTests : MatchRoom
         Open<ControlUISurvival>(NameScene.gameplayServivalMode);
         ((ManagerSurvivalMode)ManagerModeBase.Instance!).TotalTimePlay = 4;
         ManagerModeBase.Instance.GameOver(false);
-        Wait(2);
+        Until(() => ManagerModeBase.Instance.canBackToMenu, 20);
         Assert.Equal((300, 800), (record.skipTime, record.skipGold));
     }
 
