@@ -98,7 +98,7 @@ public sealed class TrapControl : Component, ITouched
     public void DestroyObject()
     {
         if (isDead) return;
-        Farewell.Puff(Object, 2);
+        Farewell.Puff(Object.WorldPosition + new System.Numerics.Vector2(0, 0.5f), 1.8f);
         Die();
     }
 

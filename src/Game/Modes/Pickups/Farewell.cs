@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -21,5 +22,5 @@ static class Farewell
         }
     }
 
-    public static void Puff(SceneObject thing, float size = 1) => Effects.Show("gone", thing.WorldPosition, size: size);
+    public static void Puff(Vector2 at, float size = 1) => Effects.Show("gone", at, size: size);
 }

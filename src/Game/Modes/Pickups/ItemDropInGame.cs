@@ -39,7 +39,7 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
 
     void Leave()
     {
-        Farewell.Puff(Object);
+        Farewell.Puff(Object.WorldPosition);
         SmartPool.Instance.Despawn(Object);
     }
 

@@ -158,7 +158,7 @@ public abstract class Pickup : Component, ITouched
     /// <summary>A puff, unless somebody has it.</summary>
     protected void Leave()
     {
-        if (!isTaken) Farewell.Puff(Object);
+        if (!isTaken) Farewell.Puff(Object.WorldPosition, Radius / 0.3f);
     }
 
     /// <summary>Nobody has come for it: it blinks some times before it goes.</summary>
