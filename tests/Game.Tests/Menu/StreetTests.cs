@@ -165,4 +165,17 @@ public sealed class StreetTests : IDisposable
         var view = stage.Find<MainMenuView>()!;
         Assert.Equal((calls, calls), (view.Gear.Dot().Count != 0, view.Skills.Dot().Count != 0));
     }
+
+    /// <summary>Nobody stands beside the hero because of thick paper.</summary>
+    [Theory]
+    [InlineData(SkillTypeName.Defend, false), InlineData(SkillTypeName.GodOfDestruction, true)]
+    public void A_companion_waits_in_the_street_once_he_can_be_called(SkillTypeName learnt, bool waits)
+    {
+        Begin(20);
+        int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
+        Hub.currentDataPlayer!.skillData = [new(node, 1, 0, true, false)];
+        Menus.Enter();
+        Pass(0.5f);
+        Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));
+    }
 }

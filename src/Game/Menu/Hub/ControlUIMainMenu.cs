@@ -10,8 +10,12 @@ namespace Krelo.Menu;
 /// <summary>The street with everything in it: leads to the windows, shows what the hero has, and has its guests hang up what they bring.</summary>
 public sealed class ControlUIMainMenu : Component, ILocalized
 {
-    static readonly string[] companions = ["old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank"];
-    const int PetSkill = 3;
+    /// <summary>Each hero's companion, and the skill that calls for him.</summary>
+    static readonly (string Name, SkillTypeName Skill)[] companions =
+    [
+        ("old-hinge", SkillTypeName.GodOfDestruction), ("uncle-rumble", SkillTypeName.GodOfLightning), ("big-kettle", SkillTypeName.MachineWar),
+        ("runaway-kite", SkillTypeName.GodOfWind), ("the-blank", SkillTypeName.VoidCreature),
+    ];
     /// <summary>Rows of the table of unlocks.</summary>
     const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
 
@@ -139,7 +143,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         var tier = Hub.GetMaxPremiumUser();
         view.Plate.ShowPatron(tier == TypePremiumUser.None ? Localize.GetLocalizedString("premium_user") : UtilityGame.GetLocalizeMember(tier));
         view.Hero.ShowOwn();
-        view.ShowPet(record.skillData.Exists(skill => skill.indexSkill == PetSkill && skill.isEquip) ? companions[Hub.selectedHeroId] : null);
+        var (companion, call) = companions[Hub.selectedHeroId];
+        bool comes = record.skillData.Exists(skill => skill.isEquip && ObjectDataManager.Instance.GetSkillData(Hub.selectedHeroId, skill.indexSkill).typeName == call);
+        view.ShowPet(comes ? companion : null, ObjectDataManager.Instance.skillCollection.GetSkill(call).Name);
     }
 
     /// <summary>Behind one of them is a long night or a theatre that this hero has never seen, or raids of which none was ever won.</summary>
