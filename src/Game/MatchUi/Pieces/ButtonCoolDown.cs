@@ -43,9 +43,14 @@ public sealed class ButtonCoolDown : Widget
     {
         var room = new Box(0, 0, Width, Height);
         btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
-        imgLockBtn = this.Put<Group>("lock", room, g => g.Hint = HudText.Of("notification_sorry_boss_4"));
+        imgLockBtn = this.Put<Group>("lock", room);
         imgLockBtn.Put<Picture>("round", room, p => (p.Sprite, p.Fit, p.Tint) = (Paper.Round(Width, empty), PictureFit.Native, Colour.White.Fade(0.8f)));
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 16, Height / 2 - 16, 32, 32), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 32), Colour.White.Fade(0.9f)));
+        imgLockBtn.Put<Button>("why", room, b =>
+        {
+            (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true);
+            b.Hint = b.Why = HudText.Of("notification_sorry_boss_4");
+        });
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));
