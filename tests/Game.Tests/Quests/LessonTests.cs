@@ -220,4 +220,21 @@ public class LessonTests : OnePlayerTest
         Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
         Assert.Equal(1, stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival", _ => "tutorial_power_up" }));
     }
+
+    [Theory]
+    [InlineData(0, null), InlineData(1, "tut_bag_1")]
+    public void A_bag_is_explained_when_something_is_in_it(int charms, string? told)
+    {
+        Hub.isFirstGame = false;
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
+        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" }) stage.Service<Settings>().SetInt("tutorial_" + other, 1);
+        for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(6, 0);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)], true);
+        _ = Teacher;
+        EnterMenu();
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
+        Pass(3);
+        Assert.Equal(told, Teacher.Shown?.textBoxContentKey);
+    }
 }
