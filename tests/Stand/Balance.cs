@@ -5,11 +5,11 @@ using Krelo.Engine;
 
 namespace Krelo.Stand;
 
-/// <summary>Finds how much each hero's hits must weigh against each other one, so that every pair is even: at all levels, between people who have practised and between masters.</summary>
+/// <summary>Finds how much each hero's hits must weigh against each other one, so that every pair is even at all levels, between people who have practised.</summary>
 static class Balance
 {
-    const float Gain = 0.4f, Steep = 0.18f;
-    static readonly float[] practices = [0.6f, 1];
+    const float Gain = 0.25f, Steep = 0.18f;
+    static readonly float[] practices = [0.75f, 0.85f];
 
     /// <summary>Some duels say little about a pair: what counts is the mean of all rounds but the first ones, in which the weights still wander.</summary>
     /// <param name="fight">Lets all pairs fight with a kit and as much practice, from a seed on.</param>
