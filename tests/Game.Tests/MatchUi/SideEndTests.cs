@@ -90,6 +90,18 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
+    public void Nobody_turns_the_last_wheel_for_nothing()
+    {
+        Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
+        var match = ManagerModeBase.Instance!;
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Wait(1);
+        var result = ((ControlUITrickMode)match.controlUI).controlUIWinLose;
+        Assert.Equal(HudText.Of("again"), ((Button)result.Window.FirstFocus!).Text);
+    }
+
+    [Fact]
     public void What_is_left_early_does_not_spoil_the_shortcut()
     {
         var record = GameManager.Instance.currentDataPlayer!;

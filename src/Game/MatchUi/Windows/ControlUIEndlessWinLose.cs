@@ -61,7 +61,8 @@ public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWin
         var run = (DataWinLoseTrickMode)data;
         Show(run.round, run.bestRound, run.IsNewBest);
         btnSpin.Write(HudText.Of("spin"));
-        btnSpin.Object.Show(control is { isClaimSpin: false });
-        Window.FirstFocus = btnSpin;
+        bool canSpin = control is { isClaimSpin: false };
+        btnSpin.Object.Show(canSpin);
+        if (canSpin) Window.FirstFocus = btnSpin;
     }
 }

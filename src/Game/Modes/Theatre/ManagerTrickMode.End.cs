@@ -35,6 +35,7 @@ public sealed partial class ManagerTrickMode
         }
         new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
+        isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // twice nothing is nothing
         controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round) { IsNewBest = Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
