@@ -86,4 +86,19 @@ public class BodyTests : ArenaTest
         Assert.True(Lost(0.7f, 1.6f) > 0);
         Assert.NotSame(numbers, cabinet.posShowLostHp);
     }
+
+    [Fact]
+    public void Nobody_is_knocked_out_of_the_picture()
+    {
+        var farmer = Arena.Spawn(0, -5, 9);
+        farmer.Brain!.Enabled = false;
+        Run(0.5f);
+        farmer.CheckFall();
+        for (int i = 0; i < 4; i++)
+        {
+            farmer.Throw(new(-6, 1));
+            Run(0.3f);
+        }
+        Assert.InRange(farmer.positionX, Battle.Now.posLeftGate, -5);
+    }
 }

@@ -33,7 +33,7 @@ public abstract partial class EnemyAIMain
     }
 
     /// <summary>1 at the right gate, -1 at the left one.</summary>
-    protected static float? AtGate(float x, float near)
+    internal static float? AtGate(float x, float near)
     {
         const float inside = 0.6f;
         var battle = Battle.Now;
