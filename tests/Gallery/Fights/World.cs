@@ -26,7 +26,7 @@ static class World
 
     static readonly string[] Shown =
     [
-        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "landing", "jump", "dash_madder",
+        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "gone", "spilled", "landing", "jump", "dash_madder",
         "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "bolt_gamboge", "slam_madder", "slam_gamboge",
         "beat_gamboge", "gong_gamboge", "whirl_madder", "drum_gamboge", "static", "level_up",
     ];
@@ -38,7 +38,7 @@ static class World
     {
         Close();
         var hero = Stand("hero0", 0);
-        bool onGround = name is "dust" or "landing" or "jump" or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
+        bool onGround = name is "dust" or "gone" or "spilled" or "landing" or "jump" or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
             || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt")
             || name.StartsWith("slam") || name is "static" or "beat_gamboge" or "gong_gamboge" or "whirl_madder" or "drum_gamboge";
         bool onHero = name is "stun" or "heal" or "burn" or "poison" or "level_up" || name.StartsWith("aura");

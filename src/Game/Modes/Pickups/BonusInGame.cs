@@ -74,7 +74,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         isTake = true;
         Halt();
         StopSequences();
-        Effects.Show("dust", Object.WorldPosition);
+        Effects.Show("spilled", Object.WorldPosition);
         Run(Vanish());
     }
 
