@@ -11,6 +11,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     const int HighestGear = 600;
     /// <summary>Who comes in smaller numbers than that can't be finished by the dozen: a Botch comes once.</summary>
     const int Crowd = 5;
+    /// <summary>Fights of an evening.</summary>
+    const int Evening = 4;
     static readonly EquipmentType[] gear = [EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet];
 
     static GameManager Hub => GameManager.Instance;
@@ -53,14 +55,26 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>Whom to send the player after: each somebody else, the latest acquaintances first, and rather those whom the list before didn't ask for.</summary>
+    /// <summary>Whom to send the player after: each somebody else, and rather those whom the list before didn't ask for. First the latest acquaintance;
+    /// whoever is wanted in greater numbers comes often enough on the way.</summary>
     static IEnumerable<int> Targets(int count)
     {
         var known = Acquaintances();
         // who knows too few yet gets to know the next ones on his way
         known.InsertRange(0, OnTheWay().Except(known).Take(count - known.Count).Reverse());
         var before = States.allQuestState.FindAll(state => RowOf(state)?.type == QuestType.KillMonster).ConvertAll(state => state.target);
-        return known.OrderBy(before.Contains).Take(count);
+        var wanted = known.OrderBy(before.Contains).ToList();
+        var ahead = Ahead();
+        return wanted.Take(1).Concat(wanted.Skip(1).OrderBy(before.Contains).ThenByDescending(enemy => ahead.GetValueOrDefault(enemy))).Take(count);
+    }
+
+    /// <summary>How many of each he meets if he simply goes on.</summary>
+    static Dictionary<int, int> Ahead()
+    {
+        var maps = MapLevelManager.Instance;
+        maps.SetMapProcess();
+        var stages = maps.listAllMap.SelectMany(map => map.listMapState).Skip(maps.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP + maps.stageProcessing).Take(Evening);
+        return stages.SelectMany(stage => stage.listEnemyId).GroupBy(slips => slips.Key).ToDictionary(kind => kind.Key, kind => kind.Sum(slips => slips.Value));
     }
 
     /// <summary>Those he has met and can meet again in numbers, the latest first; before all others those of open stages, for side doors let in Slips of all lands.</summary>

@@ -59,7 +59,7 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
     [Theory]
-    [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 1, 0), InlineData("rider", 1, 0), InlineData("3 5 6", 5, 3), InlineData("0 24", 1, 0), InlineData("2 1 5 3", 3, 5)]
+    [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 1, 0), InlineData("rider", 1, 0), InlineData("3 5 6", 5, 3), InlineData("0 24", 1, 0), InlineData("2 1 5 3", 3, 1)]
     public void One_is_sent_after_the_latest_acquaintances_that_can_be_met_in_numbers(string finished, int few, int many)
     {
         (States[0].target, States[1].target) = (2, 2);     // as yesterday's list may have had it
@@ -72,13 +72,13 @@ public class QuestTests : OnePlayerTest
     public void A_new_day_asks_for_others()
     {
         Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 8, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 9; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         var days = Enumerable.Range(0, 3).Select(_ =>
         {
             Quests.NewQuest();
             return string.Join(' ', Hunted);
         });
-        Assert.Equal(["4 3", "2 1", "4 3"], days);
+        Assert.Equal(["4 2", "3 1", "4 2"], days);         // of archers and goats there are most before 1-13
     }
 
     [Fact]

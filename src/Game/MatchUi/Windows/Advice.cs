@@ -11,6 +11,8 @@ namespace Krelo.MatchUi;
 public sealed record Advice(string Text, string Picture, Action? Improve, string Deed = "improve")
 {
     const int Matters = 2, FirstSteps = 7;
+    /// <summary>An amulet can wait for so many levels of the others.</summary>
+    const int Patience = 3;
     /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
     const float Plenty = 1.25f;
 
@@ -43,7 +45,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         var gear = ObjectDataManager.Instance.equipmentCollection;
         (string Name, int Level, Equipment? Piece)[] pieces =
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring), ("amulet", hero.v, gear.Armulet)];
-        var (name, level, piece) = pieces.MinBy(p => p.Level);
+        var (name, level, piece) = pieces.MinBy(p => p.Name == "amulet" ? p.Level + Patience : p.Level);
         if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (level >= highest) return null;                 // he has to grow first
