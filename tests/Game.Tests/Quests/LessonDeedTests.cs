@@ -100,6 +100,29 @@ public class LessonDeedTests : IDisposable
         Assert.True(after(), $"He stands at {teacher.Shown?.textBoxContentKey}, in {Window}.");
     }
 
+    [Fact]
+    public void Nobody_is_led_to_the_same_board_twice_in_a_row()
+    {
+        var teacher = TutorialUiManager.Instance;
+        foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values)
+            other.IsComplete = other.Name is not ("Tutorial Daily Quest" or "Tutorial Achievement");
+        AchievementManager.Instance.StartLoad();
+        QuestManager.Instance.AddValueToQuest(QuestType.UpgardeItem, 100, 0);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (float t = 0; t < 20 && !Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim); t += 0.5f)
+        {
+            Pass(0.5f);
+            if (teacher.Shown != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.Finger);
+        }
+        Pass(2);
+        PanelController.Now!.CloseToNonePopup();
+        Pass(4);
+        Assert.Null(teacher.Shown);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Pass(4);
+        Assert.Equal("tut_deed_1", teacher.Shown?.textBoxContentKey);
+    }
+
     void Pass(float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
