@@ -2,6 +2,7 @@ using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
@@ -261,5 +262,15 @@ public class BagTests : CharmsTest
         view.Confirm.Click();
         Assert.Equal([16, 18], given!.Select(charm => charm.idItem));
         Assert.Equal(None, menu.currentWindow);
+    }
+
+    [Fact]
+    public void A_charm_that_came_early_says_when_it_can_be_worn()
+    {
+        OpenMenu();
+        var charm = AccessoriesHelper.GetAccessoryData(Pin);
+        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ThingBook.FactsOfNew(charm).Notice);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ThingBook.FactsOfNew(charm).Notice);
     }
 }

@@ -92,6 +92,13 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     static void GoBlackMarket() => GoTo(TypeWindowInMainMenu.BlackMarket);
 
+    /// <summary>To the first open stage whose Slips carry a material. Where none is open yet, the sheet says which they are.</summary>
+    public static void GoToSlips(int material)
+    {
+        if (Find(TypeResources.Materials, material)?.GetMapDropItem().FirstOrDefault(place => WhyLocked(place) == null) is { } open) GoTo(open);
+        else Show(TypeResources.Materials, material);
+    }
+
     static void GoTo(InfoMapContainItem place)
     {
         PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);

@@ -43,7 +43,7 @@ public sealed class PopupInfoItem : AnimatorPanel
     public void ShowInfoItem(BaseItem param)
     {
         view.Card.ShowCorners(false, null);
-        view.Show(ThingBook.Facts(KindOf(param), param.id), false);
+        view.Show(param is AccessoryData charm ? ThingBook.FactsOfNew(charm) : ThingBook.Facts(KindOf(param), param.id), false);
         Controller?.OpenPopupAndKeepParent(windowType);
     }
 

@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -67,8 +68,11 @@ static class ThingBook
     };
 
     /// <summary>With what somebody must know who doesn't own the charm yet.</summary>
-    public static ThingFacts FactsOfNew(AccessoryData charm) =>
-        Facts(TypeResources.Accessory, charm.id) with { Notice = Needs(charm), IsMet = Wearing.WhyNot(charm) == null };
+    public static ThingFacts FactsOfNew(AccessoryData charm)
+    {
+        var closed = ControlUIOptain.WhyLocked(ModeManager.Instance.CanUnlockAccessory, ModeManager.Instance.dataUnlockAccessory);
+        return Facts(TypeResources.Accessory, charm.id) with { Notice = closed ?? Needs(charm), IsMet = closed == null && Wearing.WhyNot(charm) == null };
+    }
 
     static string Needs(AccessoryData charm) => charm.heroIDRequired is [>= 0 and var hero, ..]
         ? Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(hero).Name) : UtilityGame.LevelRequired(charm.levelRequired);
