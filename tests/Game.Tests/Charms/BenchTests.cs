@@ -196,6 +196,10 @@ public class BenchTests : CharmsTest
         Assert.Equal(BlackMarket, menu.currentWindow);
         menu.BackGlobalWindow();
         Assert.Equal((Accessories, 1L), (menu.currentWindow, Has(TypeResources.Recipes, Charm)));
+        bench.Gold.Click();
+        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingView>()!.Map.Click();
+        Assert.Equal(Optain, menu.currentWindow);          // nobody who carries it can be met yet: the sheet says who they are
+        menu.BackGlobalWindow();
         bench.Needs[0].Click();
         Assert.Equal(Optain, menu.currentWindow);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);

@@ -95,10 +95,17 @@ public sealed class CraftAccessoriesController : Component
     {
         if (currentItem is not { } pattern || view.IsMaking) return;
         var price = new Item(TypeResources.Resources, (int)coin, Crafting.PriceOf(Recipe, coin));
-        if (!Crafting.HasAll(Recipe)) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
+        if (!Crafting.HasAll(Recipe)) TellMissing();
         else if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
         else if (!Wallet.CheckResource(price)) Talk.Lacks(price);
         else Talk.Ask(Props.Text("craft_ask", Recipe.NameLocalize), () => Craft(pattern, coin));
+    }
+
+    void TellMissing()
+    {
+        if (PanelController.Now?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways) return;
+        ways.Missing = Crafting.NeedsOf(Recipe).Find(row => row.Has < row.Need.count).Need.idMat;
+        PanelController.Now.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
     }
 
     void Craft(ItemAccessories pattern, TypeResourcesValue coin)

@@ -8,6 +8,9 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
 {
     MissingView view = null!;
 
+    /// <summary>The first material of which there isn't enough.</summary>
+    public int Missing { get; set; }
+
     protected override void OnCreate()
     {
         view = Object.Add<MissingView>(v => v.Build());
@@ -18,7 +21,11 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
             Go(TypeWindowInMainMenu.Shop);
             IShopDoor.Open(TypeTabShop.Accessories);
         };
-        view.Map.Clicked += () => Go(TypeWindowInMainMenu.MapSelect);
+        view.Map.Clicked += () =>
+        {
+            Close();
+            ControlUIOptain.GoToSlips(Missing);
+        };
     }
 
     /// <summary>The man under the table is there for nobody before he has opened.</summary>
