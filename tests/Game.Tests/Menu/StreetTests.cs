@@ -62,6 +62,18 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void Levels_that_came_after_the_result_of_a_fight_are_paid_in_the_street()
+    {
+        Begin(5);
+        var record = Hub.currentDataPlayer!;
+        Hub.dataPlayerCreated.bonusLevelUp = record.bonusLevelUp = record.Level;       // one of them is new
+        long soul = ResourcesUtil.Instance.GetResourceSoul();
+        Menus.Enter();
+        Pass(3);
+        Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem), (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
+    }
+
+    [Fact]
     public void Who_can_learn_his_first_skill_is_shown_where_before_he_fights_on()
     {
         Menus.Begin(1);

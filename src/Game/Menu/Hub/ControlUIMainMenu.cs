@@ -102,6 +102,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ShowNext();
         MarkSideDoors();
         MarkHeroes();
+        if (Hub.HasGrown) Hub.CheckLevelUp();              // a fight may have paid after its result
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.Look());
