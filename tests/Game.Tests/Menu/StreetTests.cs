@@ -190,4 +190,17 @@ public sealed class StreetTests : IDisposable
         Pass(0.5f);
         Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));
     }
+
+    [Fact]
+    public void A_present_that_can_be_taken_is_known_to_the_street()
+    {
+        Begin(20);
+        Menus.Enter();
+        Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0;
+        Pass(2);
+        Assert.False(Menu.Street.HasPresent);
+        Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
+        Pass(2);
+        Assert.True(Menu.Street.HasPresent);
+    }
 }

@@ -54,6 +54,22 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
+    public void Nobody_is_offered_anything_while_a_present_hangs_on_the_line()
+    {
+        BeginMonth(16);
+        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+        Hub.ClampDailyReward();
+        stage.Scenes.Load("street");
+        Pass(0.1f);
+        Street.HasPresent = true;
+        Pass(8);
+        Assert.Equal(None, Menu.currentWindow);
+        Street.HasPresent = false;
+        Pass(3);
+        Assert.Equal(StarterPackage, Menu.currentWindow);
+    }
+
+    [Fact]
     public void Who_buys_nothing_sees_every_offer_once_for_its_time()
     {
         BeginMonth(16);

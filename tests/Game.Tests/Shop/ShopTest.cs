@@ -182,6 +182,7 @@ public sealed class FakeStreet : IStreet
     public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
 
     public bool IsBare => PanelController.Now!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
+    public bool HasPresent { get; set; }
     /// <summary>Films hang there every day.</summary>
     public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 

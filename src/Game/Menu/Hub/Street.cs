@@ -35,6 +35,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
+    public bool HasPresent => view.Line.Cards.Any(card => card.IsReady && card.Object.IsShown);
     public bool IsBare => IsSeen && !HasOpened && !IsInterrupted && !PopupNeeds.Now.IsTutorialWanted && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
 
     // ---- what leads where

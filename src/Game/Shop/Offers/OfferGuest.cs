@@ -81,7 +81,7 @@ sealed class OfferGuest : MenuGuest
             return;
         }
         card.Say(UtilityGame.TimeSpanToString(time));
-        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && !IsGiftWaiting && showsItself())
+        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && !IsGiftWaiting && !Street.HasPresent && showsItself())
         {
             Street.Interrupt();
             menu.OpenPopupAndCloseParent(type);

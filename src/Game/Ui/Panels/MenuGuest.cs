@@ -24,6 +24,8 @@ public interface IStreet
 {
     /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time for a window that opens by itself.</summary>
     bool IsBare { get; }
+    /// <summary>A present hangs on the line, ready to be taken.</summary>
+    bool HasPresent => false;
     /// <summary>A window opens that nobody asked for. One in each visit is enough: the street isn't bare any more.</summary>
     void Interrupt() { }
     /// <summary>Hangs a card on the line, hidden at first. Clicked, it opens its window over the street.</summary>
