@@ -8,6 +8,7 @@ namespace Krelo.Modes;
 public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelManager>
 {
     const int CampaignPowerUps = 10;
+    public const int StarsOfAll = 3;
 
     /// <summary>Where the player is in the campaign.</summary>
     public int mapProcessing, stageProcessing;
@@ -66,6 +67,10 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
         if (mapId == 0 && stageId == 0 || IsCompletedStage(mapLevel, mapId, stageId)) return true;
         return stageId > 0 ? IsCompletedStage(mapLevel, mapId, stageId - 1) : IsCompletedStage(mapLevel, mapId - 1, UtilityGame.MAX_STAGE_ID);
     }
+
+    /// <summary>It can be played. A harder one opens when the one before it has all its stars, and stays open once it was won.</summary>
+    public bool IsOpen(TypeLevelMap level, int mapId, int stageId) => IsCompletedStage(level, mapId, stageId)
+        || (level == TypeLevelMap.Normal ? IsUnlocked(level, mapId, stageId) : GetMapStar(mapId, stageId, level - 1) >= StarsOfAll);
 
     /// <summary>The hardest difficulty on which a stage is won; Sketch if there is none.</summary>
     public TypeLevelMap GetLevelMapMaxPass(int mapId, int stageId) =>

@@ -226,6 +226,16 @@ public class BenchTests : CharmsTest
         Assert.Equal(None, menu.currentWindow);
     }
 
+    [Theory, InlineData(2, false), InlineData(3, true)]
+    public void A_harder_stage_is_no_way_to_a_thing_before_it_can_be_played(int stars, bool isOpen)
+    {
+        OpenMenu();
+        for (int stage = 0; stage < 4; stage++) Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
+        ControlUIOptain.Show(TypeResources.Materials, 0);
+        Pass(0.5f);
+        Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().All(row => row.Why != "Win all 3 stars on Sketch first."));
+    }
+
     [Fact]
     public void The_way_to_the_charms_calls_when_one_can_be_made_or_worn()
     {

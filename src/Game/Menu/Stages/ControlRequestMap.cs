@@ -119,7 +119,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     string? WhyClosed(int index)
     {
-        if (Hub.isTest || NextFight.IsOpen(Difficulties[index], indexMap, stageId)) return null;
+        if (Hub.isTest || Maps.IsOpen(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
         return LevelMapSelect.WhyClosed(indexMap, stageId);
     }

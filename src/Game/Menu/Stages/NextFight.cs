@@ -7,7 +7,6 @@ namespace Krelo.Menu;
 /// <summary>A stage on one of its difficulties, and how strong a hero should be for it.</summary>
 public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId, int Power)
 {
-    const int StarsOfAll = 3;
     /// <summary>Somebody with less of the power that a stage asks for has no chance there.</summary>
     const float Least = 0.58f;
 
@@ -33,7 +32,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         bool isOver = Maps.IsCompletedStage(TypeLevelMap.Normal, campaign.Map, campaign.StageId);
         if (!isOver && power >= Least * campaign.Power) return campaign;
         var open = AllOpen().ToArray();
-        if (isOver && open.Where(fight => fight.Stars < StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next && power >= Least * next.Power) return next;
+        if (isOver && open.Where(fight => fight.Stars < MapLevelManager.StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next && power >= Least * next.Power) return next;
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 
@@ -43,10 +42,6 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         from map in Enumerable.Range(0, Maps.NumberMap)
         from stage in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
         from level in UtilityGame.listTypeMap
-        where IsOpen(level, map, stage)
+        where Maps.IsOpen(level, map, stage)
         select At(level, map, stage);
-
-    /// <summary>A harder one opens when the one before it has all its stars, and stays open once it was won.</summary>
-    public static bool IsOpen(TypeLevelMap level, int map, int stageId) => Maps.GetMapStar(map, stageId, level) > 0
-        || (level == TypeLevelMap.Normal ? Maps.IsUnlocked(level, map, stageId) : Maps.GetMapStar(map, stageId, level - 1) >= StarsOfAll);
 }
