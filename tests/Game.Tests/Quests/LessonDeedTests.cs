@@ -35,6 +35,7 @@ public class LessonDeedTests : IDisposable
         for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // seen before
         Hub.UpdateLevelPlayer(12, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
         GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
         Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
     }

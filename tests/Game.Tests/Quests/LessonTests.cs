@@ -208,6 +208,7 @@ public class LessonTests : OnePlayerTest
         foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" }) stage.Service<Settings>().SetInt("tutorial_" + other, 1);
         for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(12, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
         var deeds = GameCounter.Instance.allTimeCounterData;
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing new
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
