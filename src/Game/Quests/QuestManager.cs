@@ -59,6 +59,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     /// whoever is wanted in greater numbers comes often enough on the way.</summary>
     static IEnumerable<int> Targets(int count)
     {
+        // at the very first start the lands aren't read yet; those who come first have the first ids
+        if (Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies.Count == 0) return Enumerable.Range(0, count).Reverse();
         var known = Acquaintances();
         // who knows too few yet gets to know the next ones on his way
         known.InsertRange(0, OnTheWay().Except(known).Take(count - known.Count).Reverse());
