@@ -31,7 +31,7 @@ public abstract class DuelRoomsTest : ServerTest
     {
         Popups.Init();
         SignIn();
-        Hub.HeroLv.Lv = Record.Level = level;
+        (Hub.HeroLv.Lv, Record.Level, Record.bonusLevelUp) = (level, level, level + 1);
         Record.namePVP = name;
         SceneManager.Instance.CurrentScene = NameScene.mainMenu;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
