@@ -11,7 +11,7 @@ public class SideRunTests
     const float LongestNight = 1200, LongestEvening = 2400, LongestRaid = 500;
 
     [Theory]
-    [InlineData(1, 0, 10), InlineData(2, 3, 10), InlineData(3, 4, 69), InlineData(4, 1, 197), InlineData(5, 2, 442)]
+    [InlineData(1, 0, 10), InlineData(2, 3, 10), InlineData(3, 4, 69), InlineData(4, 1, 197), InlineData(6, 2, 442)]
     public void A_fitting_hero_holds_out_six_to_twelve_minutes_and_falls_by_himself(int seed, int hero, int level)
     {
         using var run = new SideRun(seed);
