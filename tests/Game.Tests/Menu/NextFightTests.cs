@@ -62,6 +62,21 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Now!.currentWindow);
     }
 
+    /// <summary>In 1-8 archers come after the guards in number, and do most of the harm.</summary>
+    [Fact]
+    public void The_sheet_shows_who_comes_most()
+    {
+        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Win(TypeLevelMap.Normal, 7);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+        stage.Find<MainMenuView>()!.Onward.Click();
+        for (int i = 0; i < 60; i++) stage.Update();
+        var shown = stage.Find<StageRequestView>()!.Picture.Object;
+        Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
+            stage.FindAll<Company>().Where(who => who.Object.IsShownInScene && who.Object.Parent?.Parent == shown).Select(who => who.Figure.Name).Where(name => !name.StartsWith("hero")).Order());
+    }
+
     [Fact]
     public void The_brush_that_runs_on_after_a_win_makes_the_beaten_Botch_whole()
     {

@@ -83,8 +83,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.IsLate(Stage, indexMap, stageId), PieceOfLand * stageId);
         var all = Stage.Service<Creatures>().All;
-        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.Keys.OrderByDescending(HealthOf).Take(MostPeople).Reverse()
-            .Select(id => all.FirstOrDefault(creature => creature.Id == id)?.Body.figure).OfType<string>()]);
+        // a boss, and of the others those who come most; the strongest stands last
+        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.OrderByDescending(slips => Data.listBossCollection.Contains(slips.Key)).ThenByDescending(slips => slips.Value)
+            .Select(slips => slips.Key).Take(MostPeople).OrderBy(HealthOf).Select(id => all.FirstOrDefault(creature => creature.Id == id)?.Body.figure).OfType<string>()]);
     }
 
     static float HealthOf(int enemy) => Data.dataLevelConfigPVE.TryGetValue(enemy, out var levels) ? levels.dataState[0].dataLevel[0].HpMax : 0;
