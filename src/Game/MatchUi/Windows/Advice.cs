@@ -16,18 +16,22 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
     const float Plenty = 1.25f;
 
-    /// <summary>What a beaten hero can do about it now: learn a new blow, buy something better, or learn anything else. Without gold for that, where it is earned easily.</summary>
+    /// <summary>What a beaten hero can do about it now: learn his first blow, catch up with his gear, learn more, or buy something better. Without gold for that, where it is earned easily.</summary>
     public static Advice For(ManagerModeBase match) =>
-        ToLearn(match, onlyBlows: true) ?? Gear(match, isPaid: true) ?? ToLearn(match, onlyBlows: false) ?? Earn(match) ?? Gear(match, isPaid: false) ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+        (KnowsBlow ? null : ToLearn(match)) ?? Gear(match, isPaid: true, Matters) ?? ToLearn(match) ?? Gear(match, isPaid: true, 0) ?? Earn(match) ?? Gear(match, isPaid: false, Matters)
+        ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
     /// <summary>The gold of this fight comes to what he has.</summary>
     static bool CanPay(ManagerModeBase match, int gold) =>
         gold > 0 && ResourcesUtil.Instance.GetResourceGold() + (match.isCredited ? 0 : match.goldEndGame) >= gold;
 
-    static Advice? ToLearn(ManagerModeBase match, bool onlyBlows)
+    /// <summary>One besides his plain blow.</summary>
+    static bool KnowsBlow => SkillTree.Now.ListSkillPlayer.Skip(1).Any(node => node.IsEquip && node.SkillBase is SkillActive);
+
+    static Advice? ToLearn(ManagerModeBase match)
     {
         var skill = SkillTree.Now.NextToLearn(node => node.CanUpdate() || CanPay(match, node.GoldUpgrade));
-        return skill == null || onlyBlows && skill.SkillBase is not SkillActive ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
+        return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 
     static Advice? Earn(ManagerModeBase match)
@@ -39,7 +43,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     }
 
     /// <param name="isPaid">He has the gold for it.</param>
-    static Advice? Gear(ManagerModeBase match, bool isPaid)
+    /// <param name="least">It lags behind the stage by so many levels.</param>
+    static Advice? Gear(ManagerModeBase match, bool isPaid, int least)
     {
         var hero = match.dataHero;
         var gear = ObjectDataManager.Instance.equipmentCollection;
@@ -50,7 +55,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (level >= highest) return null;                 // he has to grow first
         int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;     // no more than he can catch up
-        if (CanPay(match, row.PriceGold) != isPaid || !isPaid && behind < Matters) return null;
+        if (behind < least || CanPay(match, row.PriceGold) != isPaid) return null;
         return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
 
