@@ -32,9 +32,15 @@ sealed partial class Regular : IDisposable
     public Regular(string folder, int seed)
     {
         (this.folder, this.seed, mood) = (folder, seed, new(seed));
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Complain }).GetAwaiter().GetResult();
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Hear }).GetAwaiter().GetResult();
         File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
             Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+    }
+
+    /// <summary>He lives faster than anybody: that he comes too often is no complaint.</summary>
+    void Hear(string line)
+    {
+        if (!line.StartsWith("429")) Complain(line);
     }
 
     public int Days { get; private set; }
