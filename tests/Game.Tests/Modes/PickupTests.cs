@@ -71,6 +71,22 @@ public class PickupTests : MatchRoom
         Assert.False(thing.IsShown);
     }
 
+    /// <summary>The hero stands so far from where a cup comes down for the last time.</summary>
+    [Theory]
+    [InlineData(1, 1), InlineData(3, 0)]
+    public void A_cup_that_breaks_at_his_feet_is_caught_after_all(float away, int caught)
+    {
+        Hero.Object.X = 2;
+        var cup = Match.CreateBonus(0, new(10, 1))!;
+        Wait(0.3f);
+        for (float t = 0; t < 8 && !cup.isTake; t += Clock.Tick)
+        {
+            cup.Object.X = Hero.positionX + away;
+            stage.Update();
+        }
+        Assert.Equal(caught, Hero.cups);
+    }
+
     [Fact]
     public void The_hero_takes_what_he_touches()
     {

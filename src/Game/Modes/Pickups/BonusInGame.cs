@@ -71,6 +71,12 @@ public sealed class BonusInGame : Pickup, IBonusItem
     protected override void OnGround()
     {
         if (isTake || jumpOne && checkjumpOne++ < MaxCheckJumpOne) return;
+        // whoever stands right beside it catches it at the last moment; in a duel that would be one's luck and the other's loss
+        if (!isTrap && !Battle.Now.IsFightingMode && Match?.mController is { } hero && float.IsFinite(Away(hero)))
+        {
+            OnTouched(hero);
+            return;
+        }
         isTake = true;
         Halt();
         StopSequences();
