@@ -256,6 +256,23 @@ public class HeroTests : DojoBase
         Assert.True(Hero.grounded);
     }
 
+    /// <summary>And one that is asked for in a dash after that.</summary>
+    [Theory]
+    [InlineData(Key.K, 0.3f), InlineData(Key.L, 0)]
+    public void A_skill_that_is_asked_for_in_a_plunge_comes_after_it(Key key, float fallsFor)
+    {
+        stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        Input.Tap(key);
+        Run(fallsFor);
+        if (key == Key.K) Input.Tap(Key.J);
+        Run(0.05f);
+        Assert.True(Hero.isJumpAttackLand || Hero.inputHandler.isDash);
+        Input.Tap(Key.U);
+        Until(() => Hero.isSkill, 2);
+    }
+
     [Fact]
     public void A_plunge_is_seen_to_its_end()
     {

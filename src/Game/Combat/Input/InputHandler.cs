@@ -119,7 +119,7 @@ public sealed class InputHandler
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
         }
-        else if (control.isSkill || !control.grounded)
+        else if (control.isSkill || !control.grounded || control.isJumpAttackLand || isDash)
         {
             if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
             if (skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
