@@ -39,9 +39,11 @@ public abstract class EventHands : IDisposable
 
     // ---- hands
 
+    protected virtual void Tick() => stage.Update();
+
     protected void Pass(float seconds)
     {
-        for (int i = 0; i < seconds * 60; i++) stage.Update();
+        for (int i = 0; i < seconds * 60; i++) Tick();
     }
 
     /// <summary>Puts all windows away, also those that came by themselves.</summary>

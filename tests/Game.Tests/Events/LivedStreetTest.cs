@@ -20,6 +20,7 @@ public abstract class LivedStreetTest : EventHands
     readonly List<string> complaints = [];
     readonly LogLines log = new();
     readonly GameServer server;
+    readonly FarEnd farEnd = new();
     DateTime began, latest;
 
     /// <param name="won">Stages that he has won before the first day.</param>
@@ -125,13 +126,18 @@ public abstract class LivedStreetTest : EventHands
         }
     }
 
+    protected override void Tick()
+    {
+        farEnd.Await(stage);
+        base.Tick();
+    }
+
     void Until(Func<bool> so)
     {
         for (int i = 0; !so(); i++)
         {
             Assert.True(i < 20_000, $"He waits for ever in {stage.Scenes.Current} on {Now}.");
-            if (stage.Service<Web>().OnTheWay > 0) Thread.Sleep(1);        // the far end answers in real time
-            stage.Update();
+            Tick();
         }
     }
 

@@ -23,7 +23,9 @@ sealed partial class Regular : IDisposable
     readonly int seed;
     readonly Random mood;
     readonly GameServer server;
+    readonly FarEnd farEnd = new();
     readonly List<string> complaints = [];
+    readonly HashSet<string> missed = [];                  // lessons that broke off
     Stage stage = null!;
     Pupil? pupil;
     DateTime evening = first;
@@ -167,7 +169,7 @@ sealed partial class Regular : IDisposable
 
     void Tick()
     {
-        if (stage.Service<Web>().OnTheWay > 0) Thread.Sleep(1);        // the far end answers in real time
+        farEnd.Await(stage);
         stage.Update();
         if (copied == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
     }
@@ -242,11 +244,17 @@ sealed partial class Regular : IDisposable
             if (spent > 120) Fail("they don't let him go");
             Tick();
             var now = TutorialUiManager.Instance.playingTutorial;
-            if (lesson is { IsComplete: false } && now == null) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Now?.currentWindow}.");
+            if (lesson is { IsComplete: false } && now == null) Miss(lesson);
             lesson = now;
             if (stage.Service<Web>().OnTheWay > 0 || lesson != null || Answer()) quiet = 0;
             if (lesson != null) FollowLesson();
         }
+    }
+
+    /// <summary>A late answer of the server may lead away from a lesson: it comes again. One that breaks off every time is a fault.</summary>
+    void Miss(TutorialController lesson)
+    {
+        if (!missed.Add(lesson.Name)) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Now?.currentWindow}.");
     }
 
     void FollowLesson()
