@@ -49,6 +49,13 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
+    public void What_is_paid_in_the_middle_of_a_fight_is_seen_in_the_purse()
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
+        Assert.Equal(ResourcesUtil.Instance.GetResourceSoul(), Hud.lbSoul.Value);
+    }
+
+    [Fact]
     public void Each_level_is_seen_the_first_one_too()
     {
         Wait(0.5f);
