@@ -33,6 +33,18 @@ public sealed class TextTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("#2a1c2e", 0, "#fcff27", false)]           // yellow on paper
+    [InlineData("#2a1c2e", 0, "#0f6a60", true)]
+    [InlineData("#2a1c2e", 3, "#fcff27", true)]            // with a rim it is seen anywhere
+    [InlineData("#ffffff", 0, "#fcff27", true)]            // light writing stands on something dark
+    public void Coloured_words_can_be_read_on_paper(string ink, float rim, string word, bool stays)
+    {
+        var seen = new TextStyle(20, Colour: ink, OutlineWidth: rim).Readable(word);
+        Assert.Equal(stays, seen == (Colour)word);
+        Assert.True(stays || seen.Brightness < 0.45f);
+    }
+
     [Fact]
     public void Shows_known_icon_words_only()
     {

@@ -13,6 +13,9 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 
     public float Alpha => A / 255f;
 
+    /// <summary>How bright the eye finds it, from 0 to 1.</summary>
+    public float Brightness => (0.299f * R + 0.587f * G + 0.114f * B) / 255;
+
     public Colour Fade(float alpha) => this with { A = Byte(alpha * A / 255f) };
 
     public static Colour Mix(Colour from, Colour to, float amount)

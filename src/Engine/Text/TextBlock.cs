@@ -145,7 +145,7 @@ public sealed class TextBlock
                 if (mark.Face == null) continue;
                 int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphSheet.Steps) : 0;
                 x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
-                var colour = mark.Colour ?? style.Colour;
+                var colour = mark.Colour is { } own ? style.Readable(own) : style.Colour;
                 if (rim > 0 && setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
                     rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height), style.Outline.Fade(colour.Alpha)));
                 if (setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;

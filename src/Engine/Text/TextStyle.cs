@@ -26,4 +26,13 @@ public readonly record struct TextStyle(float Size, Face Face = Face.Body, Colou
     public bool Plain { get; init; } = Plain;
 
     public const float LeastSize = 14, TinySize = 11;
+
+    const float Dark = 0.4f;
+
+    /// <summary>A colour that single words have. Dark writing stands on paper, where nobody could read a light one: it is mixed with the others' ink.</summary>
+    internal Colour Readable(Colour own)
+    {
+        float ink = Colour.Brightness, bright = own.Brightness;
+        return OutlineWidth > 0 || ink >= Dark || bright <= Dark ? own : Colour.Mix(own, Colour, (bright - Dark) / (bright - ink)) with { A = own.A };
+    }
 }

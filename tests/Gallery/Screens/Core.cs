@@ -53,7 +53,7 @@ static class Cores
         page.PutOnPage<Label>("text", new(280, 190, 720, 340), label =>
         {
             label.Style = new(28, Align: Align.Centre, Wrap: true);
-            label.Text = $"{string.Join("   ", symbols)}\n{UtilityGame.NotificationNotEnoughSoul}\nWatch {UtilityGame.EventVideoSymbol} and go on\n{UtilityGame.GetMemberStringAndColor(TypePremiumUser.Luxury)}";
+            label.Text = $"{string.Join("   ", symbols)}\n{UtilityGame.NotificationNotEnoughSoul}\nWatch {UtilityGame.EventVideoSymbol} and go on\n{string.Join(", ", Enum.GetValues<TypePremiumUser>().Skip(1).Select(UtilityGame.GetMemberStringAndColor))}";
         });
     }
 }

@@ -89,7 +89,7 @@ public sealed class ControlRequestServival : ControlRequestEndless
     public override void CalculatorAblePlay()
     {
         view.ShowRecord(Text("best_night", $"{Record.timeBestSurvival.X:00}:{Record.timeBestSurvival.Y:00}"));
-        view.ShowTurns(Math.Max(0, TurnsLeft));
+        view.ShowTurns(Math.Max(0, TurnsLeft), ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL + Record.turnSurvivalBuy);
         view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), WhyNoTurn, Record.skipTime >= 1 ? WhyNoTurn : Text("no_run_yet"));
     }
 

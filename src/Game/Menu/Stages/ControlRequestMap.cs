@@ -12,7 +12,7 @@ namespace Krelo.Menu;
 /// <summary>Before a stage of the campaign: how hard it shall be, who waits there, what may be found.</summary>
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
-    const int StarsOfAll = 3, MostPeople = 4;
+    const int MostPeople = 4;
     /// <summary>With so much more power than is asked for, somebody clumsy gets through, too.</summary>
     const float Comfort = 1.25f;
     const float BeforeStart = 0.2f, PieceOfLand = 230;
@@ -92,7 +92,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     int Stars(TypeLevelMap level) => Maps.GetMapStar(indexMap, stageId, level);
 
-    void ShowButtons() => view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < StarsOfAll ? Text("skip_needs_stars") : null);
+    void ShowButtons() => view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
 
     void InitButtonStatePerStage()
     {

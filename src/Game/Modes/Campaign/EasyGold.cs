@@ -6,8 +6,6 @@ namespace Krelo.Modes;
 /// <summary>A stage that a hero has won, and what one more time brings him: by a shortcut if he can pay for one, else by hand.</summary>
 public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId, int Gold, bool ByShortcut)
 {
-    const int StarsOfAll = 3;
-
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     /// <summary>The one that pays best; null if there is none, or no tea for it.</summary>
@@ -28,7 +26,7 @@ public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId,
         from level in UtilityGame.listTypeMap
         let stars = Maps.GetMapStar(map, stage, level)
         where stars > 0
-        select new EasyGold(level, map, stage, Pay(level, map, stage), stars == StarsOfAll);
+        select new EasyGold(level, map, stage, Pay(level, map, stage), stars == MapLevelManager.StarsOfAll);
 
     /// <summary>What lay about when he was there last, and what is paid for the win.</summary>
     static int Pay(TypeLevelMap level, int map, int stage) => Math.Max(0, Maps.GetmapDataState(level, map, stage)?.gold ?? 0)
