@@ -100,7 +100,7 @@ public abstract partial class ControlUIModeBase
         else if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
-        else return false;
+        else return winLose is { IsComing: true };         // nobody leaves a result unseen
         return true;
     }
 

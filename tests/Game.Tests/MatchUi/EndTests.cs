@@ -26,6 +26,16 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
+    public void The_back_key_leaves_a_result_only_when_it_can_be_read()
+    {
+        Hud.OpenWinLoseDialog();
+        Wait(0.1f);
+        Assert.True(Hud.BackAtEnd());
+        Wait(1.5f);
+        Assert.False(Hud.BackAtEnd());
+    }
+
+    [Fact]
     public void Pumpkins_are_on_the_card_too()
     {
         Match.AddValueResourcesCommon(TypeResourcesValue.EventCoin, 3);

@@ -20,6 +20,8 @@ public abstract class ControlUIWinLose : Component
     protected Button btnBack = null!, btnAgain = null!, btnNext = null!;
 
     public Window Window { get; private set; } = null!;
+    /// <summary>It is open, but has no buttons yet.</summary>
+    public bool IsComing => Window.IsOpen && grid.Alpha < 1;
     public Title lbTitle => Window.Title;
     public Button btnGift = null!;
     /// <summary>The row of buttons.</summary>
