@@ -62,16 +62,22 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Now!.currentWindow);
     }
 
-    /// <summary>In 1-8 archers come after the guards in number, and do most of the harm.</summary>
-    [Fact]
-    public void The_sheet_shows_who_comes_most()
+    /// <summary>"Next" in the street, with so many stages won.</summary>
+    void GoOnAfter(int won)
     {
         Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        Win(TypeLevelMap.Normal, 7);
+        Win(TypeLevelMap.Normal, won);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
         stage.Find<MainMenuView>()!.Onward.Click();
         for (int i = 0; i < 60; i++) stage.Update();
+    }
+
+    /// <summary>In 1-8 archers come after the guards in number, and do most of the harm.</summary>
+    [Fact]
+    public void The_sheet_shows_who_comes_most()
+    {
+        GoOnAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
             stage.FindAll<Company>().Where(who => who.Object.IsShownInScene && who.Object.Parent?.Parent == shown).Select(who => who.Figure.Name).Where(name => !name.StartsWith("hero")).Order());
@@ -80,12 +86,7 @@ public sealed class NextFightTests : OnePlayerTest
     [Fact]
     public void The_brush_that_runs_on_after_a_win_makes_the_beaten_Botch_whole()
     {
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        Win(TypeLevelMap.Normal, 9);
-        stage.Scenes.Load(nameof(NameScene.mainMenu));
-        for (int i = 0; i < 60; i++) stage.Update();
-        stage.Find<MainMenuView>()!.Onward.Click();
-        for (int i = 0; i < 60; i++) stage.Update();
+        GoOnAfter(9);
         var mayor = stage.FindAll<Company>().First(who => who.Figure?.Name == Company.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
         Assert.False(mayor.IsFinished);
         mayor.Object.Parent!.Get<LandMap>()!.PaintTo(10);
