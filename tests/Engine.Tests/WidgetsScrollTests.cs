@@ -102,6 +102,20 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
+    public void However_little_of_the_last_row_was_missing_the_wheel_brings_it()
+    {
+        var list = List(9, l => l.Rest = ScrollRest.Rows);
+        Assert.InRange(list.Last.Y, 1, 50);
+        list.Height += list.Last.Y - 10;
+        Frames(2);
+        Assert.Equal(10, list.Last.Y);
+        input.MovePointer(new(200, 200));
+        input.TurnWheel(-1);
+        Frames(60);
+        Assert.Equal(10, list.Scroll.Y);
+    }
+
+    [Fact]
     public void Pages_come_to_the_middle()
     {
         var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v => (v.Way, v.Rest) = (ScrollWay.Sideways, ScrollRest.Middle));

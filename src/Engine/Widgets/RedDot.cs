@@ -43,8 +43,8 @@ public static class RedDots
     {
         foreach (var child in on.Object.Children)
             if (child.Get<RedDot>() is { } known) return known;
-        // round buttons have no corner: the dot sits on their edge
-        float reach = on is Button { Shape: ButtonShape.Round } ? on.Width * 0.13f : 8;
+        // round buttons have no corner: the dot sits on their edge. On low ones it would cover the last letter
+        float reach = on is not Button button ? 8 : button.Shape == ButtonShape.Round ? on.Width * 0.13f : on.Height < 40 ? 0 : 8;
         return on.Put<RedDot>("dot", new(on.Width - reach - 10, reach - 8, 20, 20), d => d.KeepsTo = Edges.UpperRight);
     }
 }

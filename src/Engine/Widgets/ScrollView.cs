@@ -131,9 +131,16 @@ public class ScrollView : ClipPanel
     /// <summary>Where the view would come to rest near a place.</summary>
     protected virtual Vector2 RestNear(Vector2 at)
     {
-        if (Rest == ScrollRest.Rows && Step > 0) at = Only(new(MathF.Round(at.X / Step) * Step, MathF.Round(at.Y / Step) * Step));
+        if (Rest == ScrollRest.Rows && Step > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
         if (Rest == ScrollRest.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
         return Inside(at);
+    }
+
+    /// <summary>The beginning of a row, or the end: the last row is seen whole, however little of it was missing.</summary>
+    float RowNear(float at, float end)
+    {
+        float row = MathF.Round(at / Step) * Step;
+        return MathF.Abs(end - at) < MathF.Abs(row - at) ? end : row;
     }
 
     Widget? Nearest(Vector2 at)

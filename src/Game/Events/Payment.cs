@@ -17,21 +17,20 @@ static class Payment
         Hub.SaveDataToLocal();
     }
 
-    /// <summary>Shows what was given.</summary>
+    /// <summary>Shows what was given, over the window that gave it.</summary>
     /// <param name="title">The key of what the player reads above it.</param>
-    /// <param name="isKeepParent">The window stays open below.</param>
-    public static void Show(ItemGroup gift, string title, bool isKeepParent = false)
+    public static void Show(ItemGroup gift, string title)
     {
-        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString(title), UtilityGame.NotificationRecieved, isKeepParent));
+        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString(title), UtilityGame.NotificationRecieved, true));
         Hub.PostEvent(EventID.UpdateNotiEvent);
     }
 
     /// <param name="claim">What it is called in the statistics.</param>
-    public static void Hand(ItemGroup gift, string title, string? claim = null, bool isKeepParent = false)
+    public static void Hand(ItemGroup gift, string title, string? claim = null)
     {
         Give(gift);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
-        Show(gift, title, isKeepParent);
+        Show(gift, title);
         if (claim != null) AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, claim);
     }
 

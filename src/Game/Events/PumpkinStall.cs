@@ -74,7 +74,7 @@ sealed class PumpkinStall
         times[offer]++;
         var goods = new ItemGroup { allItem = [reward] };
         if (reward.type == TypeResources.Hero) Payment.Give(goods);            // he says hello himself
-        else Payment.Hand(goods, "reward", isKeepParent: true);
+        else Payment.Hand(goods, "reward");
         Refresh();
     }
 }

@@ -74,7 +74,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     public void Tell(Won won)
     {
         if (won.IsRefund) PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund), UtilityGame.EventCoinSymbol));
-        else Payment.Show(won.Gift, "reward", true);
+        else Payment.Show(won.Gift, "reward");
     }
 }
 

@@ -160,6 +160,12 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     void ShowPurse()
     {
         if (Match is not { } match) return;
+        if (match.isTryingHero)                            // he is lent, and so is what he finds
+        {
+            lbGold.Object.Hide();
+            lbSoul.Object.Hide();
+            return;
+        }
         var wallet = ResourcesUtil.Instance;
         lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.Found(TypeResourcesValue.Gold)));
         lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.Found(TypeResourcesValue.Soul)));

@@ -52,6 +52,8 @@ public sealed class EndBattleData
     public int lv, lel, wel, bc, bw, bs;
     /// <summary>The share of duels won.</summary>
     public float wr;
+    /// <summary>Whom he fought: the two know each other now.</summary>
+    public string rv = "";
 }
 
 public sealed class LastRankData : Error { public int rk; }

@@ -27,6 +27,14 @@ sealed class Neighbours(Dice dice, Facts facts)
         return $"{facts.firstNames[first]} {facts.lastNames[last]}";
     }
 
+    /// <summary>Who is called so; -1 for nobody. Should two be, it is the first.</summary>
+    public int Find(string name)
+    {
+        for (int person = 0; name != "" && person < Count; person++)
+            if (Name(person) == name) return person;
+        return -1;
+    }
+
     public int HeroOf(int person) => dice.Whole(0, 5, person, 4);
     public int Level(int person) => (int)(490 * Math.Pow(dice.Share(person, 2), 2.2)) + 4;
 
@@ -82,6 +90,8 @@ sealed class Neighbours(Dice dice, Facts facts)
     {
         var all = new List<Standing>(Count);
         double share = week.Share(now);
+        // for each win. They come between the wins: nobody falls back as the week goes on, or whoever stands still would climb past hundreds
+        double losses = DuelsOfTheBest * 0.4 * facts.eloWin / (Best + DuelsOfTheBest * 0.4 * facts.eloLose);
         int shift = dice.Whole(0, Count, week.Number, 6);
         for (int place = 0; place < Count; place++)
         {
@@ -90,7 +100,7 @@ sealed class Neighbours(Dice dice, Facts facts)
             double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
             double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
             double gained = Best * ambition * Math.Pow(share, temper);
-            int lost = (int)(DuelsOfTheBest * ambition * share * 0.4), won = (int)Math.Round((gained + lost * facts.eloLose) / facts.eloWin);
+            int won = (int)Math.Round(gained / (facts.eloWin - losses * facts.eloLose)), lost = (int)(won * losses);
             all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), won + lost, won));
         }
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));

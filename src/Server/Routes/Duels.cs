@@ -130,6 +130,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, MostRating)}
             where id={id}
             """);
+        if (neighbours.Find(ask["rv"]) is >= 0 and var rival) friends.Meet(id, rival, ask.Now);
         // a duel over midnight still counts for the week that he hasn't seen the end of; whoever begins a new game has no old week
         var week = clock.WeekOf(ask.Now);
         bool isOfLastWeek = ask.Now - week.Start < Late && duels >= before.Duels && store.One<long>($"select count(*) from week where number={week.Number - 1} and id={id} and place is null") > 0;

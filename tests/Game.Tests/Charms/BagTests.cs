@@ -69,6 +69,8 @@ public class BagTests : CharmsTest
         Hub.SelectPlayerStartGame(1);
         Assert.Equal(UtilityGame.EquippedBuyName("Anna"), Wearing.WhyNot(pin, 0));
         Assert.Equal((Worn.ByAnother, false), (Wearing.Of(pin), Selling.MaySell(pin)));
+        bag.SellMany.Click();
+        Assert.Contains(Enumerable.Range(0, 2).Select(bag.Things.CellOf), cell => cell!.Why == UtilityGame.EquippedBuyName("Anna"));
     }
 
     [Fact]

@@ -40,6 +40,18 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
+    public void The_record_begins_with_the_first_hero_and_not_with_the_last()
+    {
+        var record = GameCounter.Instance.allTimeCounterData;
+        record.CreateTime = new(new DateTime(2026, 3, 9));
+        Begin("Ada");
+        List.NewHero.Click();
+        New.NameField.Text = "Ben";
+        New.Create.Click();
+        Assert.Equal((2, new TimeInGame(new DateTime(2026, 3, 9)).ToString()), (Slots.Count, record.CreateTime.ToString()));
+    }
+
+    [Fact]
     public void Who_played_last_is_chosen_again()
     {
         Begin("Ada", "Ben", "Cleo");

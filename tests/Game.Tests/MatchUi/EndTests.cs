@@ -36,6 +36,18 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
+    public void The_back_key_leads_where_the_back_button_leads()
+    {
+        Match.GameOver(false);
+        for (int i = 0; i < 20 && ManagerModeBase.Instance is { isLockChange: false }; i++)        // past what is offered to him first
+        {
+            stage.Service<Input>().Tap(Key.Escape);
+            Wait(1);
+        }
+        Assert.Equal(TypeEventScene.OpenMap, SceneManager.Instance.eventChangeScene);
+    }
+
+    [Fact]
     public void Pumpkins_are_on_the_card_too()
     {
         Match.AddValueResourcesCommon(TypeResourcesValue.EventCoin, 3);

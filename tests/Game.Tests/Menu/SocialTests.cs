@@ -44,6 +44,13 @@ public sealed class SocialTests : IDisposable
         view.Login.Click();
         Pass(1);
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
+
+        stage.Scenes.Load(nameof(NameScene.mainMenu));     // back from a fight
+        Pass(1);
+        PanelController.Now!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
+        Pass(1);
+        view = stage.Find<FriendsView>()!;
+        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
     }
 
     [Fact]

@@ -73,6 +73,18 @@ public class StageRequestTests : MatchRoom
         Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsOpen));
     }
 
+    /// <summary>Slips drop patterns, never a finished charm.</summary>
+    [Fact]
+    public void What_a_stage_promises_is_what_lies_there()
+    {
+        Win(0, 0);
+        Win(0, 1);
+        Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).ShowStage(TypeLevelMap.Normal, 0, 2);
+        var promised = stage.Find<StageRequestView>()!.Finds.Cells.Where(cell => cell.Object.IsShown && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
+        Assert.Contains(promised, reward => reward.Source.Kind == TypeResources.Recipes);
+        Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Over == null);
+    }
+
     /// <summary>After a win the way leads on to the hardest that was ever reached.</summary>
     [Theory]
     [InlineData(2, TypeLevelMap.Normal), InlineData(3, TypeLevelMap.Hard)]

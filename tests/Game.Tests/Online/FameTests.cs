@@ -66,6 +66,11 @@ public class FameTests : ServerTest
         var (_, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
         var met = Assert.Single(Friends().dt);
         Assert.Equal(rival!.na, met.na);
+        var (_, stranger) = Answer<int, string>(client.GetNameRandom);
+        var report = DuelReport.Take();
+        (report.id, report.na, report.bc, report.rv) = (id, "Anna", 1, stranger);
+        Answer<int, bool>(done => client.SendEndBattle(report, done, false));
+        Assert.Equal(new[] { met.na, stranger }.Order(), Friends().dt.Select(friend => friend.na).Order());
 
         var own = (Account.Now.id, Account.Now.key);
         (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
@@ -73,7 +78,7 @@ public class FameTests : ServerTest
         Assert.True(Post("score", 900_000_000));
         (Account.Now.id, Account.Now.key) = own;
         Assert.Equal(id, SignIn());
-        Assert.Equal(["1234567890120", met.id], Friends().dt.Select(friend => friend.id));
+        Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));
         Account.Now.key = new('x', 32);                                           // whom somebody knows is his own matter
         Assert.Null(Answer<FameData?>(client.GetFriends));
     }

@@ -42,7 +42,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
         var item = asked.items[index];
         bool can = IsCanChoose(item);
         var thing = ThingBook.Of(item);
-        cell.Show(can ? thing : thing with { WhyNot = thing.Worn == Worn.Here ? Props.Text("worn_here") : Props.Text("setting_other") });
+        cell.Show(can ? thing : thing with { WhyNot = Wearing.Tell(item) });
         cell.IsTicked = can ? allItemChoose.Contains(item) : null;
     }
 

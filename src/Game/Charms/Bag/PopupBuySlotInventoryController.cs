@@ -31,6 +31,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
 
     void ShowPrices()
     {
+        view.Show(NameOf(typeResource));
         for (int i = 0; i < Math.Min(view.Buy.Length, Packs.Count); i++)
             view.Show(i, Packs[i].slot, Price.In((TypeResourcesValue)Packs[i].price.id, Packs[i].price.value, ResourcesUtil.Instance.CheckResource(Packs[i].price)));
     }

@@ -22,6 +22,14 @@ static class Wearing
         return Worn.No;
     }
 
+    /// <summary>Says who wears a charm; null if nobody does.</summary>
+    public static string? Tell(ItemAccessories charm) => Of(charm) switch
+    {
+        Worn.Here => Props.Text("worn_here"),
+        Worn.ByAnother => UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.IdAccessory.Contains(charm.idOnInventory))!.Name ?? "")),
+        _ => null,
+    };
+
     public static ItemAccessories? On(int hook) =>
         hook < Hooks.Count && Hooks[hook] != Free ? ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, Hooks[hook]) : null;
 
@@ -45,8 +53,7 @@ static class Wearing
     {
         var charm = AccessoriesHelper.GetAccessoryData(entry.idItem);
         if (IsForAnother(charm)) return WhyNot(charm);
-        if (Of(entry) == Worn.ByAnother)
-            return UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.IdAccessory.Contains(entry.idOnInventory))!.Name ?? ""));
+        if (Of(entry) == Worn.ByAnother) return Tell(entry);
         for (int other = 0; other < Hooks.Count; other++)
             if (other != hook && On(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
         return WhyNot(charm);

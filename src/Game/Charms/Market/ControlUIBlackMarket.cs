@@ -80,7 +80,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             if (price.value > 0) view.Others.Costs((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
             else view.Others.IsFree();
         }
-        view.ShowDraws(desk.Paid, MarketDesk.Prices.Count, desk.IsFree ? null : desk.FreeIn);
+        view.ShowDraws(desk.Paid, MarketDesk.Prices.Count, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
         (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, Props.Text("market_draws", desk.Paid, MarketDesk.Prices.Count));
     }
 

@@ -60,7 +60,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         var gift = GiftOf(Days[day].reward);
         Hub.ClampDailyReward();
         if (!Hub.IsCollectedDailyReward()) return;         // the time was lost in this moment
-        Payment.Hand(gift, "daily_gift_title", isKeepParent: true);
+        Payment.Hand(gift, "daily_gift_title");
         Renew();
     }
 }

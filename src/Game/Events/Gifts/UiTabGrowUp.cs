@@ -89,7 +89,7 @@ sealed class UiTabGrowUp(int id) : EventTab
             return;
         }
         Hub.ClaimGrowUpPackage(id, gift.Id);
-        Payment.Hand(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2", isKeepParent: true);
+        Payment.Hand(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2");
         InitData(page!);
         TellChange();
     }

@@ -38,13 +38,13 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     public override void Open()
     {
-        if (!IsOpened) view.Window.Tabs!.Chosen = Heroes;
+        if (!IsOpened && !IsBack) view.Window.Tabs!.Chosen = Heroes;
         base.Open();
     }
 
     public override void OpenPanelOnly()
     {
-        Turn();
+        if (!IsBack) Turn();
         base.OpenPanelOnly();
     }
 
@@ -106,7 +106,8 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     // ---- Slips and Blunders
 
     bool IsLast => map + 1 >= Tables.listEnemyCollection.Count;
-    List<int> Enemies => Tables.listEnemyCollection[map].enemyIds;
+    /// <summary>The land's Blunder comes last: the large sticker is his.</summary>
+    List<int> Enemies => [.. Tables.listEnemyCollection[map].enemyIds.OrderBy(Tables.listBossCollection.Contains)];
     static bool IsMet(int enemy) => sawEnemies.Contains(enemy);
 
     static string FigureOf(int enemy) => Tables.listEnemiesName[enemy].ToLowerInvariant().Replace(' ', '-');

@@ -36,7 +36,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     /// <summary>It opens with what can be learnt next.</summary>
     public override void Open()
     {
-        if (!IsOpened)
+        if (!IsOpened && !IsBack)
         {
             SkillTree.Now.Build();
             selectedSkillIndex = SkillTree.Now.NextToLearn(node => node.CanUpdate())?.SkillIndex ?? 0;
@@ -78,10 +78,15 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     static string? WhyNot(SkillPlayer node)
     {
         if (node.Lv >= UtilityGame.MAX_SKILL_LEVEL) return Text("string_max_level");
+        bool isActive = node.CheckIsActive();
+        if (!isActive && LeadsPast(node)) return Text("skill_way_closed");
         if (node.GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel < row.nextlv) return UtilityGame.Format(Text("string_need_level_to_upgrade"), row.nextlv);
-        if (node.CheckIsActive()) return null;
-        return Text(node.Data.preConnectSkillIndex.Any(before => Nodes[before].IsSelectIndex && Nodes[before].IsEquip) ? "skill_way_closed" : "skill_too_far");
+        return isActive ? null : Text("skill_too_far");
     }
+
+    /// <summary>At a fork on the way there, the hero took the other way.</summary>
+    static bool LeadsPast(SkillPlayer node) => node.Data.preConnectSkillIndex is { Length: > 0 } before && before.All(index => Nodes[index] is var fork
+        && (fork.IsEquip ? fork.IsSelectIndex && fork.IndexSelectLineSkill != node.SkillIndex : LeadsPast(fork)));
 
     // ---- learning
 

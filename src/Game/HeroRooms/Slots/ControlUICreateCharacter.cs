@@ -200,7 +200,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         }
         if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.mainMenu))) return;
         CreatePlayer(heroId, name);
-        GameCounter.Instance.allTimeCounterData.CreateTime = new(Time.LocalNow);
+        GameCounter.Instance.allTimeCounterData.Begin();
         GameCounter.Instance.SaveAllTimeCounterData();
         Manager.PlayGamePlayer(Manager.dataCreatePlayerInfos.Count - 1);
     }

@@ -65,7 +65,8 @@ public sealed class CostumeRack
         chosen = index;
         if (Chosen is not { } skin)
         {
-            view.Choose(-1, new(Hub.selectedHeroId, Worn, Text("own_clothes")), false, false);
+            view.Choose(-1, new(Hub.selectedHeroId, Worn, Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)), false, false);
+            ShowAsHeIs();
             view.OfferNothing("");
             return;
         }
@@ -73,7 +74,7 @@ public sealed class CostumeRack
         if (use == RackUse.Buy && skin.Price > 0) view.OfferToBuy(Store.PriceText(skin.IdStore, skin.Price), skin.Soul >= 1 ? Price.In(TypeResourcesValue.Soul, (int)skin.Soul, CanPay(skin)) : null);
         else if (use != RackUse.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
         else if (use == RackUse.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
-        else view.OfferNothing(IsOwn(skin) ? "" : UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)));
+        else view.OfferNothing(!IsOwn(skin) ? UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)) : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
     }
 
     // ---- what the buttons do
@@ -105,11 +106,16 @@ public sealed class CostumeRack
         Refresh();
         if (idSkin < 0)
         {
-            var gear = EquipmentStat.All;
-            view.Stand.Show(Hub.selectedHeroId, -1, gear[0].Look, gear[1].Look);
+            ShowAsHeIs();
             view.Stand.Change();
         }
         else view.Stand.Cheer();
+    }
+
+    void ShowAsHeIs()
+    {
+        var gear = EquipmentStat.All;
+        view.Stand.Show(Hub.selectedHeroId, Worn, gear[0].Look, gear[1].Look);
     }
 
     /// <summary>The same list, as things are now.</summary>

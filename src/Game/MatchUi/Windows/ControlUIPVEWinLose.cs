@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.MatchUi;
@@ -39,7 +40,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public void SetNextBack(bool isWin)
     {
         btnNext.Object.Show(isWin);
-        btnAgain.Write(HudText.Of(isWin ? "again" : "try_again"));
+        WriteAgain(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // the one that fights stands on the right
         btnNext.Write(HudText.Of(NEXT));
@@ -47,16 +48,23 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         Window.FirstFocus = isWin ? btnNext : btnAgain;
     }
 
+    /// <summary>The next try begins at once: it says what it costs.</summary>
+    void WriteAgain(string words)
+    {
+        if (!IsRaid && control is ManagerPVEMode stage)
+        {
+            int tea = MapLevelManager.Instance.GetDataStageRaw(stage.mapId, stage.stageId).stamina;
+            btnAgain.Word = words;
+            btnAgain.Costs(TypeResourcesValue.Stamina, tea, ResourcesUtil.Instance.GetResourceStamina() >= tea);
+            btnAgain.Icon = "again";
+        }
+        btnAgain.Write(words);
+    }
+
     /// <summary>A raid lies on no map: one leaves it.</summary>
     static bool IsRaid => control is ManagerRaidMode;
 
     protected override void Next() => (control as ManagerPVEMode)?.NextToMap();
-
-    protected override void Back()
-    {
-        if (!IsRaid && control is ManagerPVEMode stage) stage.BackToMap();
-        else base.Back();
-    }
 
     protected override void Play(float at)
     {

@@ -17,7 +17,8 @@ public abstract class ControlUIWinLose : Component
     protected Label line = null!;
     protected ControlUIAccessoryWinLose gains = null!;
     protected AdvicePatch advice = null!;
-    protected Button btnBack = null!, btnAgain = null!, btnNext = null!;
+    protected Button btnBack = null!, btnNext = null!;
+    protected PriceButton btnAgain = null!;
 
     public Window Window { get; private set; } = null!;
     /// <summary>It is open, but has no buttons yet.</summary>
@@ -48,17 +49,20 @@ public abstract class ControlUIWinLose : Component
         advice = Window.Put<AdvicePatch>("advice", new(Inside, 218, Room, 104), a => a.Build());
         grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
         btnBack = PutButton(Pigment.Indigo, "back", Back);
-        btnAgain = PutButton(Pigment.Indigo, "again", () => control?.ReplayGame());
+        btnAgain = PutButton<PriceButton>(Pigment.Indigo, "again", () => control?.ReplayGame());
+        btnAgain.HoldsKeys = true;
         btnGift = PutButton(Pigment.Gold, "film", () => control?.OnClickGift());
         btnNext = PutButton(Pigment.Vermilion, "onward", Next, "next");
     }
 
-    protected virtual void Back() => control?.BackMenu();
+    static void Back() => control?.BackFromEnd();
     protected virtual void Next() => control?.BackMenu();
 
-    protected Button PutButton(Colour colour, string icon, Action clicked, string name = "button")
+    protected Button PutButton(Colour colour, string icon, Action clicked, string name = "button") => PutButton<Button>(colour, icon, clicked, name);
+
+    T PutButton<T>(Colour colour, string icon, Action clicked, string name = "button") where T : Button, new()
     {
-        var button = grid.Put<Button>(name, new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
+        var button = grid.Put<T>(name, new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
         button.Clicked += clicked;
         return button;
     }

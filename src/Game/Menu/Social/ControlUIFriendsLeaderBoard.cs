@@ -38,6 +38,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
         Show();
         base.OpenPanelOnly();
+        if (!isLoaded && Player.isLoggedFacebook) LogInAgain();
     }
 
     void Show()
@@ -55,18 +56,27 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         else Network.Login(ComeIn, Fail);
     }
 
+    /// <summary>Whoever has logged in once stays so. Nobody is told when that fails now: the button is still there.</summary>
+    void LogInAgain()
+    {
+        if (Network.IsLogin) Load();
+        else Network.Login(Load, null);
+
+        void Load() => UpdateUIItem(null);
+    }
+
     /// <summary>Also for whoever has logged in elsewhere, to send a postcard.</summary>
     void ComeIn()
     {
         Player.isLoggedFacebook = true;
         GameManager.Instance.SaveDataPlayerCreated();
-        UpdateUIItem();
+        UpdateUIItem(Fail);
     }
 
     static void Fail() => PopupManager.Instance.CloseWaiting(() => PopupManager.Instance.OpenNotification(UtilityGame.LoginFall));
 
     /// <summary>The name and the friends are waited for; pictures come when they come.</summary>
-    void UpdateUIItem()
+    void UpdateUIItem(Action? failed)
     {
         Network.LoadPlayerName(name => namePlayer = name, null);
         Network.LoadPlayerPictureUrl(address => pictures.LoadOwn(address, picture =>
@@ -74,7 +84,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
             avatar = picture;
             if (IsOpened) Show();
         }), null);
-        Network.LoadFriends(ShowFriends, Fail);
+        Network.LoadFriends(ShowFriends, failed);
     }
 
     void ShowFriends(List<FacebookFriend> friends, int count)

@@ -125,13 +125,13 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         return LevelMapSelect.WhyClosed(indexMap, stageId);
     }
 
-    /// <summary>Charms, the rarest first, then materials.</summary>
+    /// <summary>Patterns, those of the rarest charms first, then materials.</summary>
     void ShowAccessoriesInMap()
     {
         var book = Data.CollectionAccessoryData;
-        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetAccessoryData).OfType<AccessoryData>().OrderByDescending(charm => charm.rarity),
+        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetRecipesData).OfType<RecipeData>().OrderByDescending(pattern => AccessoriesHelper.GetAccessoryData(pattern.idAccessory).rarity),
             .. GetItemInMap(book.materialCollection).Select(AccessoriesHelper.GetMaterialsData).OfType<MaterialData>()];
-        view.ShowFinds([.. finds.Select(thing => new Reward(thing.spriteName, "", thing is AccessoryData charm ? (int)charm.rarity : 0, thing.NameLocalize))]);
+        view.ShowFinds([.. finds.Select(thing => thing is RecipeData ? Reward.Of(new Item(TypeResources.Recipes, thing.id, 1)) : new Reward(thing.spriteName, Name: thing.NameLocalize))]);
     }
 
     IEnumerable<int> GetItemInMap(List<AccessoryCollection> collection) =>

@@ -30,6 +30,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         view.Window.CloseButton.Clicked += Close;
         view.Once.Clicked += ClickSkipBattle;
         view.TenTimes.Clicked += ClickSkipBattleMore;
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsOpened) ShowRest(); });       // there may be enough now
     }
 
     public void SetInfoBasePVE(TypeLevelMap typeLevelMap, int mapId, int stageId) => (typeMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);

@@ -131,6 +131,9 @@ public abstract partial class ManagerModeBase
         LoadMenu();
     }
 
+    /// <summary>Leaves the result of a fight: the back key, and the button that is named after where it leads.</summary>
+    public virtual void BackFromEnd() => BackMenu();
+
     /// <summary>The window of the menu that leads into such matches. Who leaves one early stands before it again.</summary>
     public virtual TypeEventScene Door => TypeEventScene.None;
 

@@ -62,7 +62,7 @@ public abstract partial class ManagerModeBase
     protected virtual void CheckEscape()
     {
         if (!isFinishGame) controlUI.BackWindow(this);
-        else if (!controlUI.BackAtEnd() && canBackToMenu) BackMenu();
+        else if (!controlUI.BackAtEnd() && canBackToMenu) BackFromEnd();
     }
 
     void OnPutAway() => OnApplicationPause(true);

@@ -146,6 +146,7 @@ public partial class ManagerPVEMode
 
     /// <summary>To the land of this stage, won or lost.</summary>
     public void BackToMap() => LeaveFor(TypeEventScene.OpenMap);
+    public override void BackFromEnd() => BackToMap();
     public void OpenAccessories() => LeaveFor(TypeEventScene.OpenAccessories);
     public void OpenUpgradeChar() => LeaveFor(TypeEventScene.OpenUpdateChar);
     public void OpenUpgradeSkill() => LeaveFor(TypeEventScene.OpenUpgradeSkill);

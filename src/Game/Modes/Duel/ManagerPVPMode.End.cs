@@ -140,7 +140,9 @@ public partial class ManagerPVPMode
     public virtual void UpdateDataEndBattleToServer()
     {
         if (isTryingHero) return;
-        ServerManager.Instance?.SendEndBattle(DuelReport.Take(), (er, _) =>
+        var report = DuelReport.Take();
+        report.rv = nameEnemy;
+        ServerManager.Instance?.SendEndBattle(report, (er, _) =>
         {
             if (er == (int)ErrorCode.Time_Out) Log.Info("Send End Battle Time Out");
         }, true);

@@ -81,6 +81,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     /// <summary>To the rooms of this raid: another visit is paid there.</summary>
     public override void ReplayGame() => LeaveFor(Door);
+    public override void BackFromEnd() => BackMenu();      // it lies on no map
     public override TypeEventScene Door => TypeEventScene.OpenRaid;
 
     public override void NextToMap() => ReplayGame();

@@ -51,15 +51,17 @@ public sealed partial class DataAccount
 public sealed class ShortUserBetData
 {
     public int ss, gbw, gbl, sbw, sbl;
+    /// <summary>Older copies don't say it.</summary>
+    public bool ie = true;
 
     public ShortUserBetData() { }
-    public ShortUserBetData(UserBetData d) => (ss, gbw, gbl, sbw, sbl) = (d.session, d.totalGoldBetWin, d.totalGoldBetLose, d.totalSoulBetWin, d.totalSoulBetLose);
+    public ShortUserBetData(UserBetData d) => (ss, gbw, gbl, sbw, sbl, ie) = (d.session, d.totalGoldBetWin, d.totalGoldBetLose, d.totalSoulBetWin, d.totalSoulBetLose, d.isEnable);
 }
 
 public sealed partial class UserBetData
 {
     public UserBetData() { }
-    public UserBetData(ShortUserBetData d) => (session, totalGoldBetWin, totalGoldBetLose, totalSoulBetWin, totalSoulBetLose) = (d.ss, d.gbw, d.gbl, d.sbw, d.sbl);
+    public UserBetData(ShortUserBetData d) => (session, totalGoldBetWin, totalGoldBetLose, totalSoulBetWin, totalSoulBetLose, isEnable) = (d.ss, d.gbw, d.gbl, d.sbw, d.sbl, d.ie);
 }
 
 public sealed class ShortUserQuestData

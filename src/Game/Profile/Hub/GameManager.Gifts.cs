@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Profile;
@@ -112,6 +113,14 @@ public sealed partial class GameManager
     }
 
     public bool IsOwnedSkin(int heroId, int skinId) => dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(heroId).ownedSkinsId.Contains(skinId);
+    /// <summary>A costume or a hero that he has already. Hero -1 is the one who plays.</summary>
+    public bool IsOwned(Item thing) => thing.type switch
+    {
+        TypeResources.Skin => IsOwnedSkin(thing.id < 0 ? selectedHeroId : thing.id, thing.value),
+        TypeResources.Hero => dataPlayerCreated.IsUnlockedHero(thing.id),
+        _ => false,
+    };
+
     [Offered] public bool CheckOwnedSkins(int heroId, int skinId) => IsOwnedSkin(heroId, skinId);
 
     public void SetEquipSkin(int idSkin)

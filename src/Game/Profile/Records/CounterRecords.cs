@@ -42,6 +42,8 @@ public sealed partial class AllTimeCounterData
     public int HighestElo { get => highestElo; set => highestElo = value; }
     public int JoinedBattesArena { get => joinedBattesArena; set => joinedBattesArena = value; }
     public int TotalPlayedTimeMinutes { get => totalPlayedTimeMinutes; set => totalPlayedTimeMinutes = value; }
+    /// <summary>His first hero is made: a later one doesn't change the day.</summary>
+    public void Begin() => createTime ??= new(Engine.Time.LocalNow);
     public TimeInGame CreateTime { get => createTime ??= new(Engine.Time.LocalNow); set => createTime = value; }
     public List<List<int>> AllGroupDropped => allGroupDroppedItemMap;
 

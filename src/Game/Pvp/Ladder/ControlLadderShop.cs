@@ -42,14 +42,7 @@ public sealed class ControlLadderShop : Component, ILocalized
 
     static int Left(int index) => Table[index].quantity - Bought.ElementAtOrDefault(index);
 
-    static bool IsOwned(Item thing) => thing.type switch
-    {
-        TypeResources.Skin => Hub.IsOwnedSkin(thing.id < 0 ? Hub.selectedHeroId : thing.id, thing.value),
-        TypeResources.Hero => Hub.dataPlayerCreated.IsUnlockedHero(thing.id),
-        _ => false,
-    };
-
-    string? WhyNot(int index) => IsOwned(Table[index].reward) ? Text("you_already_owned")
+    string? WhyNot(int index) => Hub.IsOwned(Table[index].reward) ? Text("you_already_owned")
         : Ladder.MyRank < Table[index].rankRequired ? Text("you_need_rank_to_unlock", LadderSteps.NameOf(Table[index].rankRequired))
         : Left(index) < 1 ? Text("none_left") : null;
 
@@ -57,7 +50,7 @@ public sealed class ControlLadderShop : Component, ILocalized
     {
         var offer = Table[index];
         return new(Reward.Of(offer.reward), offer.price.value, Wallet.CheckResource(offer.price), $"{Text("quantity")} {Left(index)}", WhyNot(index))
-            { Coin = (TypeResourcesValue)offer.price.id, IsGone = IsOwned(offer.reward) || Left(index) < 1 };
+            { Coin = (TypeResourcesValue)offer.price.id, IsGone = Hub.IsOwned(offer.reward) || Left(index) < 1 };
     }
 
     void Buy(int index)

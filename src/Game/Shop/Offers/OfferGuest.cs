@@ -99,7 +99,7 @@ sealed class OfferGuest : MenuGuest
     {
         Look();
         if (window != TypeWindowInMainMenu.None && PanelController.Now is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
-        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved));
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved, true));
     }
 
     void HandBargain(LimitedOfferData row)

@@ -63,5 +63,5 @@ public static class PatronRights
 
     static object? From(int least, int value) => value >= least ? value : null;
 
-    static string Free(string key, PremiumUserData row) => key == "increase_turn_restock" && row.freeRestock > 0 ? $" (+{row.freeRestock} {Text("free")})" : "";
+    static string Free(string key, PremiumUserData row) => key == "increase_turn_restock" && row.freeRestock > 0 ? $" (+{row.freeRestock} {Text("free").ToLowerInvariant()})" : "";
 }

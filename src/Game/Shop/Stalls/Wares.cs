@@ -60,7 +60,8 @@ public static class Wares
     // ---- boxes and savings
 
     public static Parcel Of(PackageData row) => new($"items/shop/package_{row.id}", row.Name, Text(row.name.ToLowerInvariant().Replace(' ', '_') + "_text"),
-        Price.Of(Store.PriceText(row.idStore, row.price)), [.. row.allItem.Select(Reward.Of)]);
+        Price.Of(Store.PriceText(row.idStore, row.price)), [.. row.allItem.Select(Reward.Of)])
+        { WhyNot = row.allItem.Exists(GameManager.Instance.IsOwned) ? Text("you_already_owned") : null };
 
     public static Saving Of(InvestmentData row)
     {

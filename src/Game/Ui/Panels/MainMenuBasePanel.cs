@@ -59,6 +59,8 @@ public abstract class MainMenuBasePanel : Component
     // ---- what kinds of windows do
 
     public abstract bool IsOpened { get; }
+    /// <summary>The way back leads here again: it opens as it was left.</summary>
+    protected internal bool IsBack { get; internal set; }
     /// <summary>False keeps the back step from closing it; <see cref="ProcessBackButton"/> is called in its place.</summary>
     public virtual bool CanClose => true;
     public virtual void Open() { }

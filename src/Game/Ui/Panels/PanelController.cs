@@ -89,9 +89,15 @@ public sealed class PanelController : Component
     internal void OpenAgain(TypeWindowInMainMenu type)
     {
         var panel = GetPanelPopup(type);
-        bool wasAway = panel is { IsOpened: false };
-        OpenPopup(panel);
-        if (wasAway) panel!.ComeAgain();
+        if (panel is not { IsOpened: false })
+        {
+            OpenPopup(panel);
+            return;
+        }
+        panel.IsBack = true;
+        try { OpenPopup(panel); }
+        finally { panel.IsBack = false; }
+        panel.ComeAgain();
     }
 
     /// <summary>Opens a window over the one in front.</summary>

@@ -41,7 +41,7 @@ public sealed class InfoView : PopupView
         Window.Title.Text = title;
         Say(() => Ok.Write(Localize.GetLocalizedString("i_see")));
         var lines = description.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        bool hasLead = lines.Length > 2;
+        bool hasLead = lines.Length > 1;
         lead.Text = hasLead ? lines[0] : "";
         float top = hasLead ? Top + lead.FitHeight() + 16 : Top, y = 0;
         int first = hasLead ? 1 : 0, count = lines.Length - first;

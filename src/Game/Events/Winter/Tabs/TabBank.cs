@@ -23,7 +23,7 @@ sealed class TabBank : EventTab<SnowBankPage>
     {
         if (SnowBank.Empty() is not (> 0 and var pumpkins)) return;
         Stage.Current.Service<Sound>().PlayOnce("snow_shovel");
-        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins)] }, "winter_bank", isKeepParent: true);
+        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins)] }, "winter_bank");
         Renew();
     }
 }

@@ -27,7 +27,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
     void Claim(QuestElement quest)
     {
         if (!WinterQuests.Claim(quest)) return;
-        Payment.Hand(WinterQuests.GiftOf(quest), "winter_quest", isKeepParent: true);
+        Payment.Hand(WinterQuests.GiftOf(quest), "winter_quest");
         Renew();
     }
 }
