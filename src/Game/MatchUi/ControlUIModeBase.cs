@@ -117,7 +117,18 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         {
             var icon = i < icons.Count ? icons[i] : null;
             btnSkills[i].InitButton(icon == null, icon);
+            if (icon == null) btnSkills[i].WhyLocked = WhyLocked(i);
         }
+    }
+
+    /// <summary>Where in the tree the skills of the four places grow.</summary>
+    static readonly int[] places = [1, 4, 13, 19];
+
+    /// <summary>What belongs there, and what the hero lacks for it.</summary>
+    string WhyLocked(int place)
+    {
+        if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, places[place]) is not { DataLevel: [var first, ..] } skill) return "";
+        return $"{skill.Name}. {(GameManager.Instance.HeroLv.UILevel < first.nextlv ? UtilityGame.Format(HudText.Of("string_need_level_to_upgrade"), first.nextlv) : HudText.Of("skill_too_far"))}";
     }
 
     public void SetCoolDownDash(float seconds) => btnIconDash.StartCoolDown(seconds);

@@ -38,7 +38,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);          // today's is taken: the next one comes tomorrow
         string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription() : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps) : "";
         bool isCostume = gift.type == TypeResources.Skin;
-        page.ShowGreat(Text("day_number", great + 1), Reward.Of(gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
+        page.ShowGreat(Text("day_number", great + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }
 
     /// <summary>Friends of the house get more of everything that can be counted.</summary>

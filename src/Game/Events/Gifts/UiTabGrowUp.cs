@@ -35,7 +35,7 @@ static class GrowUp
         float shop = (float)Store.Now.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
         if (shop <= 0 || own <= 0) (shop, own) = (paid.price, pack.Price);
         int same = (int)(own / shop * (row == paid ? 1 : paid.value / row.price) * row.value);
-        return same > 0 ? (int)Math.Ceiling(Total(id) / (float)same) : 0;
+        return same > 0 ? Total(id) / same : 0;
     }
 
     public static int Total(int id) => Pack(id).ListRewardData.Sum(gift => gift.Item.value);
@@ -70,8 +70,8 @@ sealed class UiTabGrowUp(int id) : EventTab
         // whoever hasn't bought there yet gets twice as much from the shop
         int worth = PopupNeeds.Now.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
-        page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 0 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
-            atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("house_friends_only"));
+        page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
+            atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("you_need_rank_to_unlock", member));
         page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Dress);
     }
 

@@ -52,6 +52,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
             piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)), isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
             LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
+        row.Counts = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"), _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)Shown(piece, piece.Value))) };
         row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
     }

@@ -13,6 +13,11 @@ public sealed class ButtonCoolDown : Widget
     public HandButton btnSkill = null!;
     public Label txtTimeCoolDown = null!;
     public Group imgLockBtn = null!;
+    Button why = null!;
+
+    /// <summary>What the padlock says.</summary>
+    public string WhyLocked { set => why.Hint = why.Why = value; }
+
     public Shade imgCoolDown = null!;
     KeyChip? key;
     /// <summary>Tells that it can be used again.</summary>
@@ -46,11 +51,7 @@ public sealed class ButtonCoolDown : Widget
         imgLockBtn = this.Put<Group>("lock", room);
         imgLockBtn.Put<Picture>("round", room, p => (p.Sprite, p.Fit, p.Tint) = (Paper.Round(Width, empty), PictureFit.Native, Colour.White.Fade(0.8f)));
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 16, Height / 2 - 16, 32, 32), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 32), Colour.White.Fade(0.9f)));
-        imgLockBtn.Put<Button>("why", room, b =>
-        {
-            (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true);
-            b.Hint = b.Why = HudText.Of("notification_sorry_boss_4");
-        });
+        why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));

@@ -35,7 +35,9 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
     }
 
     static string? WhyNot(EventExchangeData offer) => Swapping.IsOwned(offer) ? Text("you_already_owned")
-        : Table.Missing(offer) is { } lacks ? Text("too_few", Reward.Of(lacks).Name) : null;
+        : Table.Missing(offer) is not { } lacks ? null
+        : Swapping.IsPicked(lacks) && Swapping.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
+        : Text("too_few", Reward.Of(lacks).Name);
 
     /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
     void Pick(EventExchangeData offer, int place)
