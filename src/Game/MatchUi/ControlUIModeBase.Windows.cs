@@ -85,6 +85,7 @@ public abstract partial class ControlUIModeBase
     {
         if (Match is not { isFinishGame: false }) return;  // he had too little for it
         ShowPieces(true);
+        ShowPurse();                                       // it has cost something
     }
 
     void OnGiftTaken()
