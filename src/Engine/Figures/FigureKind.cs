@@ -35,6 +35,8 @@ public sealed class FigureKind
     public Colour Pigment { get; }
     /// <summary>A number of its manner, for whoever knows what it means: how high it speaks, how high its hat is.</summary>
     public float Manner(string name, float otherwise = 0) => text.Number("manner", name, otherwise);
+    /// <summary>How far the middle of all that belongs to it lies before its feet: dogs run ahead of a sledge. At size 1.</summary>
+    public float Middle => Manner("middle") * Scale;
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
     /// <summary>The head with its eyes shut; <see cref="Pose.Own"/> for those who never blink.</summary>

@@ -154,7 +154,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         resetButton.Text = $"{HudText.Of("draw_again")}  {resetTimeRemain}/{Redraws}";
         float width = resetButton.FitWidth();
         resetButton.Frame = new((showGift.Width - width) / 2, 280, width, 48);
-        resetButton.IsGrey = resetTimeRemain < 1;
+        (resetButton.IsGrey, resetButton.Why) = (resetTimeRemain < 1, resetButton.Text);
     }
 
     // ---- the film

@@ -123,10 +123,18 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
         view.ShowLand(map, Stars(map),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
-        view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1);
+        view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, Standing(map, won));
         view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
         CancelTimer(nameof(PaintOn));
         if (before < won) After(BeforePainting, PaintOn);
+    }
+
+    /// <summary>The stage before which the hero stands; -1 if he is in another land. With the campaign won it is where the large red button leads.</summary>
+    static int Standing(int map, int won)
+    {
+        if (!Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
+        var next = NextFight.For(Hub.GetBattlePoint());
+        return next.Map == map ? next.StageId : -1;
     }
 
     /// <summary>Those of all difficulties that were begun there.</summary>

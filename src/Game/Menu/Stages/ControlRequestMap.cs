@@ -83,9 +83,11 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.IsLate(Stage, indexMap, stageId), PieceOfLand * stageId);
         var all = Stage.Service<Creatures>().All;
-        // a boss, and of the others those who come most; the strongest stands last
-        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.OrderByDescending(slips => Data.listBossCollection.Contains(slips.Key)).ThenByDescending(slips => slips.Value)
-            .Select(slips => slips.Key).Take(MostPeople).OrderBy(HealthOf).Select(id => all.FirstOrDefault(creature => creature.Id == id)?.Body.figure).OfType<string>()]);
+        string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
+        // whom a stage is named after, and of the others those who come most; the strongest stands last
+        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.OrderByDescending(slips => Data.listBossCollection.Contains(slips.Key))
+            .ThenByDescending(slips => FigureOf(slips.Key) == Company.Lands[indexMap].Botch).ThenByDescending(slips => slips.Value)
+            .Select(slips => slips.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
     }
 
     static float HealthOf(int enemy) => Data.dataLevelConfigPVE.TryGetValue(enemy, out var levels) ? levels.dataState[0].dataLevel[0].HpMax : 0;
