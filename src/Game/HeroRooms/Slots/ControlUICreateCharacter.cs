@@ -52,7 +52,11 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
             PopupManager.Instance.OpenBuyItems();
         };
         playerDataIndex.changeIndex += ShowAnother;
-        this.RegisterListener(EventID.ChangeSoul, (_, _) => ShowPurse());
+        this.RegisterListener(EventID.ChangeSoul, (_, _) =>
+        {
+            ShowPurse();
+            if (Manager.createWindow.IsShown) CheckInappCharacter();           // he may not be too dear any more
+        });
     }
 
     protected override void OnEnable()

@@ -101,7 +101,7 @@ public sealed partial class ManagerTrickMode
 
     public override void ReplayGame() => LeaveFor(TypeEventScene.OpenTrickMode);
 
-    protected override string Farewell => "do_you_want_to_surrender";
+    protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";          // without gold there is nothing to turn the wheel for
 
     public override void OnClickGift()
     {

@@ -34,6 +34,9 @@ public sealed partial class GameManager
         };
     }
 
+    /// <summary>With so many points everybody begins, and so many a duel takes at most.</summary>
+    const int FirstPoints = 1000, PointsADuel = 15;
+
     /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that a seed gives the same one again.</summary>
     public FindMatchingData GetBotFindMatching(string name)
     {
@@ -46,6 +49,7 @@ public sealed partial class GameManager
             na = name,
             wr = RandNumber.Random(0.3f, 1f),
         };
+        rival.bc = Math.Max(rival.bc, (Math.Abs(rival.el - FirstPoints) + PointsADuel - 1) / PointsADuel);         // his points come from somewhere
         var hero = GetDataPlayerInGamePlay();
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
         float most = GetBattlePoint(hero) * MostAbove;
