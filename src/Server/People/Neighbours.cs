@@ -100,7 +100,7 @@ sealed class Neighbours(Dice dice, Facts facts)
             double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
             double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
             double gained = Best * ambition * Math.Pow(share, temper);
-            int won = (int)Math.Round(gained / (facts.eloWin - losses * facts.eloLose)), lost = (int)(won * losses);
+            int won = (int)(gained / (facts.eloWin - losses * facts.eloLose)), lost = (int)Math.Ceiling(won * losses);
             all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), won + lost, won));
         }
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));

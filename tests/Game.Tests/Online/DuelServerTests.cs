@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
+using Krelo.Server;
 using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests;
@@ -76,6 +77,21 @@ public class DuelServerTests : ServerTest
         Report(Rated(1, 1020, 1020));
         Report(Rated(2, 1040, 1040));
         Assert.Equal(1040, PointsOfWeek());
+    }
+
+    /// <summary>Otherwise whoever stands still, or loses, climbs past them.</summary>
+    [Fact]
+    public void No_neighbour_falls_back_as_the_week_goes_on()
+    {
+        var neighbours = new Neighbours(new Dice(7), new Facts());
+        var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
+        var before = new Dictionary<int, int>();
+        for (int hour = 0; hour < 24 * 7; hour += 7)
+            foreach (var who in neighbours.List(week, week.Start.AddHours(hour)))
+            {
+                Assert.True(who.Points >= before.GetValueOrDefault(who.Person), $"{who.Person} falls from {before.GetValueOrDefault(who.Person)} to {who.Points} in hour {hour}.");
+                before[who.Person] = who.Points;
+            }
     }
 
     [Fact]
