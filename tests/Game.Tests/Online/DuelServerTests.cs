@@ -83,7 +83,7 @@ public class DuelServerTests : ServerTest
     [Fact]
     public void No_neighbour_falls_back_as_the_week_goes_on()
     {
-        var neighbours = new Neighbours(new Dice(7), new Facts());
+        var neighbours = new Krelo.Server.Neighbours(new Dice(7), new Facts());
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var before = new Dictionary<int, int>();
         for (int hour = 0; hour < 24 * 7; hour += 7)
