@@ -58,7 +58,12 @@ public sealed class EndBattleData
 
 public sealed class LastRankData : Error { public int rk; }
 
-public sealed class NameData : Error { public string? na; }
+public sealed class NameData : Error
+{
+    public string? na;
+    /// <summary>The hero he plays, if the far end says it.</summary>
+    public int hi = -1;
+}
 
 public sealed class RewardedData : Error { public string? rw; }
 

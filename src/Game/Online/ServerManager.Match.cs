@@ -41,8 +41,14 @@ public sealed partial class ServerManager
     public void GetLastRank(string id, Action<int, int>? callback) =>
         Ask<LastRankData>(Config.Instance.RouterLastRank, () => [("id", id)], reply => callback?.Invoke(React(reply?.er), reply?.rk ?? 0));
 
-    public void GetNameRandom(Action<int, string>? callback) =>
-        Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(React(reply?.er), reply?.na ?? ""));
+    public void GetNameRandom(Action<int, string>? callback) => Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply =>
+    {
+        NamedHero = reply?.hi ?? -1;
+        callback?.Invoke(React(reply?.er), reply?.na ?? "");
+    });
+
+    /// <summary>Whom the one plays who was named last; -1 if nobody knows.</summary>
+    public int NamedHero { get; private set; } = -1;
 
     // ---- names and the way in; what their codes mean is up to whoever asks
 

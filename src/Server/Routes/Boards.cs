@@ -60,7 +60,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         int points = kind switch
         {
             Campaign => Math.Min((int)Math.Round(worth / better), Math.Min((int)(store.One<long?>($"select min(points) from board where kind={kind} and key={key}") ?? worth) / 2, -FewestSeconds)),
-            Tricks => worth / RoundPoints * RoundPoints + Math.Min((int)(worth % RoundPoints * better), MostInRound),
+            Tricks => worth / RoundPoints * RoundPoints + MostInRound - (int)((MostInRound - Math.Min(worth % RoundPoints, MostInRound)) / better),        // what is left of that is the time
             _ => Math.Min((int)Math.Round(worth * better), MostSeconds),
         };
         store.Do($"insert or ignore into board values ({kind}, {key}, {Neighbours.Id(person)}, {neighbours.Name(person)}, {neighbours.Hero(person).h}, {neighbours.Level(person)}, {points}, {at})");

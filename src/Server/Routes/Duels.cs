@@ -15,7 +15,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         routes.Post("/pvp/check_require_change_name", ask => !players.IsOwner(ask, ask["id"]) ? Code.WrongPassword : Rename(ask) ? Code.Good : Code.OtherName);
         routes.Post("/pvp/check_name", ask => Players.IsAllowed(ask["na"]) && players.IsFree(ask["na"].Trim()) ? Code.Good : Code.OtherName);
         routes.Post("/pvp/matching", Match);
-        routes.Get("/pvp/get_name_random", _ => Answer.Of(new { er = Code.Good, na = neighbours.Name(AnyNeighbour()) }));
+        routes.Get("/pvp/get_name_random", _ => NameAnybody());
         routes.Post("/pvp/battle_end", Report, Demand.Password);
         routes.Post("/pvp/last_rank", LastRank);
         routes.Post("/pvp/check_giftcode", GiftPass);
@@ -100,6 +100,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = Math.Max(other.Duels, least), lv = equal.l,
             wr = other.WinRate,
         });
+    }
+
+    Answer NameAnybody()
+    {
+        int person = AnyNeighbour();
+        return Answer.Of(new { er = Code.Good, na = neighbours.Name(person), hi = neighbours.HeroOf(person) });
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>

@@ -69,6 +69,6 @@ sealed class BagList(int number)
 
     static int MostFree => ObjectDataManager.Instance.accessoriesData.slotInventoryData is [.., var last] ? last.slotUnlock : 0;
 
-    /// <summary>The level that opens the next place.</summary>
-    public static int NextLevel => AccessoriesHelper.GetLevelUnlock(Player.slotInventoryUnlockFree + 1);
+    /// <summary>The level that opens a place.</summary>
+    public int LevelOf(int place) => AccessoriesHelper.GetLevelUnlock(Player.slotInventoryUnlockFree + 1 + place - Open);
 }

@@ -80,13 +80,14 @@ public sealed partial class InventoryUIController : Component
         bool isThing = index < list.Entries.Count;
         if (isThing) cell.Show(isClickSell && !Selling.MaySell(list.Entries[index]) ? list[index] with { WhyNot = Wearing.Tell(list.Entries[index]) } : list[index]);
         else if (index < list.Open) cell.Show(null);
-        else cell.Lock(index == list.Open ? Props.Text("level_number", BagList.NextLevel) : "");
+        else cell.Lock(index == list.Open ? Props.Text("level_number", list.LevelOf(index)) : "");
         cell.IsChosen = isThing && !isClickSell && index == chosenAt;
         cell.IsTicked = isThing && isClickSell && Selling.MaySell(list.Entries[index]) ? picked.Contains(list.Entries[index]) : null;
     }
 
     void Pick(int index)
     {
+        if (index >= list.Open && view.Things.CellOf(index) is { } locked) Stage.Service<Hands>().Say(locked, Props.Text("from_level", list.LevelOf(index)));
         if (index >= list.Entries.Count) return;
         if (isClickSell) Toggle(index);
         else Choose(index);

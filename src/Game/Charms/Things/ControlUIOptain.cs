@@ -80,7 +80,8 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     static void GoChest()
     {
-        GoTo(TypeWindowInMainMenu.Accessories);
+        if (PanelController.Now is { originWindow: TypeWindowInMainMenu.Accessories, currentWindow: TypeWindowInMainMenu.Optain } here) here.CloseCurrentPopupAndOpenOrigin();        // the boxes are in the same window
+        else GoTo(TypeWindowInMainMenu.Accessories);
         PanelController.Now?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
     }
 

@@ -134,8 +134,8 @@ public sealed class SceneMainMenu : Component
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
                 break;
-            case TypeEventScene.OpenPVP: Soon(() => Call(TypeWindowInMainMenu.PVPMainMenu)); break;
-            case TypeEventScene.OpenLadder: Soon(() => Call(TypeWindowInMainMenu.Ladder)); break;
+            case TypeEventScene.OpenPVP: Soon(() => Compete(TypeWindowInMainMenu.PVPMainMenu)); break;
+            case TypeEventScene.OpenLadder: Soon(() => Compete(TypeWindowInMainMenu.Ladder)); break;
             case TypeEventScene.OpenAccessories: Improve(TypeWindowInMainMenu.Accessories); break;
             case TypeEventScene.OpenUpdateChar: Improve(TypeWindowInMainMenu.Update); break;
             case TypeEventScene.OpenUpgradeSkill: Improve(TypeWindowInMainMenu.Skill); break;
@@ -143,8 +143,12 @@ public sealed class SceneMainMenu : Component
         }
     }
 
-    /// <summary>Opens a window if its checks allow it.</summary>
-    void Call(TypeWindowInMainMenu type) => Panels.GetPanelControl<IChecksFirst>(type)?.CheckToOpen();
+    /// <summary>Opens a window if its checks allow it. The way back leads to the gate of all rivals, as it does for who went in there.</summary>
+    void Compete(TypeWindowInMainMenu type)
+    {
+        Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.ArenaMode);
+        Panels.GetPanelControl<IChecksFirst>(type)?.CheckToOpen();
+    }
 
     ControlMapLevel? OpenMap(int map)
     {

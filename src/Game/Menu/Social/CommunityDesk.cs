@@ -2,6 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
+using Krelo.Ui;
 
 namespace Krelo.Menu;
 
@@ -21,9 +22,17 @@ public sealed class CommunityDesk
         panel.Join.Send.Clicked += Desk.JoinGroupFB;
         panel.Invite.Send.Clicked += () => Tell("MM_Community_FB_Invite", Desk.InviteFB);
         panel.Share.Send.Clicked += () => Tell("MM_Community_FB_Share", Desk.ShareFB);
-        panel.Login.Clicked += () => Desk.Login();
+        panel.Login.Clicked += () => Desk.Login(ShowFriends);
         Lead(panel.GroupPage, "page_group", "MM_Community_Instagram");
         Lead(panel.VideoChannel, "page_videos", null);
+    }
+
+    /// <summary>What it was good for.</summary>
+    static void ShowFriends()
+    {
+        GameManager.Instance.dataPlayerCreated.isLoggedFacebook = true;
+        GameManager.Instance.SaveDataPlayerCreated();
+        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.FriendsLeaderboard);
     }
 
     static void Tell(string what, Action then)

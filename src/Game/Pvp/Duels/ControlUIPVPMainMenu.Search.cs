@@ -92,7 +92,7 @@ public sealed partial class ControlUIPVPMainMenu
     {
         bool isFound = er == (int)ErrorCode.Success;
         if (isFound) isQuit = false;
-        Meet(isFound ? Hub.GetBotFindMatching(name) : null);
+        Meet(isFound ? Hub.GetBotFindMatching(name, Server.NamedHero) : null);
     });
 
     /// <summary>The gate opens on whoever was found, or on the room that was there before.</summary>

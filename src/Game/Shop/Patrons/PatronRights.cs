@@ -50,16 +50,19 @@ public static class PatronRights
             "x_gold_forever" => From(2, row.multiplierGold),
             "x_reward_video" => From(2, row.multiRewardVideo),
             "increase_turn_restock" => row.extraRestock,
-            "can_buy_turn_in_raid" => From(1, row.turnRaid),
+            "can_buy_turn_in_raid" => From(Anybody.turnRaid + 1, row.turnRaid),
             "increase_material_number" => From(2, row.multiplierLootMaterials),
             "auto_mode_enable" => "",
-            "can_buy_turn_in_survival" => From(1, row.turnSurvivalBuy),
+            "can_buy_turn_in_survival" => From(Anybody.turnSurvivalBuy + 1, row.turnSurvivalBuy),
             "x_bet_value" => hasBets ? From(2, row.multiplierBetValue) : null,
             "increase_slot_inventory" => From(1, row.slotInventory),
             "lose_value_in_bet_decrease" => hasBets ? From(1, (int)MathF.Round(row.losePvpBetReduce * 100)) : null,
             _ => null,
         };
     }
+
+    /// <summary>What everybody may do is nobody's right.</summary>
+    static PremiumUserData Anybody => Tables.premiumUserDatas[0];
 
     static object? From(int least, int value) => value >= least ? value : null;
 

@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Ui;
 
 namespace Krelo.Shop;
@@ -24,11 +25,16 @@ public sealed class TillPopup : SharedPopup
         (this.take, this.leave) = (take, leave);
         var goods = new IAPDataInGame();
         goods.GetDataById(product.Id);
-        view.Show(goods.Name, Money(product.Price), goods.Inside);
+        if (goods.Offer is InvestmentData saving) ShowSaving(saving, saving.GetPackageId(product.Id), Money(product.Price));
+        else view.Show(goods.Name, Money(product.Price), goods.Inside);
         if (pocket is not { } money) view.ShowPocket(null, null);
         else view.ShowPocket(Money(money), money < product.Price ? Money(product.Price - money) : null);
         Manager.Open(this);
     }
+
+    /// <summary>All that it will pay, and in how many days.</summary>
+    void ShowSaving(InvestmentData saving, int way, string price) => view.Show($"{saving.Name}, {(way == 0 ? saving.Package1Title : saving.Package2Title)}", price,
+        [Reward.Of(TypeResourcesValue.Soul, way == 0 ? saving.TotalValueP1 : saving.TotalValueP2)]);
 
     static string Money(decimal amount) => Data.Store.Write("USD", amount);
 

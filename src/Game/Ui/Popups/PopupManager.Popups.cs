@@ -116,7 +116,7 @@ public sealed partial class PopupManager
     void SuggestShop(TypeResourcesValue id, int required)
     {
         if (FillOffer(id, required)) OpenBuyItems();
-        else OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("warning_not_enough_resource"), UtilityGame.GetSymbolItem(id)));
+        else OpenNotification($"{UtilityGame.Format(Localize.GetLocalizedString("too_few"), Currency.Of(id).Name)} {UtilityGame.GetSymbolItem(id)}");
     }
 
     public void UpdateBuyItems(int required, string text, TypeTabShop tab)
