@@ -34,7 +34,10 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
         foreach (var tab in tabs.Values) tab.Join(view, InitNotifications);
         CountToTimeController.EverySecond(this, () => { if (IsOpened && currentTab is { } tab) tabs[tab].Tick(); });
         foreach (var news in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.BuyGrowUpSuccess, EventID.LevelUp]) this.RegisterListener(news, (_, _) => Refresh());
-        this.RegisterListener(EventID.BuyGrowUpSuccess, (_, _) => PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete));
+        this.RegisterListener(EventID.BuyGrowUpSuccess, (_, _) =>
+        {
+            if (!GrowUp.TakeReached()) PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete);
+        });
         this.RegisterListener(EventID.UpdateNotiEvent, (_, _) => { if (IsOpened) InitNotifications(); });
     }
 

@@ -25,6 +25,22 @@ static class GrowUp
 
     public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : IsCanBuy(id) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
+    /// <summary>What is promised at once comes at once: for all levels that the hero has. False if there is nothing yet.</summary>
+    public static bool TakeReached()
+    {
+        var hub = GameManager.Instance;
+        var gifts = new List<Item>();
+        for (int id = 0; id < 2; id++)
+            foreach (var gift in Pack(id).ListRewardData.Where(gift => IsReady(id, gift)))
+            {
+                hub.ClaimGrowUpPackage(id, gift.Id);
+                if (gifts.Find(known => (known.type, known.id) == (gift.Item.type, gift.Item.id)) is { } same) same.value += gift.Item.value;
+                else gifts.Add(new(gift.Item));
+            }
+        if (gifts.Count > 0) Payment.Hand(new() { allItem = gifts }, "grow_up");
+        return gifts.Count > 0;
+    }
+
     /// <summary>How many times as much as the shop gives for the same money. Where the store tells no prices, those of the tables do.</summary>
     public static int Worth(int id)
     {

@@ -50,9 +50,8 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
         var hub = GameManager.Instance;
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
-        bool canRestore = hub.isTest || Stage.Service<Settings>().GetInt(UtilityGame.KeyEnableRestore) == UtilityGame.FALSE;
         (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
         view.Show(player.isLoggedGoogle ? TypedText.Guard(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
-            $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", canRestore, UtilityGame.LoginToBackup);
+            $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", UtilityGame.LoginToBackup);
     }
 }

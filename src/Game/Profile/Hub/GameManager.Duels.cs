@@ -51,6 +51,8 @@ public sealed partial class GameManager
             wr = RandNumber.Random(0.3f, 1f),
         };
         rival.bc = Math.Max(rival.bc, (Math.Abs(rival.el - FirstPoints) + PointsADuel - 1) / PointsADuel);         // his points come from somewhere
+        int won = (int)MathF.Round(rival.bc * (rival.el < FirstPoints ? MathF.Min(rival.wr, 0.4f) : rival.wr));
+        rival.wr = rival.bc > 0 ? (float)won / rival.bc : rival.wr;
         var hero = GetDataPlayerInGamePlay();
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
         float most = GetBattlePoint(hero) * MostAbove;

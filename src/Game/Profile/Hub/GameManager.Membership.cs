@@ -140,7 +140,7 @@ public sealed partial class GameManager
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, true);
         this.StartDelayMethod(Moment, () => this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [.. items] },
-            title: Localize.GetLocalizedString("reward"), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true)));
+            title: UtilityGame.GetLocalizeMember(GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true)));
     }
 
     // ---- investments
