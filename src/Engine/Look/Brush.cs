@@ -310,8 +310,8 @@ public static class Brush
         return Inside(path, shape);
     }
 
-    /// <summary>A blot with thrown fingers and loose drops; none of these falls farther to the side than <paramref name="side"/>.</summary>
-    public static SKPath Splash(float x, float y, float inner, float reach, int fingers, int seed, float side = float.MaxValue)
+    /// <summary>A blot with thrown fingers and loose drops; none of these falls farther than <paramref name="farthest"/>.</summary>
+    public static SKPath Splash(float x, float y, float inner, float reach, int fingers, int seed, float farthest = float.MaxValue)
     {
         var random = new Random(seed);
         float Next() => (float)random.NextDouble();
@@ -325,7 +325,7 @@ public static class Brush
                 At(way - step * 0.07f, far), At(way + step * 0.09f, far * 1.02f), At(way + step * 0.07f, inner + (far - inner) * 0.5f)]);
             if (Next() >= 0.65f) continue;
             float drop = far * (1.12f + Next() * 0.35f), size = inner * (0.05f + Next() * 0.12f);
-            if (MathF.Abs(MathF.Cos(way)) * drop + size * 1.5f <= side) Round(drops, Oval(At(way, drop), size * 1.5f, size, way));
+            if (drop + size * 1.5f <= farthest) Round(drops, Oval(At(way, drop), size * 1.5f, size, way));
         }
         var path = new SKPath();
         Round(path, blot);

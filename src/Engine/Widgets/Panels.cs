@@ -15,10 +15,12 @@ public class ClipPanel : Widget
 
     /// <summary>The same for both ways.</summary>
     protected virtual Vector2 Rooms => new(Room);
+    /// <summary>At the upper and the left edge.</summary>
+    protected virtual Vector2 RoomsBefore => Rooms;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - Rooms, place), b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - RoomsBefore, place), b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
         painter.Clip(Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }

@@ -18,7 +18,7 @@ public enum ScrollRest
 /// <summary>Looks at a part of something larger: moved by dragging, by the wheel, by its bar, and by the keys.</summary>
 public class ScrollView : ClipPanel
 {
-    const float Friction = 4.5f, Spring = 16, Still = 0.25f, Air = 12;
+    const float Friction = 4.5f, Spring = 16, Still = 0.25f, Air = 12, Hem = 5;
 
     Widget? content;
     Vector2 scroll, speed, dragged, pull, placed = new(float.NaN);
@@ -82,6 +82,10 @@ public class ScrollView : ClipPanel
 
     /// <summary>Rows come and go at two edges only: at the others there is room for the rim of the focus.</summary>
     protected override Vector2 Rooms => Way == ScrollWay.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(Air) - Only(new(Air)));
+
+    /// <summary>Of a row that has been left behind no hem stays.</summary>
+    protected override Vector2 RoomsBefore => Rest == ScrollRest.Rows
+        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Hem : Rooms.X, (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Hem : Rooms.Y) : Rooms;
 
     Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;

@@ -10,7 +10,7 @@ public sealed class ControlUITabAccessoryColelction : Component
 
     readonly List<AccessoryData> charms = [];
     CharmAlbumView view = null!;
-    int chosenMaterial;
+    int chosenCharm, chosenMaterial;
     (TypeResources Kind, int Id) shown;
 
     static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
@@ -31,7 +31,7 @@ public sealed class ControlUITabAccessoryColelction : Component
             view.Grades.Clear();                           // they lead somewhere, and sort nothing out
             view.Charms.GoTo(grade);
         };
-        view.Lists.Changed += _ => SelectFirst();
+        view.Lists.Changed += _ => SelectAgain();
         view.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
     }
 
@@ -39,18 +39,19 @@ public sealed class ControlUITabAccessoryColelction : Component
     {
         view.Charms.Show([.. charms.Select(charm => ThingBook.Of(TypeResources.Accessory, charm.id))]);
         view.Materials.Count = Tables.listMaterialData.Count;
-        SelectFirst();
+        SelectAgain();
     }
 
-    void SelectFirst()
+    /// <summary>Each list stays where one was.</summary>
+    void SelectAgain()
     {
-        if (view.Lists.Chosen == Charms) SelectCharm(0);
-        else SelectMaterial(0);
+        if (view.Lists.Chosen == Charms) SelectCharm(chosenCharm);
+        else SelectMaterial(chosenMaterial);
     }
 
     void SelectCharm(int index)
     {
-        view.Charms.Choose(index);
+        view.Charms.Choose(chosenCharm = index);
         shown = (TypeResources.Accessory, charms[index].id);
         view.Show(ThingBook.FactsOfNew(charms[index]));
     }
