@@ -87,6 +87,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     // ---- what is on the boards
 
+    static Parcel[] Parcels => [.. Tables.listPackageData.Select(Wares.Of)];
+
     /// <param name="isNew">False if only prices and signs have changed.</param>
     void Show(bool isNew)
     {
@@ -96,7 +98,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         switch (page)
         {
             case TypeTabShop.Package:
-                view.Packages.Show([.. Tables.listPackageData.Select(Wares.Of)], Math.Max(0, view.Packages.Shown));
+                view.Packages.Show(Parcels, Math.Max(0, view.Packages.Shown));
                 break;
             case TypeTabShop.Invesment:
                 view.Savings.Show([.. Tables.listInvestmentData.Select(Wares.Of)]);
@@ -123,7 +125,10 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     protected override void OnLateUpdate()
     {
-        if (isStale && IsOpened && view.Shelves.Object.IsShown) Show(false);
+        if (!isStale || !IsOpened) return;
+        if (view.Shelves.Object.IsShown) Show(false);
+        else if (typeShopSelect == TypeTabShop.Package) view.Packages.Renew(Parcels);
+        isStale = false;
     }
 
     void ILocalized.OnLocalize()
