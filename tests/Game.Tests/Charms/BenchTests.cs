@@ -212,7 +212,7 @@ public class BenchTests : CharmsTest
     {
         OpenMenu();
         Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
-        Open<ICharmsDoor>(Accessories);
+        menu.OpenPopupAndKeepParent(BlackMarket);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         Pass(0.5f);
         menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
@@ -220,8 +220,17 @@ public class BenchTests : CharmsTest
         Assert.NotEqual(Optain, menu.currentWindow);
         menu.BackGlobalWindow();
         Pass(0.5f);
-        Assert.Equal((Optain, true), (menu.currentWindow, menu.GetPanelPopup(Accessories)!.IsOpened));
+        Assert.Equal((Optain, true), (menu.currentWindow, menu.GetPanelPopup(BlackMarket)!.IsOpened));
         menu.BackGlobalWindow();
+        menu.BackGlobalWindow();
+        Assert.Equal(None, menu.currentWindow);
+
+        Open<ICharmsDoor>(Accessories);                    // the boxes are in the same window: there is nothing to come back to
+        ControlUIOptain.Show(TypeResources.Materials, 0);
+        Pass(0.5f);
+        menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
+        Pass(0.5f);
+        Assert.Equal(Accessories, menu.currentWindow);
         menu.BackGlobalWindow();
         Assert.Equal(None, menu.currentWindow);
     }

@@ -42,6 +42,9 @@ public static partial class UtilityGame
 
     // ---- sentences
 
+    /// <summary>What somebody has just got, with its picture: "Cinnabar × 50".</summary>
+    public static string Got(TypeResourcesValue currency, long amount) => $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
+
     [Offered] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
     public static string NotificationNotEnoughSoul => NotEnough(SoulSymbol);
     public static string NotificationNotEnoughSkip => NotEnough(SkipSymbol);
