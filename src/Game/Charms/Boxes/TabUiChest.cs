@@ -36,6 +36,7 @@ public sealed class TabUiChest : Component
             place.TenByKey.Clicked += () => Open(shelf[at], true);
             place.Chances.Clicked += () => OnClickShowPercent(shelf[at]);
         }
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActing) InitData(); });        // there may be enough now
         After(1, Tick, 1);
     }
 

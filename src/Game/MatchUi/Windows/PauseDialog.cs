@@ -36,7 +36,12 @@ public sealed class PauseDialog : PopupView
         Leave.Clicked += () =>
         {
             if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // how far he has come counts
-            else if (ManagerModeBase.Instance is ManagerRaidMode raid) PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true);
+            else if (ManagerModeBase.Instance is ManagerRaidMode raid)
+            {
+                raid.controlUI.CloseSetting();                 // one sheet at a time
+                UtilityGame.PauseGame();
+                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true, raid.ResumeGame);
+            }
             else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.Door);
         };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();

@@ -123,16 +123,21 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
         view.ShowLand(map, Stars(map),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
-        view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, Standing(map, won));
+        int standing = Standing(map, won);
+        view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, standing);
+        if (IsOver) for (int i = 0; i < itemLevel.Count; i++) itemLevel[i].PointOut(i == standing);
         view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
         CancelTimer(nameof(PaintOn));
         if (before < won) After(BeforePainting, PaintOn);
     }
 
+    /// <summary>The whole campaign is won.</summary>
+    static bool IsOver => Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
+
     /// <summary>The stage before which the hero stands; -1 if he is in another land. With the campaign won it is where the large red button leads.</summary>
     static int Standing(int map, int won)
     {
-        if (!Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
+        if (!IsOver) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
         var next = NextFight.For(Hub.GetBattlePoint());
         return next.Map == map ? next.StageId : -1;
     }

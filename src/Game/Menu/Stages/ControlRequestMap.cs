@@ -83,11 +83,13 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.IsLate(Stage, indexMap, stageId), PieceOfLand * stageId);
         var all = Stage.Service<Creatures>().All;
+        var slips = Maps.GetDataStageRaw(indexMap, stageId).listEnemyId;
+        int strongest = slips.Count == 0 ? -1 : slips.MaxBy(kind => HealthOf(kind.Key)).Key;
         string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
         // whom a stage is named after, and of the others those who come most; the strongest stands last
-        view.ShowPeople(Hub.selectedHeroId, [.. Maps.GetDataStageRaw(indexMap, stageId).listEnemyId.OrderByDescending(slips => Data.listBossCollection.Contains(slips.Key))
-            .ThenByDescending(slips => FigureOf(slips.Key) == Company.Lands[indexMap].Botch).ThenByDescending(slips => slips.Value)
-            .Select(slips => slips.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
+        view.ShowPeople(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
+            .ThenByDescending(kind => FigureOf(kind.Key) == Company.Lands[indexMap].Botch).ThenByDescending(kind => kind.Key == strongest).ThenByDescending(kind => kind.Value)
+            .Select(kind => kind.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
     }
 
     static float HealthOf(int enemy) => Data.dataLevelConfigPVE.TryGetValue(enemy, out var levels) ? levels.dataState[0].dataLevel[0].HpMax : 0;

@@ -117,9 +117,10 @@ public sealed class LevelMapSelect : Widget
     }
 
     /// <summary>Marks the stage where the player is in the campaign: its seal breathes on a blot of gold.</summary>
-    public void CheckShowPoint()
+    public void CheckShowPoint() => PointOut((mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing));
+
+    public void PointOut(bool now)
     {
-        bool now = (mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing);
         if (now && !here) seal.Breathe(0.07f);
         blot.Object.Show(now);
         here = now;
