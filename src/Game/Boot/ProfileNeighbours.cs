@@ -33,7 +33,7 @@ sealed class ProfileNeighbours : Neighbours
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { currentWindow: TypeWindowInMainMenu.ShowItems };
+    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { IsReceiving: true };
     public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
     public override bool isRestore => IAPManager.Instance.isRestore;

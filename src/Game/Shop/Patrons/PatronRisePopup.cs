@@ -24,7 +24,7 @@ public sealed class PatronRisePopup : SharedPopup
     /// <summary>False outside the street, while another popup is open, and while the goods are being admired.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
-        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is null or { currentWindow: TypeWindowInMainMenu.ShowItems }) return false;
+        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is null or { IsReceiving: true }) return false;
         PopupManager.Instance.Popup<PatronRisePopup>().Show(tier);
         return true;
     }

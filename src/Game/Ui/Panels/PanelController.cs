@@ -19,6 +19,18 @@ public sealed class PanelController : Component
     /// <summary>It had, in this visit: what was there before is explained another time.</summary>
     public bool HasNews { get; set; }
 
+    /// <summary>Somebody looks at what he was given, or at a card that it led to: news can wait.</summary>
+    public bool IsReceiving
+    {
+        get
+        {
+            var panel = GetControllerUI(currentWindow);
+            for (int steps = 0; panel != null && steps < 9; steps++, panel = GetControllerUI(panel.originPanelType))       // two may have opened each other
+                if (panel.windowType == TypeWindowInMainMenu.ShowItems) return true;
+            return false;
+        }
+    }
+
     /// <summary>The menu whose scene is shown, if one is.</summary>
     public static PanelController? Now => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
 
