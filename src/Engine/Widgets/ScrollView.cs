@@ -85,7 +85,10 @@ public class ScrollView : ClipPanel
 
     /// <summary>Of a row that has been left behind no hem stays.</summary>
     protected override Vector2 RoomsBefore => Rest == ScrollRest.Rows
-        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Hem : Rooms.X, (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Hem : Rooms.Y) : Rooms;
+        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X, (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y) : Rooms;
+
+    /// <summary>Enough for a golden rim, too little for a contour beyond the gap between two rows.</summary>
+    static float Left(float room) => Math.Clamp(room - 3, 0, Hem);
 
     Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;

@@ -108,7 +108,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         if (present.reward is not { value: > 0 } item) return;
         ResourcesUtil.Instance.AddResource([item], true);
         OnChange?.Invoke();
-        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id), item.value), after?.Invoke());
+        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id), Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))), after?.Invoke());
     }
 
     /// <summary>Waits until nobody else speaks.</summary>
