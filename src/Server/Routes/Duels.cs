@@ -94,11 +94,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         friends.Meet(id, other.Person, ask.Now);
         if (Hero.Read(player.Hero) is not { } own) return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) });
         var equal = neighbours.Equal(other.Person, own);
-        int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10), least = (Math.Abs(rating - Start) + facts.eloLose - 1) / facts.eloLose;       // it comes from somewhere
+        int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10);
+        var (duels, won) = Rating.Past(rating, other.Duels, facts.eloWin, facts.eloLose);
         return Answer.Of(new
         {
-            er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = Math.Max(other.Duels, least), lv = equal.l,
-            wr = other.WinRate,
+            er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l,
+            wr = duels > 0 ? (float)won / duels : other.WinRate,
         });
     }
 

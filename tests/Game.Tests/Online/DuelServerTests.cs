@@ -79,6 +79,10 @@ public class DuelServerTests : ServerTest
         Assert.Equal(1040, PointsOfWeek());
     }
 
+    [Theory]
+    [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2), InlineData(1005, 1, 2, 1)]
+    public void Points_tell_how_many_duels_they_took(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
+
     /// <summary>Otherwise whoever stands still, or loses, climbs past them.</summary>
     [Fact]
     public void No_neighbour_falls_back_as_the_week_goes_on()

@@ -107,5 +107,6 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         controlUI.TurnOnLoading();
     }
 
+    public override void BackFromEnd() => ReplayGame();
     public override void ReplayGame() => LeaveFor(ServerManager.isMaintain ? TypeEventScene.None : TypeEventScene.OpenLadder);
 }

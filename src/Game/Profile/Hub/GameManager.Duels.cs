@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Server;
 
 namespace Krelo.Profile;
 
@@ -34,9 +35,6 @@ public sealed partial class GameManager
         };
     }
 
-    /// <summary>With so many points everybody begins, and so many a duel takes at most.</summary>
-    const int FirstPoints = 1000, PointsADuel = 15;
-
     /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that a seed gives the same one again.</summary>
     /// <param name="plays">His hero, if he is known by it.</param>
     public FindMatchingData GetBotFindMatching(string name, int plays = -1)
@@ -50,9 +48,8 @@ public sealed partial class GameManager
             na = name,
             wr = RandNumber.Random(0.3f, 1f),
         };
-        rival.bc = Math.Max(rival.bc, (Math.Abs(rival.el - FirstPoints) + PointsADuel - 1) / PointsADuel);         // his points come from somewhere
-        int won = (int)MathF.Round(rival.bc * (rival.el < FirstPoints ? MathF.Min(rival.wr, 0.4f) : rival.wr));
-        rival.wr = rival.bc > 0 ? (float)won / rival.bc : rival.wr;
+        var (duels, won) = Rating.Past(rival.el, rival.bc);
+        (rival.bc, rival.wr) = (duels, duels > 0 ? (float)won / duels : rival.wr);
         var hero = GetDataPlayerInGamePlay();
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
         float most = GetBattlePoint(hero) * MostAbove;
