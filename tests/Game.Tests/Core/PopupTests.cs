@@ -165,7 +165,7 @@ public class PopupTests : IDisposable
 
     [Theory]
     [InlineData("You bought 5 :soul:", "You bought 5", true)]
-    [InlineData("x:soul:y", "x", true)]
+    [InlineData("x:soul:y", "xy", true)]
     [InlineData("Opens at 12:30:00", "Opens at 12:30:00", false)]
     [InlineData("One: colon", "One: colon", false)]
     public void Only_the_word_of_a_currency_becomes_a_picture(string text, string shown, bool hasPicture)

@@ -129,7 +129,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         int price = Forgetting.PriceOf(Node), id = selectedSkillIndex;
         if (!Forgetting.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
-        else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
+        else PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n" + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
     }
 
     public void ResetSkill(int id)

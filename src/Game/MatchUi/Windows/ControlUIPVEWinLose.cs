@@ -40,6 +40,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public void SetNextBack(bool isWin)
     {
         btnNext.Object.Show(isWin);
+        btnAgain.Object.Show(!isWin || !IsRaid);           // from a raid both lead to its list
         WriteAgain(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // the one that fights stands on the right

@@ -116,5 +116,5 @@ public abstract class ControlUIWinLose : Component
     }
 
     /// <summary>The film was seen: there is no second one.</summary>
-    public void GiftTaken() => (btnGift.IsGrey, btnGift.Why) = (true, HudText.Of("you_already_owned"));
+    public void GiftTaken() => (btnGift.IsGrey, btnGift.Why) = (true, HudText.Of("notification_done"));
 }

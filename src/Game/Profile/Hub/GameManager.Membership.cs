@@ -139,9 +139,16 @@ public sealed partial class GameManager
         if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, true);
-        this.StartDelayMethod(Moment, () => this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [.. items] },
-            title: UtilityGame.GetLocalizeMember(GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true)));
+        ShowGiftOfPatron([.. items]);
     }
+
+    /// <summary>Whoever buys a hero before he plays finds it in the street: there somebody shows it.</summary>
+    void ShowGiftOfPatron(List<Item> items) => this.StartDelayMethod(Moment, () =>
+    {
+        if (Stage.Scenes.Current == nameof(NameScene.SelectCharacter)) ShowGiftOfPatron(items);
+        else this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = items },
+            title: UtilityGame.GetLocalizeMember(GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
+    });
 
     // ---- investments
 
