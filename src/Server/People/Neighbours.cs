@@ -10,7 +10,7 @@ public readonly record struct Standing(int Person, int Points, int Duels, int Wo
 sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
-    const int First = 1000, Best = 1100, DuelsOfTheBest = 160;
+    const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160;
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
     readonly Lock turn = new();

@@ -3,7 +3,7 @@ namespace Krelo.Server;
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
 sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
-    const int Start = 1000, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
+    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
 
     readonly Queue<int> named = new();
