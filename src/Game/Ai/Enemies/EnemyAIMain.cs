@@ -118,7 +118,9 @@ public abstract partial class EnemyAIMain : Component
         if (Turning(all) is { } turn) return turn;
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
-        for (int i = 1; i < all.Length && !all[drawn].Suits(Health); i++) drawn = (drawn + 1) % all.Length;
+        // whoever still stands beyond a gate doesn't dawdle there
+        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || AtGate(Me.X, 0) == null);
+        for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
             float way = StepsTo(all[i].rangeAttack);

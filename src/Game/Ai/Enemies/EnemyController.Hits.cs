@@ -56,7 +56,7 @@ public partial class EnemyController
     static float Source(Shape other) =>
         other.Object.Get<BlowArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
 
-    bool CanBeThrown => !isFly && !isBoss;
+    bool CanBeThrown => !isFly && !isBoss && throwOut != default;
 
     /// <summary>It is in the middle of a step that a hit ends.</summary>
     bool IsShaky => isAttack && Brain?.stepAttack is { isShaky: true, shakyUntil: var end } && skeletonAnimation.Playing(1) is { } strike && strike.Time < end;

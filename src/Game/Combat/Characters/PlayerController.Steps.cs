@@ -231,8 +231,8 @@ public partial class PlayerController
     {
         var place = AnimatedPlace;
         for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
+        Weigh(true);                                       // a blow may have ended the dash already
         if (!inputHandler.isDash) return;
-        Weigh(true);
         if (Battle.Now.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = place;
     }

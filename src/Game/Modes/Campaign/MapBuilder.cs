@@ -78,6 +78,7 @@ static class MapBuilder
                 (s.indexSpawn, s.objTrap) = (i, trap);
                 s.Threshold = left + (i == 0 ? FirstThreshold : Threshold);
                 PutMarks(s, section, left, right);
+                if (i == 0) s.posCollLock.Show();                  // nobody leaves the way he came
             }));
             left = right;
         }
