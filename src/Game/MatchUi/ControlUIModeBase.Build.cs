@@ -8,7 +8,6 @@ namespace Krelo.MatchUi;
 public abstract partial class ControlUIModeBase
 {
     static readonly Colour clockPaint = "#3b2c46", charmPaper = "#ffe9a0";
-    static readonly (float X, float Y)[] skillPlaces = [(1026, 557), (1059, 496), (1117, 459), (1186, 454)];
     static readonly string[] skillActions = [InputHandler.SkillFirst, InputHandler.SkillSecond, InputHandler.SkillThird, InputHandler.SkillFourth];
 
     /// <summary>Holds all that stands around the fight; windows lie above it.</summary>
@@ -71,37 +70,37 @@ public abstract partial class ControlUIModeBase
 
     protected T PutTop<T>(string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => Put(name, frame, Edges.Top, setUp);
 
+    /// <summary>The buttons lie in the earth, below all that happens.</summary>
     void BuildHands()
     {
-        T Hand<T>(string name, Box frame, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, frame, w =>
-        {
-            w.KeepsTo = Edges.LowerRight;
-            setUp(w);
-            w.Object.Add<SeeThrough>();
-        });
         lockMoveTouch.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
-        btnIconAttack = Hand<HandButton>("attack", new(1136, 566, 112, 112), b =>
+        float x = 388;
+        T Hand<T>(string name, Action<T> setUp) where T : Widget, new()
         {
-            b.Action = InputHandler.AttackActionName;
-            KeyChip.PutOn(b, b.Action, new(96, 98));
-        });
-        btnIconJump = Hand<HandButton>("jump", new(1069, 631, 62, 62), b =>
-        {
-            (b.Action, b.Colour) = (InputHandler.JumpActionName, Pigment.Malachite);
-            KeyChip.PutOn(b, b.Action, new(53, 55));
-        });
-        btnIconDash = Hand<ButtonCoolDown>("dash", new(995, 631, 62, 62), b => b.Build(InputHandler.DashActionName, Pigment.Ochre, new(22, 24)));
-        for (int i = 0; i < btnSkills.Length; i++)
-        {
-            var (x, y) = skillPlaces[i];
-            btnSkills[i] = Hand<ButtonCoolDown>("skill", new(x, y, 64, 64), b =>
+            var hand = lockMoveTouch.PutOnPage<T>(name, new(x, 644, 60, 60), w =>
             {
-                b.Build(skillActions[i], Pigment.Slate, new(22, 24));
+                w.KeepsTo = Edges.Bottom;
+                setUp(w);
+            });
+            x += 70;
+            return hand;
+        }
+        btnIconAttack = Hand<HandButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
+        btnIconJump = Hand<HandButton>("jump", b =>
+        {
+            b.Colour = Pigment.Malachite;
+            KeyChip.PutOn(b, b.Action = InputHandler.JumpActionName);
+        });
+        btnIconDash = Hand<ButtonCoolDown>("dash", b => b.Build(InputHandler.DashActionName, Pigment.Ochre));
+        x += 24;
+        for (int i = 0; i < btnSkills.Length; i++)
+            btnSkills[i] = Hand<ButtonCoolDown>("skill", b =>
+            {
+                b.Build(skillActions[i], Pigment.Slate);
                 b.btnSkill.IsWhole = true;
                 b.ReadySound = "skill_ready";
                 b.InitButton(true, null);
             });
-        }
     }
 
     void BuildHero()

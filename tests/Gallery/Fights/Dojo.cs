@@ -34,10 +34,10 @@ static class Dojos
         screen.Add<ScreenRoot>();
         screen.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
         foreach (var (action, icon, colour, frame) in ((string, string, Colour, Box)[])[
-            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion, new(1136, 566, 112, 112)),
-            (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite, new(1069, 631, 62, 62)),
-            (InputHandler.DashActionName, "running-ninja", Pigment.Ochre, new(995, 631, 62, 62))])
-            screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.LowerRight));
+            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion, new(388, 644, 60, 60)),
+            (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite, new(458, 644, 60, 60)),
+            (InputHandler.DashActionName, "running-ninja", Pigment.Ochre, new(528, 644, 60, 60))])
+            screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
     }
 
     static void Build(int id, int[]? skills = null)

@@ -44,7 +44,7 @@ public sealed class ButtonCoolDown : Widget
         }
     }
 
-    public void Build(string action, Colour colour, Vector2 chip)
+    public void Build(string action, Colour colour)
     {
         var room = new Box(0, 0, Width, Height);
         btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
@@ -55,7 +55,7 @@ public sealed class ButtonCoolDown : Widget
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));
-        key = KeyChip.PutOn(this, action, Size / 2 + chip);
+        key = KeyChip.PutOn(this, action);
         ClearCoolDown();
     }
 

@@ -25,9 +25,10 @@ public sealed class KeyChip : Widget
         }
     }
 
-    /// <summary>Puts one on the lower right of a button, at a place of its middle.</summary>
-    public static KeyChip? PutOn(Widget button, string action, Vector2 middle)
+    /// <summary>Puts one on the lower right of a button, or with its middle at another place.</summary>
+    public static KeyChip? PutOn(Widget button, string action, Vector2? place = null)
     {
+        var middle = place ?? button.Size - new Vector2(9, 7);
         var keys = button.Stage.Service<Input>().KeysOf(action);
         if (keys.Count == 0) return null;
         string name = button.Stage.Service<Input>().NameOf(keys[0]);

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Walks where a finger pulls it. Whoever uses keys doesn't see it, until he touches its place again.</summary>
+/// <summary>Walks where the mouse pulls it. It is seen from a click until a key is pressed.</summary>
 public sealed class TouchStick : Widget
 {
     const float Knob = 68, Dead = 12, Most = 46, Fading = 0.2f;
@@ -13,8 +13,8 @@ public sealed class TouchStick : Widget
     Group keys = null!;
     Sprite? ground, ring, knob;
     Vector2 pull;
-    bool isHeld, isHidden;
-    float shown = 1;
+    bool isHeld, isShown;
+    float shown;
 
     public TouchStick() => TakesInput = true;
 
@@ -45,7 +45,6 @@ public sealed class TouchStick : Widget
         (isHeld, pull) = (held, default);
         if (held)
         {
-            isHidden = false;
             var way = Object.ToLocal(at) - Area.Centre;
             pull = way * MathF.Min(1, Most / MathF.Max(1, way.Length()));
         }
@@ -56,8 +55,9 @@ public sealed class TouchStick : Widget
     protected override void OnUpdate()
     {
         var input = Stage.Service<Input>();
-        if (input is { AnyKeyPressed: true, PointerDown: false, PointerReleased: false }) isHidden = true;
-        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (isHidden ? -Fading : Fading), 0, 1);
+        if (input.PointerDown) isShown = true;
+        else if (input is { AnyKeyPressed: true, PointerReleased: false }) isShown = false;
+        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (isShown ? Fading : -Fading), 0, 1);
     }
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width * 0.4f;

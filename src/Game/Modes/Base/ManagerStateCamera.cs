@@ -1,4 +1,3 @@
-using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
 
@@ -7,11 +6,8 @@ namespace Krelo.Modes;
 /// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
 public sealed class ManagerStateCamera : Component
 {
-    /// <summary>What it looks at, from somebody's feet. The buttons are wider than the stick, so the middle of a duel lies a little to the left.</summary>
-    static readonly Vector2 above = new(0, 1.39f), between = above with { X = 0.45f };
-
-    /// <summary>How far the picture reaches beyond the gates: whoever fights there isn't hidden by the stick and the buttons.</summary>
-    const float BesideStick = 1.6f, BesideButtons = 4.4f;
+    /// <summary>How far the picture reaches beyond the gates.</summary>
+    const float Beyond = 1.6f;
 
     /// <summary>Null outside matches.</summary>
     public static ManagerStateCamera? Instance => Stage.Current.Service<Latest<ManagerStateCamera>>().Now;
@@ -31,7 +27,7 @@ public sealed class ManagerStateCamera : Component
     public void UpdatePosGate(float leftGate, float rightGate)
     {
         (posLeftGate, posRightGate) = (AIBase.leftBox, AIBase.rightBox) = (leftGate, rightGate);
-        (bounder.Left, bounder.Right) = (leftGate - BesideStick, rightGate + BesideButtons);
+        (bounder.Left, bounder.Right) = (leftGate - Beyond, rightGate + Beyond);
     }
 
     /// <summary>The picture may follow the hero into the next section.</summary>
@@ -63,11 +59,11 @@ public sealed class ManagerStateCamera : Component
         cameraRig.LeaveAll();
         if (ManagerModeBase.Instance is { } match && match.GetEnemy() is { } other)
         {
-            cameraRig.Follow(match.GetPlayer().Object, offset: between);
-            cameraRig.Follow(other.Object, offset: between);
+            cameraRig.Follow(match.GetPlayer().Object);
+            cameraRig.Follow(other.Object);
         }
-        else cameraRig.Follow(target, offset: above);
-        if (beside != null) cameraRig.Follow(beside, offset: above);
+        else cameraRig.Follow(target);
+        if (beside != null) cameraRig.Follow(beside);
     }
 
     /// <summary>1 beyond the right gate, -1 before the left one, 0 between them.</summary>

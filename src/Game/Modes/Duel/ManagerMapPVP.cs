@@ -73,9 +73,7 @@ public class ManagerMapPVP : ManagerMapBase
     public void DropBonusItem()
     {
         if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
-        var seen = ManagerStateCamera.Instance?.Object.Get<DuelFrame>() is { } frame ? positionDropBonus.Where(point => frame.Shows(point.WorldPosition.X)).ToArray() : [];
-        var places = seen.Length > 0 ? seen : positionDropBonus;
-        var place = places[RandNumber.Random(0, places.Length)];
+        var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
         Effects.Show("unwrapped", place.WorldPosition);
         if (dropped++ < Explained) Numbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);

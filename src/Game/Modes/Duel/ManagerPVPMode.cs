@@ -106,7 +106,6 @@ public partial class ManagerPVPMode : ManagerModeBase
         LoadSkills();
         ManagerStateCamera.Instance?.SetPlayerTarget();
         ManagerStateCamera.Instance?.cameraRig.Jump();
-        ManagerStateCamera.Instance?.Object.Add<DuelFrame>();
         mapController.UpdateMap(mapId);
         isLockChange = false;
         SoundManager.bgmAudio = bgAudio;

@@ -99,19 +99,23 @@ public class DuelHudTests : DuelRoom
     [InlineData(1280, 720)]
     [InlineData(1280, 960)]
     [InlineData(1680, 720)]
-    public void Both_stand_between_the_stick_and_the_buttons_however_far_apart_they_are(int width, int height)
+    public void Both_are_seen_above_the_buttons_however_far_apart_they_are(int width, int height)
     {
         stage.Service<Screen>().Resize(width, height);
         var match = Begin();
         match.eController!.autoController.SetAutoPlayer(false);
         var (gates, camera) = (match.mapController, ManagerStateCamera.Instance!.cameraRig);
-        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, stick = 218, shoulders = 30, buttons = Hud.btnIconDash.Object.WorldPosition.X;
+        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, shoulders = 60, buttons = Hud.btnIconDash.Object.ToWorld(new(0, Hud.btnIconDash.Area.Y)).Y;
         foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right), (left + 1, right - 3) })
         {
             (match.mController.Object.X, match.eController.Object.X) = (mine, theirs);
             Wait(2);
             foreach (var hero in new[] { match.mController, match.eController })
-                Assert.InRange(camera.ToScreen(hero.Object.WorldPosition).X, stick + shoulders, buttons - shoulders);
+            {
+                var feet = camera.ToScreen(hero.Object.WorldPosition);
+                Assert.InRange(feet.X, shoulders, width - shoulders);
+                Assert.InRange(feet.Y, 0, buttons);
+            }
         }
     }
 
