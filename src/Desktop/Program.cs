@@ -19,6 +19,7 @@ if (measured) host.Shown += () =>
     stage.Quit();
 };
 using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);           // its terminal was closed
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 host.Run();
 return 0;

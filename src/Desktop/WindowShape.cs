@@ -28,8 +28,11 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     {
         var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
         int high = Math.Max(720, Math.Min(screen.Height, screen.Width * 9 / 16) * 2 / 3);
-        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, settings.GetInt(Wide, high * 16 / 9));
-        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, settings.GetInt(High, high));
+        var (wide, tall) = (settings.GetInt(Wide, high * 16 / 9), settings.GetInt(High, high));
+        const float Frame = 20, Bars = 100;                // what the desktop needs beside and above the window
+        float fit = Math.Min(1, Math.Min((screen.Width - Frame) / wide, (screen.Height - Bars) / tall));
+        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, (int)(wide * fit));
+        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, (int)(tall * fit));
     }
 
     /// <summary>From now on remembers what the player does to the window.</summary>
