@@ -12,6 +12,7 @@ _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all 
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, () => GameParts.Begin(stage, args.Contains("--developer")), new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
 if (!measured && !Display.IsReached) return NoDisplay();
+stage.Service<Art>().ReadAhead(LoadingMenuView.Drawings);
 if (measured) host.Shown += () =>
 {
     if (stage.Scenes.Current == "" || stage.IsQuitting) return;

@@ -20,4 +20,8 @@ public class MonoGameTests
     [Fact]
     public void Its_textures_know_their_number() =>
         Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int), "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
+
+    [Theory, InlineData("width"), InlineData("height")]
+    public void Its_textures_know_their_size(string side) =>
+        Assert.True(typeof(Texture2D).GetField(side, Inside)?.FieldType == typeof(int), "SoftwareSpeed.MakeBlueFirst lets a texture grow.");
 }

@@ -20,6 +20,7 @@ public sealed partial class Art : IDisposable
     readonly ConcurrentQueue<Ready> ready = [];
     readonly List<ArtLoad> comes = [];
     readonly List<Painted> again = [];                                    // to be painted anew
+    Task<List<ArtSet>>? ahead;                                            // read before anybody asked for it
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
@@ -108,6 +109,24 @@ public sealed partial class Art : IDisposable
         return load;
     }
 
+    /// <summary>While the window opens, the other cores have nothing to do: they read what the first scene will <see cref="Load"/>, as far as it was painted
+    /// at an earlier start and suits the size that the window is going to have.</summary>
+    public void ReadAhead(params string[] names)
+    {
+        float resolution = Resolution;
+        Task.Run(() => PaperGrain.Prepare(resolution));
+        ahead = Task.Run(() =>
+        {
+            try
+            {
+                var sets = names.Select(name => new ArtSet(name, folder, StyleOf, resolution)).ToList();
+                Read(sets, []);
+                return sets;
+            }
+            catch (Exception) { return []; }               // Load will say what is wrong
+        });
+    }
+
     /// <summary>Waits for all that is on its way: for pictures of the game, which can't wait for it as players do.</summary>
     public void Finish()
     {
@@ -145,8 +164,7 @@ public sealed partial class Art : IDisposable
 
     void Paint(List<ArtSet> sets, ArtLoad load)
     {
-        var cache = CacheFolder == null ? null : new ArtCache(CacheFolder);
-        Parallel.ForEach(sets, set => set.Result = cache?.Read(set.Name, set.Scale, set.Stamp));
+        var cache = Read(sets, Interlocked.Exchange(ref ahead, null)?.Result ?? []);
         var cold = sets.FindAll(s => s.Result == null);
         var work = cold.SelectMany(s => s.Jobs(this)).OrderByDescending(j => j.Weight).ToArray();
         load.Total = work.Length;
@@ -164,6 +182,14 @@ public sealed partial class Art : IDisposable
             foreach (var set in cold) cache.Write(set.Name, set.Scale, set.Stamp, set.Result!);
             cache.Prune();
         });
+    }
+
+    /// <summary>Gives the sets what is fresh on the disk, or was read from there before.</summary>
+    ArtCache? Read(List<ArtSet> sets, List<ArtSet> before)
+    {
+        var cache = CacheFolder == null ? null : new ArtCache(CacheFolder);
+        Parallel.ForEach(sets, set => set.Result = before.Find(s => (s.Name, s.Scale, s.Stamp) == (set.Name, set.Scale, set.Stamp))?.Result ?? cache?.Read(set.Name, set.Scale, set.Stamp));
+        return cache;
     }
 
     /// <summary>Paints one sprite, or one strip of a wide one.</summary>

@@ -38,12 +38,22 @@ static class PaperGrain
     /// <summary>Makes the masks on all cores, before many painters wait for the same one.</summary>
     public static void Prepare() => Parallel.ForEach([streaks, lights, gaps, fibres, washes], mask => _ = mask.Value);
 
+    /// <summary>The same, and what lies on most pieces of the interface at this resolution.</summary>
+    public static void Prepare(float resolution)
+    {
+        Prepare();
+        TileFor(Grain.Piece, MathF.Min(Step(resolution), Finest));
+    }
+
+    /// <summary>A few sizes are enough: nobody measures a streak.</summary>
+    static float Step(float scale) => MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(scale, 0.05f)) * 2) / 2);
+
     /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
     public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
         var place = canvas.TotalMatrix;
-        // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
-        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
+        // only lands go on beyond their edge, where the grain must go on as well
+        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : Step(place.ScaleX);
         float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
         var tile = TileFor(grain, own);
         int width = (int)MathF.Round(tile.Width * scale / own), height = (int)MathF.Round(tile.Height * scale / own);

@@ -27,18 +27,36 @@ sealed unsafe class SoftwareSpeed
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "glTexture")]
     static extern ref int NumberOf(Texture texture);
 
-    /// <summary>Stores a new texture blue first. Whoever writes and reads its pixels doesn't notice.</summary>
-    public static void StoreBlueFirst(Texture2D texture)
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "width")]
+    static extern ref int WidthOf(Texture2D texture);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "height")]
+    static extern ref int HeightOf(Texture2D texture);
+
+    /// <summary>A texture that is stored blue first from the beginning. It grows from a single pixel: the room for a page, taken and given back
+    /// only to be taken again, would cost the first picture a sixth of a second.</summary>
+    public static Texture2D MakeBlueFirst(GraphicsDevice device, int width, int height)
+    {
+        var texture = new Texture2D(device, 1, 1);
+        (WidthOf(texture), HeightOf(texture)) = (width, height);
+        if (StoreBlueFirst(texture)) return texture;
+        texture.Dispose();
+        return new(device, width, height);
+    }
+
+    /// <summary>Stores a new texture blue first. Whoever writes and reads its pixels doesn't notice. False: the driver can't be asked.</summary>
+    public static bool StoreBlueFirst(Texture2D texture)
     {
         var read = (delegate* unmanaged[Cdecl]<int, int*, void>)WindowLibrary.FindGraphics("glGetIntegerv");
         var bind = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrary.FindGraphics("glBindTexture");
         var make = (delegate* unmanaged[Cdecl]<int, int, int, int, int, int, int, int, nint, void>)WindowLibrary.FindGraphics("glTexImage2D");
-        if (read == null || bind == null || make == null) return;
+        if (read == null || bind == null || make == null) return false;
         int before = 0;
         read(Bound, &before);
         bind(Texture, NumberOf(texture));
         make(Texture, 0, Rgba, texture.Width, texture.Height, 0, Bgra, Bytes, 0);
         bind(Texture, before);
+        return true;
     }
 
     /// <summary>Hands over what was drawn so far, so that what comes next can't slow it down.</summary>

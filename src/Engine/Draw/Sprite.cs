@@ -10,8 +10,7 @@ public sealed class Page : IDisposable
 
     public Page(GraphicsDevice device, int width, int height)
     {
-        Texture = new(device, width, height);
-        SoftwareSpeed.StoreBlueFirst(Texture);
+        Texture = SoftwareSpeed.MakeBlueFirst(device, width, height);
         Write(0, 0, Reserved, Reserved, [.. Enumerable.Repeat((byte)255, Reserved * Reserved * 4)]);
     }
 

@@ -14,6 +14,9 @@ public sealed class LoadingMenuView : Component
     static readonly (int Hero, float X, float Scale, bool LooksLeft, float Rate)[] cast =
         [(4, 240, 0.74f, false, 0.8f), (3, 1030, 0.74f, true, 0.95f), (1, 418, 0.74f, false, 0.88f), (2, 846, 0.74f, true, 1.12f), (0, 640, 0.86f, false, 1)];
 
+    /// <summary>All that has to be there before it is seen.</summary>
+    public static string[] Drawings => ["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero)];
+
     public Group Loading { get; private set; } = null!;
     public Bar Bar { get; private set; } = null!;
     public Group Prompt { get; private set; } = null!;
@@ -24,7 +27,7 @@ public sealed class LoadingMenuView : Component
 
     protected override void OnCreate()
     {
-        var drawings = Stage.Service<Art>().Load(["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero)]);
+        var drawings = Stage.Service<Art>().Load(Drawings);
         Object.Add<ScreenRoot>();
         Put<Scenery>("land", _ => { });
         PutHeroes();
@@ -34,7 +37,7 @@ public sealed class LoadingMenuView : Component
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted meanwhile, on all other cores
-        PaperGround.Warm(Stage);
+        After(0.1f, () => PaperGround.Warm(Stage));        // for the scenes behind this one: the first picture doesn't wait for it
     }
 
     /// <summary>A piece as large as the window.</summary>
