@@ -3,7 +3,7 @@ using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>A hero in an empty field, and whoever a test sends there.</summary>
 public abstract class ArenaTest : DataTest

@@ -5,7 +5,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Creatures of more than one piece.</summary>
 public class BodyTests : ArenaTest

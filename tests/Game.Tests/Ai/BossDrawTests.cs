@@ -3,7 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Which attack a boss takes, and when its fight turns.</summary>
 public class BossDrawTests : ArenaTest

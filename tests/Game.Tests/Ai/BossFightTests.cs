@@ -7,7 +7,7 @@ using Krelo.Engine;
 using Krelo.Gallery;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>The Blunder at the end of every land, fought by somebody simple who is as strong as the balance wants him.</summary>
 /// <remarks>Each once. PLAYERS=6 sends six players with different luck.</remarks>

@@ -4,7 +4,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Whoever has understood a Blunder isn't hurt by it.</summary>
 public class BossLessonTests : ArenaTest

@@ -4,7 +4,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 public class BossTests : ArenaTest
 {

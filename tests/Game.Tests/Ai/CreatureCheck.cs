@@ -3,7 +3,7 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>The rules that every creature must keep to fight well. Each fault says where it stands, and what to do.</summary>
 sealed class CreatureCheck(CreatureReader texts, Stage stage)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Krelo.Ai;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 public class CreatureTextTests : DataTest
 {

@@ -5,7 +5,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 public class EnemyTests : ArenaTest
 {
@@ -83,7 +83,7 @@ public class EnemyTests : ArenaTest
             strikes++;
             Assert.True(seen >= shortest, $"{entry.Clip.Name} was seen for {seen:0.00} s before it hit");
         }
-        Assert.True(strikes > 5 || enemy.typeAttack == Combat.TypeAttack.Shoot, $"It struck {strikes} times.");
+        Assert.True(strikes > 5 || enemy.typeAttack == Krelo.Combat.TypeAttack.Shoot, $"It struck {strikes} times.");
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>What lies, grows, flies and clings in a fight.</summary>
 public class HazardTests : ArenaTest

@@ -7,7 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Companions are called with the fourth skill, fight, and go.</summary>
 public class PetTests : DataTest

@@ -4,7 +4,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>What only one kind of Slip does.</summary>
 public class SpecialTests : ArenaTest

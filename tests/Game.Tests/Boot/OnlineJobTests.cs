@@ -8,7 +8,7 @@ using Krelo.Profile;
 using Krelo.Online;
 using Krelo.Services;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Boot;
 
 public class OnlineJobTests : IDisposable
 {

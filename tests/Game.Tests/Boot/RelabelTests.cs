@@ -5,7 +5,7 @@ using Krelo.Menu;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Boot;
 
 /// <summary>Whatever is seen while the language changes reads as if it had been opened in the new one.</summary>
 public class RelabelTests

@@ -10,7 +10,7 @@ using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Boot;
 
 public class StartUpTests : IDisposable
 {

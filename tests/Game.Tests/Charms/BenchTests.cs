@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Charms;
 
 public class BenchTests : CharmsTest
 {
@@ -211,7 +211,7 @@ public class BenchTests : CharmsTest
     public void Whoever_comes_back_from_where_things_are_found_finds_the_sheet_on_its_window()
     {
         OpenMenu();
-        Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
         menu.OpenPopupAndKeepParent(BlackMarket);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         Pass(0.5f);
@@ -239,7 +239,7 @@ public class BenchTests : CharmsTest
     public void A_harder_stage_is_no_way_to_a_thing_before_it_can_be_played(int stars, bool isOpen)
     {
         OpenMenu();
-        for (int stage = 0; stage < 4; stage++) Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
+        for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         Pass(0.5f);
         Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().All(row => row.Why != "Win all 3 stars on Sketch first."));
@@ -250,7 +250,7 @@ public class BenchTests : CharmsTest
     {
         const int pin = 0;
         OpenMenu();
-        Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(20, 0);
         Assert.False(Calls());
         Give(TypeResources.Recipes, pin);

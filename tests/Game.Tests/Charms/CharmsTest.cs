@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Charms;
 
 /// <summary>A player before the menu, with all windows of charms.</summary>
 public abstract class CharmsTest : ProfileTest

@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Charms;
 
 public class MarketTests : CharmsTest
 {

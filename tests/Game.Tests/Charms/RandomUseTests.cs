@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Charms;
 
 /// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin that came or went has a reason.</summary>
 public class RandomUseTests : CharmsTest

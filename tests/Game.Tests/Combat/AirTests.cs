@@ -1,7 +1,7 @@
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Who has no ground under his feet can be seen to have none.</summary>
 public class AirTests : DojoBase

@@ -1,6 +1,6 @@
 using Krelo.Combat;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 public class BuffTests : DojoBase
 {

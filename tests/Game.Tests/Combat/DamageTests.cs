@@ -2,7 +2,7 @@ using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Fights with keys, and checks every number that comes out against the rules.</summary>
 public class DamageTests : DojoBase

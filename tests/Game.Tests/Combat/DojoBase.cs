@@ -2,7 +2,7 @@ using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Plays the dojo as a player would: with keys.</summary>
 public abstract class DojoBase : IDisposable

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>What it must feel like.</summary>
 public class DojoTests : DojoBase
@@ -109,7 +109,7 @@ public class DojoTests : DojoBase
     [InlineData(3, false, "hurt"), InlineData(-3, false, "hurt_behind"), InlineData(3, true, "hurt_behind"), InlineData(-3, true, "hurt")]
     public void A_blow_pushes_him_away_from_whoever_struck(float from, bool looksLeft, string clip)
     {
-        Combat.BaseCharacterController foe = null!;
+        Krelo.Combat.BaseCharacterController foe = null!;
         Enter(0, () => foe = ground.Add("straw-dummy", 0));
         foe.Object.X = Hero.positionX + from;
         Hero.FlipPlayer(looksLeft);

@@ -4,7 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Heroes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Hero against hero.</summary>
 public class DuelTests : IDisposable

@@ -1,7 +1,7 @@
 using Krelo.Combat;
 using Krelo.Data;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 public class FightRulesTests
 {

@@ -1,7 +1,7 @@
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>What a hero does when his keys are pressed.</summary>
 public class HeroTests : DojoBase

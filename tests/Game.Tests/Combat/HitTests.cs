@@ -1,7 +1,7 @@
 using Krelo.Combat;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Which hits reach a hero, and what they take.</summary>
 public class HitTests : DojoBase

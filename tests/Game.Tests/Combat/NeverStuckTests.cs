@@ -1,6 +1,6 @@
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>Whatever keys are hit and whatever hits him: a hero who is left in peace can be played again.</summary>
 public class NeverStuckTests : DojoBase

@@ -1,6 +1,6 @@
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 /// <summary>What a blade visibly touches is hit.</summary>
 public class ReachTests

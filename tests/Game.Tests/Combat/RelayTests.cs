@@ -1,7 +1,7 @@
 using Krelo.Combat;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Combat;
 
 public class RelayTests : DojoBase
 {

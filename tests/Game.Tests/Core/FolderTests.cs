@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class FolderTests
 {

@@ -1,6 +1,6 @@
 using Krelo.Core;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class FormatTests
 {

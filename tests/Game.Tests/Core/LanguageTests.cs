@@ -4,7 +4,7 @@ using Krelo.Engine;
 using SkiaSharp;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class LanguageTests : IDisposable
 {

@@ -3,7 +3,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class ListTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 /// <summary>The lines that the test's own thread writes to the log.</summary>
 sealed class LogLines : List<string>, IDisposable

@@ -3,7 +3,7 @@ using Krelo.Engine;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class PanelTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class PictureFittingTests : IDisposable
 {

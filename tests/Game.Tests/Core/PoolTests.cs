@@ -2,7 +2,7 @@ using System.Numerics;
 using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class PoolTests : IDisposable
 {

@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class PopupTests : IDisposable
 {
@@ -204,7 +204,7 @@ public class PopupTests : IDisposable
     {
         popups.InitListener();
         popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 5, Note("offer closed"));
-        popups.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, 1, 500));
+        popups.PostEvent(EventID.BuyMoneySuccess, new Krelo.Data.Item(TypeResources.Resources, 1, 500));
         Is(PopupType.Notification, ["offer closed"]);
         popups.OpenBuyItems(TypeResources.Materials, TypeResourcesValue.Soul, 5);
         Assert.Equal(PopupType.Notification, popups.currentPopup);

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using Krelo.Core;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Core;
 
 public class StringCompressorTests
 {

@@ -1,7 +1,7 @@
 using Krelo.Bake;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Data;
 
 public class BakeTests
 {

@@ -1,7 +1,7 @@
 using Krelo.Balance;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Data;
 
 public class BalanceTests : DataTest
 {

@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Data;
 
 /// <summary>A stage on which the real tables lie.</summary>
 public abstract class DataTest : IDisposable

@@ -1,7 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Data;
 
 public class LookupTests : DataTest
 {

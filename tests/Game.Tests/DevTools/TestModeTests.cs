@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.DevTools;
 
 /// <summary>The makers' tools: there for whoever asked for them at the start, and for nobody else.</summary>
 public sealed class TestModeTests : IDisposable

@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Events;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 public class DayTests : EventTest
 {

@@ -5,7 +5,7 @@ using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 /// <summary>What a player does at the windows of events, in whatever street they stand.</summary>
 public abstract class EventHands : IDisposable

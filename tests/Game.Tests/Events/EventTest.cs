@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 /// <summary>Anna and Bert in a street where a test turns the switches and the clock.</summary>
 public abstract class EventTest : EventHands

@@ -5,7 +5,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 public class GiftTableTests : EventTest
 {

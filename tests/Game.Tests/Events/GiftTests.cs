@@ -5,7 +5,7 @@ using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 public class GiftTests : OnePlayerTest
 {

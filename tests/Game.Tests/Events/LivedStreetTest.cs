@@ -11,7 +11,7 @@ using Krelo.Services;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 /// <summary>The whole game with its saves on a disk, before a server whose calendar the test turns. It is started and ended as a player does it, and days pass while he stands in the street.</summary>
 public abstract class LivedStreetTest : EventHands

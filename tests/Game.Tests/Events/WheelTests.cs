@@ -5,7 +5,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 public class WheelTests : EventTest
 {

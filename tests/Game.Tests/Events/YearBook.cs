@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using static Krelo.Core.LimitedEventTab;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 /// <summary>How often each event has run, what somebody did in it and what that paid; and what it had promised.</summary>
 sealed class YearBook

@@ -7,7 +7,7 @@ using Krelo.Ui;
 using static Krelo.Core.LimitedEventTab;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Events;
 
 // What he does each day, and what he takes for it.
 public sealed partial class YearTests

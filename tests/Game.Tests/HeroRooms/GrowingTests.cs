@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Skills;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 /// <summary>Skills and equipment, bought level by level.</summary>
 public class GrowingTests : RoomTest

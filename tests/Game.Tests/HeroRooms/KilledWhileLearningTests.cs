@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper output)
 {

@@ -8,7 +8,7 @@ using Krelo.Services;
 using Krelo.Skills;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 /// <summary>What this assembly does when it runs as a program that spends all it has on its heroes, until it is killed: levels, skills, costumes, heroes who come and go.</summary>
 static class Learner

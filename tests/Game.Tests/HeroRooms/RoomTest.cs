@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 /// <summary>The whole game without a window, as far as the rooms of the heroes.</summary>
 public abstract class RoomTest : IDisposable

@@ -5,7 +5,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 public class SlotTests : RoomTest
 {

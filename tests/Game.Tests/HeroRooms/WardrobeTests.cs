@@ -5,7 +5,7 @@ using Krelo.HeroRooms;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.HeroRooms;
 
 public class WardrobeTests : RoomTest
 {

@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Heroes;
 
 /// <summary>What charms do to who wears them, in a real fight.</summary>
 public class CharmTests : DojoBase

@@ -1,7 +1,7 @@
 using Krelo.Balance;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Heroes;
 
 /// <summary>The first land in the hands of each hero, played by somebody simple.</summary>
 public class FiveHeroesTests(ITestOutputHelper output)

@@ -1,4 +1,4 @@
-namespace Krelo.Tests;
+namespace Krelo.Tests.Heroes;
 
 /// <summary>A charm of Gamboge's, in a real match.</summary>
 public class LastStandTests : MatchRoom

@@ -5,7 +5,7 @@ using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Heroes;
 
 /// <summary>Whether the power that a stage asks for is what it takes, whoever fights: POWER=3 runs three evenings and writes the table to the file that POWER_TABLE names.</summary>
 public class PowerTests

@@ -4,7 +4,7 @@ using Krelo.Dojo;
 using Krelo.Engine;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Heroes;
 
 /// <summary>Gun, bow and ladle, by their keys.</summary>
 public class ShooterTests : DojoBase

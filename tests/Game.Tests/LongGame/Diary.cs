@@ -3,7 +3,7 @@ using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 /// <summary>What a player did each day, and what his purse had to say about it, as a table for people to read.</summary>
 sealed class Diary

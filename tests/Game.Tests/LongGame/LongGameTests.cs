@@ -3,7 +3,7 @@ using Krelo.Boot;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 /// <summary>The whole game in the hands of somebody who comes every evening.</summary>
 /// <remarks>Normally for a few evenings. With LONG_GAME=1,2,3 he plays once with each of these seeds, for weeks, until the last Blunder has fallen and all five heroes are his: some minutes

@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // His bag: what he opens, makes, glues, wears and sells.
 sealed partial class Regular

@@ -5,7 +5,7 @@ using Krelo.Menu;
 using Krelo.Online;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // His disk dies twice in these weeks. All that is left to him is the account, and the copy at the far end.
 sealed partial class Regular

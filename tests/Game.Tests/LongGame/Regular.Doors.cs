@@ -8,7 +8,7 @@ using Krelo.Pvp;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // Where else he goes: raids, the Long Night, the Lantern Theatre, and other players.
 sealed partial class Regular

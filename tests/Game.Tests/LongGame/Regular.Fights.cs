@@ -10,7 +10,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // The campaign: which stage he dares to try, and how he fights. In the fight itself the game's own mind plays for him.
 sealed partial class Regular

@@ -8,7 +8,7 @@ using Krelo.Shop;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // What he buys with what he has found, when his purse is fat.
 sealed partial class Regular

@@ -11,7 +11,7 @@ using Krelo.Skills;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 // What he does between the fights: takes what is given to him, and spends what he has.
 sealed partial class Regular

@@ -11,7 +11,7 @@ using Krelo.Services;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.LongGame;
 
 /// <summary>Somebody who comes every evening and has his pocket money. He goes through the doors that all players go through, before a real server whose days pass with his.</summary>
 /// <remarks>Here is how his days begin and end, and how he gets about.</remarks>

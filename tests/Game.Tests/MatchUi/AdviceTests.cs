@@ -5,7 +5,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.MatchUi;
 
 /// <summary>What a beaten hero is told.</summary>
 public class AdviceTests : MatchRoom

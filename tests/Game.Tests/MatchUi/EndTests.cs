@@ -5,7 +5,7 @@ using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.MatchUi;
 
 /// <summary>What is seen, and can be done, when a match is decided.</summary>
 public sealed class EndTests : MatchRoom

@@ -7,7 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.MatchUi;
 
 public sealed class HudTests : MatchRoom
 {
@@ -199,7 +199,7 @@ public sealed class HudTests : MatchRoom
     EnemyController Boss(int id, bool special = false)
     {
         var enemy = Match.InstanceEnemy(id).Get<EnemyController>()!;
-        enemy.dataLevelConfig = Data.ObjectDataManager.Instance.dataLevelConfigPVE[id];
+        enemy.dataLevelConfig = Krelo.Data.ObjectDataManager.Instance.dataLevelConfigPVE[id];
         enemy.OnSpawn();
         enemy.UpdateInfoSpawn(0, special);
         return enemy;

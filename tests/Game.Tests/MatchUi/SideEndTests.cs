@@ -7,7 +7,7 @@ using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.MatchUi;
 
 /// <summary>What is seen and pressed in the side modes.</summary>
 public class SideEndTests : MatchRoom

@@ -3,7 +3,7 @@ using Krelo.Gallery;
 using Krelo.Quests;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>Somebody who has only arrows.</summary>
 public sealed class ArrowTests : IDisposable

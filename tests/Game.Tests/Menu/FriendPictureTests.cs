@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Menu;
 using SkiaSharp;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>Pictures of people, from a web that fails now and then.</summary>
 public sealed class FriendPictureTests : IDisposable

@@ -10,7 +10,7 @@ using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>The street and the ways from it, without a window on the screen.</summary>
 public sealed class MenuTests : IDisposable

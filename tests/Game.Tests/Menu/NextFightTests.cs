@@ -6,7 +6,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>Where the large button in the street leads.</summary>
 public sealed class NextFightTests : OnePlayerTest
@@ -29,7 +29,7 @@ public sealed class NextFightTests : OnePlayerTest
     [Fact]
     public void The_large_button_leads_to_the_fight_that_it_names()
     {
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         GameManager.Instance.currentDataPlayer!.Level = 40;
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
@@ -47,7 +47,7 @@ public sealed class NextFightTests : OnePlayerTest
     [InlineData(0, 60, false), InlineData(5000, 4, true), InlineData(5000, 60, false)]
     public void Who_should_be_stronger_and_has_gold_is_shown_where_to_spend_it(int gold, int level, bool isShown)
     {
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         GameManager.Instance.currentDataPlayer!.Level = level;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
         Win(TypeLevelMap.Normal, 4);
@@ -65,7 +65,7 @@ public sealed class NextFightTests : OnePlayerTest
     /// <summary>"Next" in the street, with so many stages won.</summary>
     void GoOnAfter(int won)
     {
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Win(TypeLevelMap.Normal, won);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();

@@ -3,7 +3,7 @@ using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 [Collection("alone")]
 public sealed class RandomPressTests : IDisposable

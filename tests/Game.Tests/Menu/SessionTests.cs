@@ -1,6 +1,6 @@
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 [Collection("alone")]
 public class SessionTests

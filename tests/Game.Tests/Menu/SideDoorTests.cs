@@ -7,7 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>What the ways into the side modes cost.</summary>
 public class SideDoorTests : OnePlayerTest

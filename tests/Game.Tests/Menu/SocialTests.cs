@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>Postcards and friends, with a network that always answers.</summary>
 public sealed class SocialTests : IDisposable

@@ -7,7 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Menu;
 
 /// <summary>What meets somebody who comes back into the street.</summary>
 public sealed class StreetTests : IDisposable
@@ -33,7 +33,7 @@ public sealed class StreetTests : IDisposable
     static void Begin(int won)
     {
         Menus.Begin(won);
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Hub.currentDataPlayer!.bonusLevelUp = 100;
     }
 
@@ -81,8 +81,8 @@ public sealed class StreetTests : IDisposable
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
-        for (float t = 0; t < 6 && Quests.TutorialUiManager.Instance.Shown == null; t += Clock.Tick) stage.Update();
-        Assert.Equal("tut_skill_1", Quests.TutorialUiManager.Instance.Shown?.textBoxContentKey);
+        for (float t = 0; t < 6 && Krelo.Quests.TutorialUiManager.Instance.Shown == null; t += Clock.Tick) stage.Update();
+        Assert.Equal("tut_skill_1", Krelo.Quests.TutorialUiManager.Instance.Shown?.textBoxContentKey);
     }
 
     [Fact]
@@ -107,7 +107,7 @@ public sealed class StreetTests : IDisposable
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
         DataSceneManager.Instance.landFinished = 0;
         Menus.Enter();
-        var teacher = Quests.TutorialUiManager.Instance;
+        var teacher = Krelo.Quests.TutorialUiManager.Instance;
         for (float t = 0; t < 8; t += Clock.Tick)
         {
             stage.Update();
@@ -124,7 +124,7 @@ public sealed class StreetTests : IDisposable
         Menus.Begin(10);
         Hub.isNeedWatchAds = true;
         Menus.Enter();
-        var teacher = Quests.TutorialUiManager.Instance;
+        var teacher = Krelo.Quests.TutorialUiManager.Instance;
         for (float t = 0; t < 12 && teacher.playingTutorial == null; t += Clock.Tick) stage.Update();
         Assert.NotNull(teacher.playingTutorial);
         Assert.False(stage.Find<MainMenuView>()!.SideDoors.IsGrey);

@@ -2,7 +2,7 @@ using Krelo.Balance;
 using Krelo.Core;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Stages of the campaign, fought to their end with what the balance gives a hero.</summary>
 abstract class CampaignRoom(int luck) : MatchRoom(luck)

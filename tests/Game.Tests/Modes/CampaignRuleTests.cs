@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Which stages are open and won, and what the way into a match takes along.</summary>
 public class CampaignRuleTests : MatchRoom

@@ -1,7 +1,7 @@
 using Krelo.Balance;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>All six lands, played through by somebody simple who is as strong as the balance wants him.</summary>
 /// <remarks>Each land once. PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>

@@ -1,6 +1,6 @@
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>A charge is one blow, however many strides it has.</summary>
 public class ChargeTests : MatchRoom

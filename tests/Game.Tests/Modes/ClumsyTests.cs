@@ -5,7 +5,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Somebody who walks up to the nearest and strikes, and never steps aside: with what his gold buys he gets on all the same.</summary>
 public class ClumsyTests : MatchRoom

@@ -3,7 +3,7 @@ using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>However many come, the hero can be seen among them.</summary>
 public class CrowdTests : MatchRoom

@@ -3,7 +3,7 @@ using Krelo.Ai;
 using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Nothing of a match stays in memory when it was left.</summary>
 public class ForgottenTests : MatchRoom

@@ -2,7 +2,7 @@ using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Nobody gets through a closed gate, so nobody may stay behind it.</summary>
 public class GateTests : MatchRoom

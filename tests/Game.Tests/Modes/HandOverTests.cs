@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>What the menus tell the next match.</summary>
 public sealed class HandOverTests : MatchRoom

@@ -5,7 +5,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Gallery;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>How a stage went, in the end.</summary>
 /// <param name="Ratio">The seconds it took, as a share of what the balance wants.</param>

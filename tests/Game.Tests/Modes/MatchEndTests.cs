@@ -5,7 +5,7 @@ using Krelo.Profile;
 using Krelo.Online;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>How matches end, and what is left of them.</summary>
 public class MatchEndTests : MatchRoom
@@ -75,7 +75,7 @@ public class MatchEndTests : MatchRoom
     [Fact]
     public void A_hero_who_is_met_waits_for_the_news_of_a_new_level()
     {
-        Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var screen = Begin(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero is { isUnlock: false, IdMapUnlock: 0 })!.IdStageUnlock + 1);
         Hub.UpdateLevelPlayer(5, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 1;

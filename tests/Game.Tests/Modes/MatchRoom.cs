@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Real matches without a window.</summary>
 public abstract class MatchRoom : IDisposable

@@ -2,7 +2,7 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>What is heard of a match as a whole.</summary>
 public class MatchSoundTests : MatchRoom

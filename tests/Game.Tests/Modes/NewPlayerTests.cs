@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Gallery;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Somebody's first campaign: he earns, buys and waits as the balance thinks, but fights every new stage himself.</summary>
 sealed class FirstCampaign : CampaignRoom

@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>The game as its first player meets it, from the title on.</summary>
 public sealed class NewcomerTests : IDisposable

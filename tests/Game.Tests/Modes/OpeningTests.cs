@@ -3,7 +3,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>What a won stage opens can be used at once.</summary>
 public class OpeningTests : OnePlayerTest

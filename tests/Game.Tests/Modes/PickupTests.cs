@@ -4,7 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>What beaten enemies leave behind.</summary>
 public class PickupTests : MatchRoom

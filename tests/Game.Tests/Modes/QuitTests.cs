@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>The window is closed in the middle of a match.</summary>
 public sealed class QuitTests : MatchRoom

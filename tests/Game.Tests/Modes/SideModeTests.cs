@@ -5,7 +5,7 @@ using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Raids, the Long Night and the Lantern Theatre, played to their end.</summary>
 public class SideModeTests : MatchRoom

@@ -4,7 +4,7 @@ using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Somebody simple, as strong as the balance wants him at his level, in one of the side modes.</summary>
 sealed class SideRun(int seed) : MatchRoom(seed)

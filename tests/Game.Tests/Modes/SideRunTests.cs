@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>The side modes in many hands: they end, and not too soon or too late.</summary>
 public class SideRunTests

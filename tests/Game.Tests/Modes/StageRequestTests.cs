@@ -6,7 +6,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>From the map of a land into a stage.</summary>
 public class StageRequestTests : MatchRoom

@@ -5,7 +5,7 @@ using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>The seals of the stages on the map of a land.</summary>
 public class StageSealTests : MatchRoom

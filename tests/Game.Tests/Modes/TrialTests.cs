@@ -7,7 +7,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Matches with a hero who is lent.</summary>
 public class TrialTests : MatchRoom

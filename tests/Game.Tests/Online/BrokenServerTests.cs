@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 public class BrokenServerTests : ServerTest
 {

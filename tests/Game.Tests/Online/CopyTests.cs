@@ -8,7 +8,7 @@ using Krelo.Services;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>Copies of the whole game, to the server and back.</summary>
 public class CopyTests : ServerTest

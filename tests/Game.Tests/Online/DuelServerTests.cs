@@ -5,7 +5,7 @@ using Krelo.Profile;
 using Krelo.Server;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 public class DuelServerTests : ServerTest
 {

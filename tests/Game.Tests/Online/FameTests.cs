@@ -1,7 +1,7 @@
 using Krelo.Online;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>The lists of everybody, and the people whom a player knows.</summary>
 public class FameTests : ServerTest

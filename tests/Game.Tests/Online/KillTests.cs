@@ -1,6 +1,6 @@
 using Krelo.Load;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 public class KillTests
 {

@@ -5,7 +5,7 @@ using Krelo.Online;
 using Krelo.Profile;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>The game's side of the Ladder: what it asks, what it remembers, and whom it makes up.</summary>
 public class LadderModuleTests : ServerTest

@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Server;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>The Ladder's routes, asked as the game will ask them.</summary>
 public class LadderServerTests : ServerTest

@@ -5,7 +5,7 @@ using Krelo.Menu;
 using Krelo.Online;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 public sealed class LostAccountTests : IDisposable
 {

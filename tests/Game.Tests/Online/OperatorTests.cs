@@ -5,7 +5,7 @@ using Krelo.Engine;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>What happens to a server that runs for years: broken disks, wrong clocks, proxies, and those who steer it.</summary>
 public sealed class OperatorTests : IDisposable

@@ -4,7 +4,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>The pages that the game's server hands out to browsers.</summary>
 public partial class PageTests : ServerTest

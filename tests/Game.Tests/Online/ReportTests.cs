@@ -5,7 +5,7 @@ using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Server;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>What the game tells the far end without waiting for it, and the small questions beside a match.</summary>
 public sealed class ReportTests : ServerTest

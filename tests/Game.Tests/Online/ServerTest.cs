@@ -6,7 +6,7 @@ using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Server;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>The real client before the real server, over a real connection. The server's clock stands where the test sets it.</summary>
 public abstract class ServerTest : IDisposable

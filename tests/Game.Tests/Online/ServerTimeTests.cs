@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Online;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 public class ServerTimeTests : ServerTest
 {

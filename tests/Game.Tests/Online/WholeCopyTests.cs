@@ -7,7 +7,7 @@ using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Online;
 
 /// <summary>What is restored is what was saved: every field of every record, also those that somebody adds tomorrow.</summary>
 public class WholeCopyTests : ServerTest

@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 public class CounterTests : ProfileTest
 {

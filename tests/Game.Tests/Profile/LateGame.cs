@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 /// <summary>A player who has everything: twelve heroes, a full bag, all stages won at all difficulties.</summary>
 static class LateGame

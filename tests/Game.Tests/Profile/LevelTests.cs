@@ -2,7 +2,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 public class LevelTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using Krelo.Core;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 /// <summary>What older versions of the game left behind.</summary>
 public class MigrationTests : ProfileTest

@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 /// <summary>What this assembly does when it runs as a program: it plays day after day, tells what it is about to save and what is safe, and waits to be killed.</summary>
 static class Month

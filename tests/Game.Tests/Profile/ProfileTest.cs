@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 /// <summary>A new player on a stage with the real tables. The calendar stands still until a test moves it.</summary>
 public abstract class ProfileTest : IDisposable

@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 public class PurchaseTests : ProfileTest
 {

@@ -3,7 +3,7 @@ using Krelo.Data;
 using Krelo.Profile;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 public class RivalTests : ProfileTest
 {

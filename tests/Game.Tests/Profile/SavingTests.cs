@@ -3,7 +3,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 public class SavingTests(ITestOutputHelper output) : ProfileTest
 {

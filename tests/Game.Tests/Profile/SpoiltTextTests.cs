@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Profile;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Profile;
 
 /// <summary>Texts of the player's records that something has spoilt.</summary>
 public class SpoiltTextTests : ProfileTest

@@ -12,7 +12,7 @@ using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is lent the strength to end them quickly.</summary>
 public abstract class DeedRoom : DuelRoomsTest

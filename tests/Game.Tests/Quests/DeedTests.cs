@@ -5,7 +5,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>Every quest and every achievement is reached by doing what it asks for.</summary>
 public class DeedTests : DeedRoom

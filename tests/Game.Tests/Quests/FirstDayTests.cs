@@ -3,7 +3,7 @@ using Krelo.Gallery;
 using Krelo.Quests;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>The first day of somebody who follows the lessons, from the title to his third stage and his first upgrade.</summary>
 public class FirstDayTests : IDisposable
@@ -40,7 +40,7 @@ public class FightLessonTests : MatchRoom
     [Fact]
     public void A_lesson_about_blows_waits_for_somebody_to_hit()
     {
-        Profile.GameManager.Instance.isFirstGame = true;
+        Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
         Enter(1, 1);
         foreach (var key in new[] { Key.D, Key.A, Key.K })

@@ -10,7 +10,7 @@ using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>Who does what a lesson shows has done what it is about.</summary>
 public class LessonDeedTests : IDisposable

@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>Lessons over the real screens of the game.</summary>
 public class LessonTests : OnePlayerTest

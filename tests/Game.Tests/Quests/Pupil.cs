@@ -9,7 +9,7 @@ using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 /// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third stage he goes back into the street.</summary>
 /// <param name="isRestless">He quits at every step that he sees for the first time, and comes again.</param>
@@ -107,7 +107,7 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         {
             (idle, fighter) = (0, null);
             input.ReleaseAll();
-            if (PopupManager.Instance.IsAllPopupClose && stage.Find<Menu.MainMenuView>() is { } street && PanelController.Now?.currentWindow == TypeWindowInMainMenu.None)
+            if (PopupManager.Instance.IsAllPopupClose && stage.Find<Krelo.Menu.MainMenuView>() is { } street && PanelController.Now?.currentWindow == TypeWindowInMainMenu.None)
             {
                 input.ClickOn(street.Onward);
                 return;

@@ -5,7 +5,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Quests;
 
 public class QuestTests : OnePlayerTest
 {

@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Services;
 
 public class AnalyticTests : ProfileTest
 {
@@ -90,7 +90,7 @@ public class AnalyticTests : ProfileTest
         using (var game = new Stage(new() { Data = folder, Calendar = () => today }))
         {
             CoreParts.Register(game);
-            Profile.ProfileParts.Register(game);
+            Krelo.Profile.ProfileParts.Register(game);
             ServiceParts.Register(game);
             var service = FireBaseManager.Instance;
             service.LogEvent("Opened", "Door", "the \"red\" one");

@@ -3,7 +3,7 @@ using Krelo.Engine;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Services;
 
 public class FilmTests : ProfileTest
 {

@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Services;
 
 public class OutsideTests : IDisposable
 {
@@ -19,7 +19,7 @@ public class OutsideTests : IDisposable
         Localize.CurrentLanguage = LanguageType.English;
         RemoteConfig.Instance.Init();
         stage.Service<Links>().Launch = page => { opened.Add(page); return true; };
-        Online.Config.Instance.SetHosts("http://127.0.0.1:1");
+        Krelo.Online.Config.Instance.SetHosts("http://127.0.0.1:1");
     }
 
     public void Dispose() => stage.Dispose();

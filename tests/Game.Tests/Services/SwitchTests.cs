@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Services;
 
 public class SwitchTests : ProfileTest
 {
@@ -21,7 +21,7 @@ public class SwitchTests : ProfileTest
         CoreParts.Register(stage);
         UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
-        Profile.ProfileParts.Register(stage);
+        Krelo.Profile.ProfileParts.Register(stage);
         ServiceParts.Register(stage);
         RemoteConfig.Instance.Init();
         return RemoteConfigValue.Now;

@@ -7,7 +7,7 @@ using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 /// <summary>What this assembly does when it runs as a program that buys: one thing after the other, until it is killed. The store keeps its book in a file of its own.</summary>
 static class Customer

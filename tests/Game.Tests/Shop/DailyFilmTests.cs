@@ -5,7 +5,7 @@ using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 public class DailyFilmTests : ShopTest
 {

@@ -7,7 +7,7 @@ using Krelo.Shop;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 public class OfferTests : ShopTest
 {

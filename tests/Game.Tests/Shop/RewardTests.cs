@@ -4,7 +4,7 @@ using Krelo.Engine;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 public class RewardTests : ProfileTest
 {

@@ -6,7 +6,7 @@ using Krelo.Shop;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 /// <summary>The shop as a player uses it: by its buttons.</summary>
 public class ShelfTests : ShopTest

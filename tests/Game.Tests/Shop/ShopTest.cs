@@ -7,7 +7,7 @@ using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Shop;
 
 /// <summary>A player with a shop, in a game that is kept on disk: it can be killed at any moment.</summary>
 public abstract class ShopTest : IDisposable

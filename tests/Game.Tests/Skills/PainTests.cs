@@ -1,7 +1,7 @@
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Skills;
 
 /// <summary>A blow has just hurt the hero, and he answers with a skill.</summary>
 public class PainTests : DojoBase

@@ -1,7 +1,7 @@
 using Krelo.Core;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Skills;
 
 public class SkillTreeTests : ProfileTest
 {

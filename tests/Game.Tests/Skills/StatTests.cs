@@ -4,7 +4,7 @@ using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Skills;
 
 public class StatTests : DataTest
 {
@@ -19,7 +19,7 @@ public class StatTests : DataTest
         Bonus flat = new(20, 0), more = new(0, 0.2f);
         var damage = new DependantAttribute(100, 0);
         var rate = new IndependantAttribute();
-        foreach (var attribute in (Combat.Attribute[])[damage, rate])
+        foreach (var attribute in (Krelo.Combat.Attribute[])[damage, rate])
         {
             attribute.AddBonus(flat);
             attribute.AddBonus(more);
@@ -54,7 +54,7 @@ public class StatTests : DataTest
     [Fact]
     public void Stacks_grow_with_calls_hits_and_time()
     {
-        Combat.Attribute a = new DependantAttribute(0, 0), b = new DependantAttribute(100, 0);
+        Krelo.Combat.Attribute a = new DependantAttribute(0, 0), b = new DependantAttribute(100, 0);
         var count = new CountStackBonus(3, 10, 0);
         a.AddBonus(count);
         b.AddBonus(count);
@@ -88,7 +88,7 @@ public class StatTests : DataTest
         hero.AddBonus(new(10, 0.2f));
         Assert.Equal((40, 0), (hero.GetFinal(60), hero.GetFinal(5)));
         hero.SetRangerResistance(new(0, 0.5f));
-        var archer = new SceneObject().Add<Ai.EnemyController>();
+        var archer = new SceneObject().Add<Krelo.Ai.EnemyController>();
         archer.typeAttack = TypeAttack.Shoot;
         Assert.Equal(16, hero.GetFinal(new DamageAttack { damage = 60, characterController = archer }));
         archer.typeAttack = TypeAttack.Slash;
@@ -256,9 +256,9 @@ public class StatTests : DataTest
     [Fact]
     public void Equipment_is_put_on_once()
     {
-        var worn = new Combat.EquipmentController();
+        var worn = new Krelo.Combat.EquipmentController();
         worn.AddEquipment(EquipmentType.Weapon, 4);
-        worn.AddEquipment(new Profile.DataPlayerInGamePlay { w = 9, a = 2, r = 3, v = 5 });
+        worn.AddEquipment(new Krelo.Profile.DataPlayerInGamePlay { w = 9, a = 2, r = 3, v = 5 });
         worn.SetEquipment(EquipmentType.Ring, 7);
         worn.SetEquipment(EquipmentType.None, 7);
         Assert.Equal([4, 2, 7, 5], worn.EquipmentDict.OrderBy(e => e.Key).Select(e => e.Value));

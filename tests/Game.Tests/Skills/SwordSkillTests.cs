@@ -4,7 +4,7 @@ using Krelo.Dojo;
 using Krelo.Engine;
 using Krelo.Skills;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Skills;
 
 /// <summary>Uses the skills of the sword heroes as a player would: with keys.</summary>
 public class SwordSkillTests : DataTest

@@ -6,7 +6,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Xunit.Abstractions;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Heroes who play real matches by themselves.</summary>
 public class AutoLandTests

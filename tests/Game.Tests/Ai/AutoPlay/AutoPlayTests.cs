@@ -3,7 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Who gets a mind, and what it has to say.</summary>
 public class AutoPlayTests : ArenaTest

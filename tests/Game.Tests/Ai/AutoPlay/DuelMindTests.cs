@@ -1,7 +1,7 @@
 using Krelo.Ai;
 using Krelo.Stand;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 /// <summary>Whole duels between equals. So few only show that nothing is far off; whoever changes a hero, a mind or a rule measures with <c>tests/Stand</c>.</summary>
 public class DuelMindTests

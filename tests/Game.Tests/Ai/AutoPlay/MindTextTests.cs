@@ -1,6 +1,6 @@
 using Krelo.Ai;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 public class MindTextTests : IDisposable
 {

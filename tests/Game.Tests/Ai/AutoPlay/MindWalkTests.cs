@@ -1,7 +1,7 @@
 using Krelo.Ai;
 using Krelo.Combat;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Ai;
 
 public class MindWalkTests : ArenaTest
 {

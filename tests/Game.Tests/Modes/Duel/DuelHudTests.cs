@@ -5,7 +5,7 @@ using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>What is seen around a duel, and after it.</summary>
 public class DuelHudTests : DuelRoom

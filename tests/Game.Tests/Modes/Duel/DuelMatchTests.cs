@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Skills;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 public class DuelMatchTests : DuelRoom
 {

@@ -1,7 +1,7 @@
 using Krelo.Gallery;
 using Krelo.Modes;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Every hero against every other one, both played by their minds.</summary>
 public class DuelPairTests() : DuelRoom(7)

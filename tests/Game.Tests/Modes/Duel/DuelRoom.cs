@@ -3,7 +3,7 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Real duels without a window.</summary>
 public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)

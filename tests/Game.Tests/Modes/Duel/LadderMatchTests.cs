@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Modes;
 
 /// <summary>Fights on the Ladder, reported to the real server.</summary>
 public class LadderMatchTests : ServerTest

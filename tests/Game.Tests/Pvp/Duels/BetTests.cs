@@ -2,7 +2,7 @@ using Krelo.Core;
 using Krelo.Profile;
 using Krelo.Pvp;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 public class BetTests : DuelRoomsTest
 {
@@ -41,7 +41,7 @@ public class BetTests : DuelRoomsTest
         Own(TypeResourcesValue.Gold, 700);
         Meet(0);
         for (int i = 0; i < 3; i++) House.controlVs.AddBetGold();
-        Assert.Equal((600, 600), (Record.goldBet, Modes.DataSceneManager.Instance.goldBet));
+        Assert.Equal((600, 600), (Record.goldBet, Krelo.Modes.DataSceneManager.Instance.goldBet));
         Own(TypeResourcesValue.Gold, 5000);
         for (int i = 0; i < 9; i++) House.controlVs.AddBetGold();
         Assert.Equal(1200, Record.goldBet);                // the last step may cross the limit

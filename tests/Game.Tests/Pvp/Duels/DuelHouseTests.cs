@@ -6,7 +6,7 @@ using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 public class DuelHouseTests : DuelRoomsTest
 {

@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 /// <summary>A player with a name, in the street, before the real server.</summary>
 public abstract class DuelRoomsTest : ServerTest

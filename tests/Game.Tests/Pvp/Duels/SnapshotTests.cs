@@ -4,7 +4,7 @@ using Krelo.Online;
 using Krelo.Pvp;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 /// <summary>How the hero comes to be known to others, by his looks and by his name.</summary>
 public class SnapshotTests : DuelRoomsTest

@@ -5,7 +5,7 @@ using Krelo.Pvp;
 using Krelo.Modes;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 public class LadderPageTests : LadderTest
 {

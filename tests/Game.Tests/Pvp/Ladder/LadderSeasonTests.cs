@@ -6,7 +6,7 @@ using Krelo.Pvp;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 public class LadderSeasonTests : LadderTest
 {

@@ -9,7 +9,7 @@ using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Ui;
 
-namespace Krelo.Tests;
+namespace Krelo.Tests.Pvp;
 
 /// <summary>A player before the Ladder. The line to the far end can be told to answer something else, or rubbish.</summary>
 public abstract class LadderTest : ServerTest
