@@ -46,8 +46,31 @@ public sealed class TimeInGame : IComparable<TimeInGame>
 
     public bool IsSameDay(DateTime time) => Day == time.Day && Month == time.Month && Year == time.Year;
 
+    // ---- the clock may have been wrong when a moment was written down
+
+    /// <summary>A moment that lies after now counts as now.</summary>
+    /// <param name="planned">So far ahead it may lie by right.</param>
+    public static DateTime Since(DateTime moment, DateTime now, TimeSpan planned = default) => moment - now > planned ? now : moment;
+
+    /// <summary>The same for this one, which is set right: its time goes on from here.</summary>
+    public DateTime Since(DateTime now, TimeSpan planned = default)
+    {
+        var since = Since(DateTime, now, planned);
+        if (since != DateTime) SetTime(since);
+        return since;
+    }
+
+    /// <summary>How long it has been since then.</summary>
+    public TimeSpan Passed(DateTime now) => now - Since(now);
+
     /// <summary>Another day has come since. A clock that was set back over midnight by an hour or two brings none: what a day gives is given once.</summary>
     public bool IsDayOver(DateTime now) => !IsSameDay(now) && (!IsKnown || DateTime - now is var ahead && (ahead <= TimeSpan.Zero || ahead > ClockChange));
+
+    /// <summary>The same for a day that is kept as one number; 0 for none.</summary>
+    public static bool IsDayOver(int day, DateTime now) => new TimeInGame(day / 10000, day / 100 % 100, day % 100, 0, 0, 0).IsDayOver(now);
+
+    /// <summary>Year, month and day in one number.</summary>
+    public static int DayOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
 
     /// <summary>Never comes before every date.</summary>
     public int CompareTo(TimeInGame? other) =>

@@ -30,16 +30,14 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     {
         get
         {
-            if (UtilityGame.serverNow is { } now && Settings.GetInt(keyDay) != DayOf(now))
+            if (UtilityGame.serverNow is { } now && TimeInGame.IsDayOver(Settings.GetInt(keyDay), now))
             {
-                Settings.SetInt(keyDay, DayOf(now));
+                Settings.SetInt(keyDay, TimeInGame.DayOf(now));
                 Settings.SetInt(keyNumber, 0);
             }
             return Settings.GetInt(keyNumber);
         }
     }
-
-    static int DayOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
 
     public int Price => PriceOf(NumberSpin);
     public int NextPrice => PriceOf(NumberSpin + 1);

@@ -30,6 +30,18 @@ public class TimeTests
     public void A_clock_that_is_set_back_over_midnight_brings_no_new_day(string now, bool isOver) =>
         Assert.Equal(isOver, new TimeInGame(2020, 3, 5, 0, 30, 0).IsDayOver(UtilityGame.ConvertStringTime(now)));
 
+    [Fact]
+    public void A_moment_that_a_wrong_clock_has_written_counts_as_now_and_goes_on_from_there()
+    {
+        var now = new DateTime(2026, 5, 5, 12, 0, 0);
+        var moment = new TimeInGame(now.AddYears(10));
+        Assert.Equal(TimeSpan.Zero, moment.Passed(now));
+        Assert.Equal(TimeSpan.FromHours(3), moment.Passed(now.AddHours(3)));
+        var planned = new TimeInGame(now.AddDays(1));
+        Assert.Equal(now.AddDays(1), planned.Since(now, TimeSpan.FromDays(1)));
+        Assert.Equal(now, planned.Since(now, TimeSpan.FromHours(23)));
+    }
+
     [Theory]
     [InlineData("20200101235959", "20200102000000", 1)]
     [InlineData("20200101000000", "20200101235959", 0)]

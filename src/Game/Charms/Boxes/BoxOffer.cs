@@ -30,12 +30,12 @@ static class BoxOffer
         if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay) return null;
         string key = UtilityGame.KeyTimeToChestFree + box.id;
         var wait = TimeSpan.FromSeconds(box.freeTime);
-        if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start) || start.DateTime > now)       // or it began by another clock
+        if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start) || start.Passed(now) == TimeSpan.Zero)
         {
             Stamp(box, now);
             return wait;
         }
-        var left = wait - (now - start.DateTime);
+        var left = wait - start.Passed(now);
         return left < TimeSpan.Zero ? TimeSpan.Zero : left;
     }
 

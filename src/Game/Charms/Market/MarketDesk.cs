@@ -23,7 +23,7 @@ sealed class MarketDesk
 
     // ---- other things
 
-    public TimeSpan FreeIn => untilFree - (Now - user.timeLastReset.DateTime) is var left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    public TimeSpan FreeIn => untilFree - user.timeLastReset.Passed(Now) is var left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
     public bool IsFree => FreeIn == TimeSpan.Zero;
 
     /// <summary>The same for somebody who only passes by.</summary>
@@ -50,7 +50,6 @@ sealed class MarketDesk
         user = Settings.GetText(UtilityGame.KeyBlackMarketUserData) is { Length: > 0 } text && Record.TryRead<DataBlackMarketUser>(text, out var stored) ? stored : new() { timeLastReset = new(now - untilFree) };
         bool isNewDay = user.timeLogin.IsDayOver(now);
         if (isNewDay) (user.numberResetOnday, user.timeLogin, user.timeLastReset) = (0, new(now), new(now - untilFree));
-        if (user.timeLastReset.DateTime > now) user.timeLastReset = new(now);          // it was stamped by another clock
         user.itemsIdCurrent.RemoveAll(id => !ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict.ContainsKey(id));
         if (user.itemsIdCurrent.Count == 0) Deal();
         else if (isNewDay) Save();

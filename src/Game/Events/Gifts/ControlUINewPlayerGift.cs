@@ -22,9 +22,8 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         {
             if (IsOver || UtilityGame.serverNow is not { } now) return null;
             var last = Hub.dataPlayerCreated.lastTimeClaimPlayGift;
-            // the first one is packed from today, and so is one that was begun by a clock that went wrong
-            if (last is not { IsKnown: true } || last.DateTime > now) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);
-            var left = TimeSpan.FromSeconds(Current.timeRequired) - (now - last.DateTime);
+            if (last is not { IsKnown: true }) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);           // the first one is packed from today
+            var left = TimeSpan.FromSeconds(Current.timeRequired) - last.Passed(now);
             return left > TimeSpan.Zero ? left : TimeSpan.Zero;
         }
     }

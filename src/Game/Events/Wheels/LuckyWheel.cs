@@ -155,7 +155,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         var since = now;
         try { since = UtilityGame.ConvertStringTime(Settings.GetText(KeySince)); }
         catch (Exception error) when (error is FormatException or ArgumentException) { }            // it was used before the time was known: the wait begins now
-        if (since >= now) Since = since = now;
+        if (TimeInGame.Since(since, now) == now) Since = since = now;
         long period = Math.Max(1, Rules.timeRefreshFree), passed = (long)(now - since).TotalSeconds;
         if (passed >= period)
         {

@@ -35,7 +35,7 @@ public sealed partial class GameManager
     /// <summary>The time since the wait for the next point began.</summary>
     public TimeSpan getTimeCDStamina()
     {
-        if (dataPlayerCreated.timeSaveStamina is { IsKnown: true } since) return Time.LocalNow - since.DateTime;
+        if (dataPlayerCreated.timeSaveStamina is { IsKnown: true } since) return since.Passed(Time.LocalNow);
         UpdateStamina(0);
         return TimeSpan.Zero;
     }
@@ -44,11 +44,6 @@ public sealed partial class GameManager
     public TimeInGame CheckStamina()
     {
         long elapsed = (long)getTimeCDStamina().TotalSeconds;
-        if (elapsed < 0)                                   // the clock of this machine was set back
-        {
-            UpdateStamina(0);
-            elapsed = 0;
-        }
         long begun = elapsed % Interval, points = Math.Min(elapsed / Interval, UtilityGame.MAX_STAMINA - Stamina);
         if (points > 0) UpdateStamina((int)points, Time.LocalNow.AddSeconds(-begun));
         long left = Interval - begun;
@@ -62,8 +57,7 @@ public sealed partial class GameManager
 
     void BeginDayOfGifts()
     {
-        var now = Time.LocalNow;
-        int today = now.Year * 10000 + now.Month * 100 + now.Day;
+        int today = TimeInGame.DayOf(Time.LocalNow);
         if (Settings.GetInt(keyDayGriftVideo) == today) return;
         Settings.SetInt(keyDayGriftVideo, today);
         Settings.SetInt(keyCountGriftVideo, 0);
@@ -77,7 +71,7 @@ public sealed partial class GameManager
         SaveDataPlayerCreated();
     }
 
-    public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? Time.LocalNow - last.DateTime : TimeSpan.FromDays(1);
+    public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? last.Passed(Time.LocalNow) : TimeSpan.FromDays(1);
 
     /// <summary>How long the next gift takes: hours and minutes.</summary>
     [Offered] public TimeInGame CheckGift()

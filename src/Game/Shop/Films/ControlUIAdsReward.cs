@@ -35,8 +35,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         get
         {
             if (!RemoteConfigValue.Now.EnableFeatureWaitVideoAds || UtilityGame.serverNow is not { } now || Mine.lastTimeWatchVideo is not { IsKnown: true }) return 0;
-            var gone = now - Mine.lastTimeWatchVideo.DateTime;
-            return gone < TimeSpan.Zero ? 0 : Math.Max(0, UtilityGame.TIME_BETWEEN_VIDEO_MAIN - (int)gone.TotalSeconds);
+            return Math.Max(0, UtilityGame.TIME_BETWEEN_VIDEO_MAIN - (int)Mine.lastTimeWatchVideo.Passed(now).TotalSeconds);
         }
     }
 

@@ -13,9 +13,13 @@ static class Bargains
     public static UserLimitedOffer Mine => Hub.dataPlayerCreated.UserLimitedOffer;
     public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent);
 
+    /// <summary>So early a pack is announced at most.</summary>
+    static TimeSpan LongestWait => TimeSpan.FromSeconds(ObjectDataManager.Instance.listLimitedOfferData.Max(static row => Math.Max(row.timeNextBuy, row.timeNextNotBuy)));
+
     /// <summary>How long the pack on sale still stands; null while there is none.</summary>
     public static TimeSpan? Left(DateTime now)
     {
+        if (Mine.timeStart is { IsKnown: true } start) start.Since(now, LongestWait);
         if (Rows.Count == 0) Mine.NextPack(now.AddSeconds(Day), 0);                // the round begins, or begins anew
         if (Mine.GetTimeEnd() > now && !Mine.CanBuy) Mine.EndImidiately(now);      // sold out while nobody knew the time
         if (Mine.GetTimeEnd() <= now)

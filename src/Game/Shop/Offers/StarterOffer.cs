@@ -29,7 +29,7 @@ static class StarterOffer
     {
         if (!Mine.Enable || !Mine.isCanBought || IsBought) return null;
         if (Mine.isAutoShow || Mine.timeStartStarterPack == null) return TimeSpan.FromHours(Pack.lifeHours);      // its time begins when it is seen
-        var left = Mine.timeStartStarterPack.DateTime.AddHours(Pack.lifeHours) - now;
+        var left = Mine.timeStartStarterPack.Since(now).AddHours(Pack.lifeHours) - now;
         return left > TimeSpan.Zero ? left : null;
     }
 

@@ -17,7 +17,7 @@ public sealed class PaintedTill : IStoreFront
     {
         public List<Payment> open = [];
         public List<string> owned = [];
-        /// <summary>What is in the pocket, and the last day that brought something: its year, month and day in one number.</summary>
+        /// <summary>What is in the pocket, and the last day that brought something.</summary>
         public int cents, day;
     }
 
@@ -32,12 +32,11 @@ public sealed class PaintedTill : IStoreFront
     /// <summary>For makers who try things out.</summary>
     public bool PaysAll { get; set; }
 
-    /// <summary>Somebody plays on this day. One that is over brings nothing any more, whatever the clock says.</summary>
+    /// <summary>Somebody plays on this day.</summary>
     public void Come(DateTime today)
     {
-        int day = today.Year * 10000 + today.Month * 100 + today.Day;
-        if (day <= book.day) return;
-        (book.day, book.cents) = (day, book.cents + (int)((book.day == 0 ? FirstDay : ADay) * 100));
+        if (!TimeInGame.IsDayOver(book.day, today)) return;
+        (book.day, book.cents) = (TimeInGame.DayOf(today), book.cents + (int)((book.day == 0 ? FirstDay : ADay) * 100));
         Keep();
     }
 

@@ -1,0 +1,82 @@
+using Krelo.Charms;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Shop;
+
+namespace Krelo.Tests.Events;
+
+/// <summary>A machine lives in another year for a day: its battery is empty, or somebody has played with the date.</summary>
+public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
+{
+    static readonly DateTime noon = new(2026, 5, 5, 12, 0, 0), ahead = new(2036, 3, 4, 12, 0, 0);
+
+    static decimal Pocket => ((PaintedTill)Stage.Current.Known<IStoreFront>()!).Pocket;
+
+    [Fact]
+    public void A_day_in_2036_then_today_all_that_comes_daily_comes()
+    {
+        Player.accumulateSpendLocal = 10;                  // a friend of the house
+        Player.listInvestmentPlayerPrefData.Add(new(0, 1, -1, TimeInGame.Never));
+        Account.starterPackData.wasActiveNext = true;
+        Hub.SaveDataToLocal();
+        Come(noon);
+        var usual = Come(noon.AddDays(1));
+        Come(ahead);
+        Assert.Equal(usual, Come(noon.AddDays(2)));
+        Assert.Equal(usual, Come(noon.AddDays(3)));
+    }
+
+    /// <summary>What a day brings. He uses up all of it.</summary>
+    string Come(DateTime day)
+    {
+        var pocket = Pocket;
+        Start(day);
+        var savings = Player.listInvestmentPlayerPrefData[0];
+        var hero = Hub.currentDataPlayer!;
+        var market = new MarketDesk();
+        market.Load();
+        string brought = string.Join(", ", new (string, object)[]
+        {
+            ("pocket money", Pocket - pocket), ("morning's gift", !Hub.IsCollectedDailyReward()), ("patron's gift", Player.timeGiftDailyRewardVip.IsSameDay(day)),
+            ("savings", savings.IsCanClaim), ("raids", Player.TurnRaid.Sum()), ("nights", hero.turnSurvivalWasPlay), ("films", Account.rewardAdsMain.countVideoMainInDay), ("film waits", ControlUIAdsReward.Wait),
+            ("boxes", Player.chestFreeOnday.Sum()), ("market", (market.IsFree, market.Paid)), ("list", Account.questData.allQuestState.Count(quest => !quest.wasClaim)),
+            ("wheel", Account.dataEventWheel.claimedFreeTurn),
+        });
+        Hub.ClampDailyReward();
+        savings.Claim();
+        for (int raid = 0; raid < Player.TurnRaid.Count; raid++) Player.TurnRaid[raid] = 0;
+        hero.turnSurvivalWasPlay = 3;
+        (Account.rewardAdsMain.countVideoMainInDay, Account.rewardAdsMain.lastTimeWatchVideo) = (2, new(Now));
+        for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 1;
+        market.Look();
+        foreach (var quest in Account.questData.allQuestState) quest.wasClaim = true;
+        Account.dataEventWheel.claimedFreeTurn = true;
+        Hub.SaveDataToLocalAllSlot();
+        return brought;
+    }
+
+    [Fact]
+    public void Offers_stand_as_long_as_they_should_and_new_ones_come()
+    {
+        Account.starterPackData.wasActiveNext = true;
+        Hub.SaveDataToLocal();
+        Start(ahead);
+        StarterOffer.See(Now);
+        AdvanceOffer.Now(Now);
+        AdvanceOffer.See(Now);
+        Bargains.ShowsItself();
+        Start(noon);
+        var now = UtilityGame.serverNow!.Value;
+        Assert.InRange(StarterOffer.Left(now)!.Value.TotalHours, 1, StarterOffer.Pack.lifeHours);
+        Assert.InRange(AdvanceOffer.Now(now)!.Value.Left.TotalHours, 1, 72);
+        Assert.NotNull(Bargains.Left(now));
+        Start(noon.AddDays(4));
+        now = UtilityGame.serverNow!.Value;
+        Assert.Null(StarterOffer.Left(now));               // its time went on, however often the game was started
+        Assert.Contains(Enumerable.Range(0, 9), day => Bargains.Left(now.AddDays(day)) != null);
+    }
+}
