@@ -48,10 +48,10 @@ public class GiftTests : OnePlayerTest
     public void Who_was_away_is_welcomed_once_and_paid_once(bool isTaken)
     {
         GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
+        long before = Owned(TypeResourcesValue.Soul);
         ControlUIGiftRetention.TryToShow(noon);
         Pass(0.4f);
         Assert.Equal(TypeWindowInMainMenu.GiftRetention, menu.currentWindow);
-        long before = Owned(TypeResourcesValue.Soul);
         var take = menu.GetControllerUI(TypeWindowInMainMenu.GiftRetention)!.Get<RetentionGiftView>()!.Claim;
         if (isTaken) take.Click();
         else menu.BackGlobalWindow();
