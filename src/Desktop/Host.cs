@@ -67,7 +67,7 @@ public sealed class Host : Game
         var screen = stage.Service<Engine.Screen>();
         screen.Resize(options.Width, options.Height);
         if (options.Hidden) return;
-        Measure(screen);                                   // the first picture fills its window, too
+        screen.Resize(Wide, High);                         // the first picture fills its window, too
         shape?.Watch(screen);
         Listen(stage.Service<Input>(), screen);
         stage.Service<Sound>().TurnOn();
@@ -148,7 +148,7 @@ public sealed class Host : Game
 
     protected override void Draw(GameTime time)
     {
-        if (!options.Hidden) Measure(stage.Service<Engine.Screen>());
+        if (!options.Hidden) stage.Service<Engine.Screen>().Follow(Wide, High, time.TotalGameTime.TotalSeconds);
         if (!drawn && !options.Hidden) ShowNothing();
         drawn = true;
         Renderer.Of(stage).Draw(painter!);
@@ -161,7 +161,8 @@ public sealed class Host : Game
         GraphicsDevice.Present();
     }
 
-    void Measure(Engine.Screen screen) => screen.Resize(GraphicsDevice.PresentationParameters.BackBufferWidth, GraphicsDevice.PresentationParameters.BackBufferHeight);
+    int Wide => GraphicsDevice.PresentationParameters.BackBufferWidth;
+    int High => GraphicsDevice.PresentationParameters.BackBufferHeight;
 
     protected override void EndDraw()
     {

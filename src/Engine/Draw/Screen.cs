@@ -22,6 +22,9 @@ public sealed class Screen : IStageService
     /// <summary>The game fills the whole screen. The window follows, and says so here when it has changed by itself.</summary>
     public bool IsFull { get; set; }
 
+    /// <summary>Somebody pulls at the edge of the window right now.</summary>
+    internal bool IsPulled { get; private set; }
+
     /// <summary>How many pictures of it were drawn: while the window is put away there are none.</summary>
     internal long Pictures { get; set; }
 
@@ -32,6 +35,8 @@ public sealed class Screen : IStageService
     /// <summary>The player has turned to this window again.</summary>
     public event Action? Returned;
 
+    const double Rest = 0.25;                              // seconds
+    double moved = double.NegativeInfinity;                // when the window last changed
     Slips slips = new();
 
     void IStageService.Join(Stage stage) => slips = stage.Slips;
@@ -41,12 +46,35 @@ public sealed class Screen : IStageService
 
     public void Resize(int width, int height)
     {
-        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight) return;
-        (PixelWidth, PixelHeight) = (width, height);
-        Scale = MathF.Min(width / LeastWidth, height / LeastHeight);
-        Size = new(MathF.Min(width / Scale, MostWidth), MathF.Min(height / Scale, MostHeight));
-        Margin = new((width - Size.X * Scale) / 2, (height - Size.Y * Scale) / 2);
+        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsPulled) return;
+        IsPulled = false;
+        float scale = MathF.Min(width / LeastWidth, height / LeastHeight);
+        Size = new(MathF.Min(width / scale, MostWidth), MathF.Min(height / scale, MostHeight));
+        Fit(width, height, scale);
         slips.Call(Resized, "A listener to the size of the window");
+    }
+
+    void Fit(int width, int height, float scale)
+    {
+        (PixelWidth, PixelHeight, Scale) = (width, height, scale);
+        Margin = new((width - Size.X * scale) / 2, (height - Size.Y * scale) / 2);
+    }
+
+    /// <summary>For a window that somebody may be pulling at: as long as he does, the picture only grows and shrinks with it. Where all things go is decided when
+    /// his hand rests, for at each size many of them are painted anew.</summary>
+    /// <param name="now">Seconds.</param>
+    public void Follow(int width, int height, double now)
+    {
+        if (width <= 0 || height <= 0) return;
+        bool rested = now - moved > Rest;
+        if (width != PixelWidth || height != PixelHeight) moved = now;
+        else if (!IsPulled) return;
+        if (rested) Resize(width, height);
+        else
+        {
+            IsPulled = true;
+            Fit(width, height, MathF.Min(width / Size.X, height / Size.Y));
+        }
     }
 
     public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;

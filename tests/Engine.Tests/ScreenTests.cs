@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Krelo.Engine.Tests;
+
+public sealed class ScreenTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly Screen screen;
+    int measured;
+
+    public ScreenTests()
+    {
+        screen = stage.Service<Screen>();
+        screen.Resized += () => measured++;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    /// <summary>Each width needs pictures of its own, so that pulling at the window once took gigabytes.</summary>
+    [Fact]
+    public void While_somebody_pulls_at_the_window_nothing_is_measured_anew()
+    {
+        screen.Follow(1280, 720, 0);
+        int width = 1280;
+        for (double now = 1; now < 4; now += 1 / 60.0) screen.Follow(width += 2, 720, now);
+        Assert.Equal((1, new Vector2(1282, 720)), (measured, screen.Size));
+        Assert.True(screen.ToUnits(new(width / 2f, 360)).X is > 640.9f and < 641.1f, "The picture stays in the middle of the window.");
+
+        screen.Follow(width, 720, 4.1);
+        Assert.Equal(1, measured);                         // the hand may go on
+        screen.Follow(width, 720, 4.5);
+        screen.Follow(width, 720, 5);
+        Assert.Equal((2, new Vector2(width, 720), default), (measured, screen.Size, screen.Margin));
+    }
+
+    [Fact]
+    public void A_window_that_changes_at_one_go_is_filled_at_once()
+    {
+        screen.Follow(1920, 1080, 10);
+        Assert.Equal((1.5f, default), (screen.Scale, screen.Margin));
+        screen.Follow(1680, 720, 20);
+        Assert.Equal((new Vector2(1680, 720), 2), (screen.Size, measured));
+    }
+}
