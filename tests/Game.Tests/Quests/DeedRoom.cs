@@ -17,10 +17,12 @@ namespace Krelo.Tests.Quests;
 /// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is lent the strength to end them quickly.</summary>
 public abstract class DeedRoom : DuelRoomsTest
 {
-    const int Charm = 45, Tries = 5, Rich = 2_000_000_000;
+    const int Charm = 45, Tries = 5, Best = 9, Rich = 2_000_000_000;
 
     /// <summary>Milliseconds; whoever asks the server too often gets no answer.</summary>
     const int Breath = 100;
+    /// <summary>All ratings are whole numbers of these.</summary>
+    const int Point = 5;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
@@ -50,7 +52,18 @@ public abstract class DeedRoom : DuelRoomsTest
 
     // ---- fights
 
-    static DataPlayerInGamePlay Giant => DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
+    /// <summary>Blows, armour, health and speed, sword skills and his companion, each at its best: without them the highest level alone is no match for the last Blunder.</summary>
+    static DataPlayerInGamePlay Giant
+    {
+        get
+        {
+            var giant = DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
+            int[] skills = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19], charms = [67, 75];
+            (giant.sl, giant.al) = ([.. skills.SelectMany(skill => (int[])[100 * skill, Best])], [.. charms.SelectMany(charm => (int[])[charm, Best])]);
+            return giant;
+        }
+    }
+
     static DataPlayerInGamePlay Dwarf => DuelScene.Fighter(0, 0, 0);
 
     /// <summary>Wins a stage, sometimes not at once, and goes home.</summary>
@@ -81,18 +94,24 @@ public abstract class DeedRoom : DuelRoomsTest
         Assert.Equal(wins, Record.battleStreak > 0);
     }
 
-    /// <summary>Wins duels, and tells the far end, until it gives him a place. He doesn't know of it yet.</summary>
+    /// <summary>Wins duels, and tells the far end, until one more will just bring him to a place: on a Monday the first and the tenth are often no further apart than one win.</summary>
     protected void RiseTo(int place)
     {
-        do
-        {
-            Thread.Sleep(Breath);
-            (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + Rules.eloWin);
-            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
-            client.leaderboardData = null;
-        }
-        while (Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk >= place);
+        while (!IsAmong(place, Rules.eloWin)) { }
+        while (IsAmong(place, -Point)) { }
+        Record.EloWeek += Point - Rules.eloWin;
+    }
+
+    /// <summary>Whether the far end gives him that place, or a better one, after a duel that brought him so many points.</summary>
+    bool IsAmong(int place, int points)
+    {
+        Thread.Sleep(Breath);
+        (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + points);
+        Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
         client.leaderboardData = null;
+        int now = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk;
+        client.leaderboardData = null;
+        return now < place;
     }
 
     /// <summary>One more duel, and into the house where the places hang.</summary>
