@@ -107,6 +107,15 @@ public class EffectsTests
     }
 
     [Fact]
+    public void Numbers_are_plain_digits_in_every_language()
+    {
+        using var stage = new Stage();
+        Numbers.Show(default, 1284);
+        Numbers.Show(default, 12_840, NumberKind.Heal);
+        Assert.Equal(["1284", "+12840"], NumberLayer.Of(stage).Texts);
+    }
+
+    [Fact]
     public void Numbers_pop_and_are_gone_after_their_time()
     {
         Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(Numbers.Pop));

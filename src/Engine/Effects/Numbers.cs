@@ -27,7 +27,7 @@ public static class Numbers
         Span<char> text = stackalloc char[32];
         text[0] = '+';
         int sign = kind == NumberKind.Heal && value >= 0 ? 1 : 0;
-        value.TryFormat(text[sign..], out int length, "N0", CultureInfo.InvariantCulture);
+        value.TryFormat(text[sign..], out int length, provider: CultureInfo.InvariantCulture);
         Show(at, text[..(length + sign)], kind, caption);
     }
 
@@ -71,6 +71,7 @@ sealed class NumberLayer : Drawn
     }
 
     internal int Count => shown.Count;
+    internal IEnumerable<string> Texts => shown.Select(n => n.Text.Text.ToString());
     /// <summary>Where each of them stands, or will soon stand, above the ground.</summary>
     internal IEnumerable<float> Heights => shown.Select(n => n.At.Y + n.Lift);
 
@@ -81,7 +82,7 @@ sealed class NumberLayer : Drawn
         if (idle.Count == 0)
         {
             var setter = Stage.Service<Typesetter>();
-            const string usual = "1,234,567,890";            // makes room for whatever comes later
+            const string usual = "1234567890";               // makes room for whatever comes later
             idle.Add(new() { Text = setter.Set(usual, style), Caption = setter.Set(usual, captionStyle) });
         }
         var number = idle[^1];

@@ -14,9 +14,13 @@ public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageI
         var rows = Data.ObjectDataManager.Instance.listDataGameDifficult;
         int row = UtilityGame.GetTypeMapId(typeMap);
         var pay = rows[row < rows.Count ? row : 0];
-        return new(typeMap, map, stageId, Localize.GetLocalizedString("map_name_" + map), Localize.GetLocalizedString($"stage_description_map_{map}_group_{(stageId > 5 ? 1 : 0)}"),
+        return new(typeMap, map, stageId, Localize.GetLocalizedString("map_name_" + map), WordsOf(map, stageId),
             pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina);
     }
+
+    /// <summary>What is told about a stage: a line of its own, or that of its half of the land.</summary>
+    public static string WordsOf(int map, int stage) => Localize.GetLocalizedString($"stage_text_{map}_{stage}") is { Length: > 0 } own ? own
+        : Localize.GetLocalizedString($"stage_description_map_{map}_group_{(stage > 5 ? 1 : 0)}");
 }
 
 /// <summary>A stage on the map of its land: a seal with its number, the stars that were won beside it, and the way to the next one.</summary>

@@ -1,0 +1,33 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Modes;
+
+namespace Krelo.Tests.Menu;
+
+/// <summary>What a player is told about a stage is what he finds there.</summary>
+public class StageSheetTests : OnePlayerTest
+{
+    [Fact]
+    public void A_fight_is_as_late_in_the_day_as_its_place_on_the_map()
+    {
+        var map = new SceneObject("map").Add<LandMap>(m => m.Build());
+        foreach (var (land, number) in MapLevelManager.Instance.listAllMap.Select((land, number) => (land.land, number)))
+        {
+            map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, 0);
+            var lines = map.Object.GetAllBelow<LandStrip>().ToArray();
+            Assert.All(Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP), i =>
+                Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].IsLate == MapBuilder.IsLate(stage, number, i), $"{number + 1}-{i + 1}"));
+        }
+    }
+
+    [Fact]
+    public void Each_stage_of_the_first_evening_says_something_of_its_own()
+    {
+        foreach (var language in Enum.GetValues<LanguageType>())
+        {
+            Localize.SetCurrentLanguage(language);
+            Assert.Distinct(Enumerable.Range(0, 7).Select(i => StageRequest.WordsOf(0, i)));
+        }
+    }
+}
