@@ -49,10 +49,17 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 
     IEnumerator Check(string code)
     {
+        if (GiftCodeBook.IsPaid(code))
+        {
+            Refuse(Used);
+            yield break;
+        }
         Wait(true);
         yield return office.Check(code);
-        var gift = office.Status == Good ? GiftCode.Read(code, office.Text) : null;
-        if (gift != null && gift.Words("codeEvent") is { Length: > 0 } second)
+        // who has it already may be this game itself, which never heard of it
+        var ours = office.Status == Used ? GiftCodeBook.Asked(code) : null;
+        var gift = ours != null ? GiftCode.Read(code, ours) : office.Status == Good ? GiftCode.Read(code, office.Text) : null;
+        if (gift != null && ours == null && gift.Words("codeEvent") is { Length: > 0 } second)
         {
             yield return office.Check(second);
             if (office.Status != Good) gift = null;
@@ -106,17 +113,28 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     IEnumerator ClickReceive()
     {
         var gift = giftCodeData!;
-        Wait(true);
-        yield return office.Claim(gift.code);
-        if (office.Status == Good && gift.Words("codeEvent") is { Length: > 0 } second) yield return office.Claim(second);
-        if (office.Status != Good)
+        if (GiftCodeBook.IsPaid(gift.code))                // at another window
         {
-            Refuse(office.Status);
+            Refuse(Used);
+            yield break;
+        }
+        Wait(true);
+        bool wasAsked = GiftCodeBook.Asked(gift.code) != null;
+        GiftCodeBook.Ask(gift.code, gift.Text);
+        yield return office.Claim(gift.code);
+        int status = office.Status == Used && wasAsked ? Good : office.Status;     // an answer was lost on the way
+        if (status == Good && gift.Words("codeEvent") is { Length: > 0 } second) yield return office.Claim(second);
+        if (status == Good && GiftCodeBook.IsPaid(gift.code)) status = Used;
+        if (status != Good)
+        {
+            if (status is Used or Unknown) GiftCodeBook.Forget(gift.code);
+            Refuse(status);
             yield break;
         }
         giftCodeData = null;
         Wait(false);
         if (Page) Page.Clear();
+        GiftCodeBook.Pay(gift.code);
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
         PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // unless something was said already
         if (Page) TellChange();

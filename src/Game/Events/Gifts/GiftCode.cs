@@ -28,15 +28,17 @@ public sealed class GiftCode
 
     /// <summary>As the player wrote it, without blanks around it.</summary>
     public string code { get; }
+    /// <summary>The record itself.</summary>
+    public string Text { get; }
     /// <summary>Fields that couldn't be read.</summary>
     public List<string> Spoilt { get; } = [];
 
-    GiftCode(string code, Dictionary<string, JsonElement> fields) => (this.code, this.fields) = (code, fields);
+    GiftCode(string code, string text, Dictionary<string, JsonElement> fields) => (this.code, Text, this.fields) = (code, text, fields);
 
     /// <summary>Null if it is no record at all.</summary>
     public static GiftCode? Read(string code, string text)
     {
-        try { return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text) is { } fields ? new(code, fields) : null; }
+        try { return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text) is { } fields ? new(code, text, fields) : null; }
         catch (JsonException) { return null; }
     }
 

@@ -1,0 +1,136 @@
+using System.Net;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Online;
+using Krelo.Ui;
+
+namespace Krelo.Tests.Events;
+
+/// <summary>Secret words before a far end that notes who has had one, and whose answers may be lost on the way.</summary>
+public sealed class SecretWordTests : EventTest
+{
+    const int Gold = 500;
+
+    HttpListener farEnd = null!;
+    readonly FarEnd patience = new();
+    volatile bool isUsed, losesAnswers;
+
+    public SecretWordTests()
+    {
+        int port = Random.Shared.Next(20_000, 60_000);
+        for (; ; port++)
+            try
+            {
+                farEnd = new();
+                farEnd.Prefixes.Add($"http://127.0.0.1:{port}/");
+                farEnd.Start();
+                break;
+            }
+            catch (HttpListenerException) { }              // somebody else is there
+        _ = Task.Run(Answer);
+        switches.Texts["gift_code_service"] = $"http://127.0.0.1:{port}";
+        new SceneObject("server").Add<ServerManager>();
+    }
+
+    public override void Dispose()
+    {
+        farEnd.Close();
+        base.Dispose();
+    }
+
+    protected override void Tick()
+    {
+        patience.Await(stage);
+        base.Tick();
+    }
+
+    /// <summary>A word that was claimed is claimed again as if nobody had heard the answer: that is how far ends are.</summary>
+    async Task Answer()
+    {
+        while (farEnd.IsListening)
+        {
+            HttpListenerContext call;
+            try { call = await farEnd.GetContextAsync(); }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
+            bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
+            call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
+            if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // whoever stands in between has lost it
+            isUsed |= isClaim;
+            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}} }"""), false);
+        }
+    }
+
+    void Settle()
+    {
+        do Pass(0.1f);
+        while (stage.Service<Web>().OnTheWay > 0);
+        Pass(0.1f);
+        PopupManager.Instance.CloseAllPopups();
+    }
+
+    GiftCodePage Table()
+    {
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.GiftCode);
+        return stage.FindAll<GiftCodePage>().First(page => page.Object.IsShownInScene);
+    }
+
+    void LookUp(GiftCodePage page, string word = "goat")
+    {
+        page.Code.Text = word;
+        page.Check.Click();
+        Settle();
+    }
+
+    void Take(GiftCodePage page)
+    {
+        page.Claim.Click();
+        Settle();
+    }
+
+    [Fact]
+    public void A_word_pays_once_at_whatever_window()
+    {
+        long gold = Owned(TypeResourcesValue.Gold);
+        var table = Table();
+        LookUp(table);
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
+        Pass(0.4f);
+        var other = stage.FindAll<GiftCodePage>().First(page => page != table && page.Object.IsShownInScene);
+        LookUp(other);
+        Take(other);
+        Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+        Take(table);
+        LookUp(table, " Goat ");
+        Take(table);
+        Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+    }
+
+    [Fact]
+    public void A_gift_whose_answer_was_lost_comes_when_the_word_is_said_again()
+    {
+        long gold = Owned(TypeResourcesValue.Gold);
+        losesAnswers = true;
+        var table = Table();
+        LookUp(table);
+        Take(table);
+        Assert.Equal((true, gold), (isUsed, Owned(TypeResourcesValue.Gold)));
+        for (int i = 0; i < 2; i++)
+        {
+            LookUp(table);
+            Take(table);
+            Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+        }
+    }
+
+    [Fact]
+    public void Somebody_elses_word_gives_nothing()
+    {
+        long gold = Owned(TypeResourcesValue.Gold);
+        var table = Table();
+        LookUp(table);
+        (isUsed, losesAnswers) = (true, true);
+        Take(table);
+        Assert.Equal(gold, Owned(TypeResourcesValue.Gold));
+    }
+}
