@@ -19,7 +19,7 @@ public static class OnlineJobs
         Ticker.RegisterListener(Versions, new(2, GetVersionGame));
         Ticker.RegisterListener(Clock, new(1, LearnTime));
         Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
-        Ticker.RegisterListener(LeftFights, new(15, ReportLeftFight));
+        Ticker.RegisterListener(LeftFights, new(15, ReportLeftFights));
         Ticker.RegisterListener(Saving, new(2, new SaveWarning().Check));
     }
 
@@ -35,11 +35,10 @@ public static class OnlineJobs
         else ServerManager.Instance?.LearnTime();
     }
 
-    /// <summary>The game ended in the middle of a fight on the Ladder.</summary>
-    static void ReportLeftFight()
+    /// <summary>As long as the game runs: any fight on the Ladder may be the one of which nobody has heard.</summary>
+    static void ReportLeftFights()
     {
-        if (!LeftFight.IsOpen) Ticker.RemoveListener(LeftFights);
-        else if (ManagerModeBase.Instance is null) LeftFight.Report();
+        if (LeftFight.IsOpen) LeftFight.Report();
     }
 
     /// <summary>The next start compares its version with the answer.</summary>

@@ -56,7 +56,6 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     // ---- raids
 
     public int idModeRaid, idStageRaid;
-    public bool isWinRaid;
     /// <summary>A film has paid for stronger blows, armour and health.</summary>
     public bool isPowerUpVideo { get; set; }
 

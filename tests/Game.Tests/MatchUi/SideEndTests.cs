@@ -6,6 +6,7 @@ using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
+using Krelo.Spare;
 
 namespace Krelo.Tests.MatchUi;
 
@@ -60,7 +61,7 @@ public class SideEndTests : MatchRoom
         int factor = hud.spinRewardController.bonus;
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => ManagerModeBase.Instance?.isLockChange != false, 5);
-        Assert.Equal(gold + 100 * factor, ResourcesUtil.Instance.GetResourceGold());
+        Assert.Equal(gold + 100 * (factor - 1), ResourcesUtil.Instance.GetResourceGold());            // once it was paid before
     }
 
     [Fact]

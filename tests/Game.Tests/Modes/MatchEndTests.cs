@@ -96,7 +96,7 @@ public class MatchEndTests : MatchRoom
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         Hub.isShowRate = true;
         Decide(Kill);
-        Assert.Equal((1, 0, 0, gold), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));       // nothing is final yet
+        Assert.Equal((1, 0, 0, gold + 7), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));   // only the defeat isn't final yet
         Match.NoRevive();
         Assert.Equal((1, 1, gold + 7), (screen.Opened, Battles, Wallet.GetResourceGold()));
         Assert.Equal(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, 0), Hub.currentDataPlayer!.stageIdLose);

@@ -53,25 +53,25 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_raid_keeps_its_best_time_and_its_prize_waits_in_the_menu()
+    public void A_raid_keeps_its_best_time_and_pays_what_was_promised()
     {
         Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than anybody will be now
         var match = Raid(0, 0, 40, 30);
-        Assert.Equal((0, 0), (match.bonusGold, match.bonusEXP));
+        long gold = Wallet.GetResourceGold();
         Fight(() => match.canBackToMenu, 400);
         Assert.True(match.isWinGame);
         Assert.Equal(20, Hub.dataPlayerCreated.GetBestTimeRaid(0)[0]);
-        Assert.True(DataSceneManager.Instance.isWinRaid);
-        Assert.True(match.isCredited);
+        Assert.Equal(gold + match.goldEndGame + MapLevelManager.Instance.listRaidMap[0].listMapState[0].reward[0].value, Wallet.GetResourceGold());
     }
 
     [Fact]
     public void A_lost_raid_is_over_at_once_and_leaves_no_mark_on_the_campaign()
     {
-        var match = Raid(1, 9, 1, 0);
+        var match = Raid(0, 9, 1, 0);
+        long gold = Wallet.GetResourceGold();
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
-        Assert.Equal((false, false, -1), (match.isWinGame, DataSceneManager.Instance.isWinRaid, Record.stageIdLose));
+        Assert.Equal((false, gold, -1), (match.isWinGame, Wallet.GetResourceGold(), Record.stageIdLose));
     }
 
     [Fact]
@@ -109,6 +109,19 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
+    public void The_next_shortcut_brings_no_less_than_the_last_one()
+    {
+        var skip = ManagerSurvivalMode.Skip;
+        (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 7000);
+        var match = Night(60, 20);
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 10);
+        match.GrowEXPGet(800);
+        match.GameOver(false);
+        Until(() => match.canBackToMenu, 20);
+        Assert.Equal((400, 910, 7800), (Record.skipTime, Record.skipGold, Record.skipExp));
+    }
+
+    [Fact]
     public void A_blow_on_the_lever_turns_both_wheels_and_a_round_follows_the_other()
     {
         var match = Theatre(60, 30);
@@ -139,9 +152,9 @@ public class SideModeTests : MatchRoom
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
         match.AddAccessory(TypeResources.Materials, 0, 2);
+        long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
-        long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
         if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
         match.RewardSpin(5);                               // it turns once
         match.BackMenu();
@@ -153,9 +166,9 @@ public class SideModeTests : MatchRoom
     {
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
+        long gold = Wallet.GetResourceGold();
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
-        long gold = Wallet.GetResourceGold();
         match.BackMenu();
         match.BackMenu();
         Assert.Equal(gold + 100, Wallet.GetResourceGold());

@@ -60,7 +60,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
             fighter.Play();
             return match.canBackToMenu;
         }, longest);
-        int won = match.goldEndGame + match.bonusGold;
+        int won = match.goldEndGame + match.bonusGold + match.Prize.Where(thing => thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(thing => thing.value);
         match.BackMenu();
         match.BackMenu();
         Assert.Equal(won, ResourcesUtil.Instance.GetResourceGold() - before);

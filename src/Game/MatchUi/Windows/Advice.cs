@@ -21,16 +21,15 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         (KnowsBlow ? null : ToLearn(match)) ?? Gear(match, isPaid: true, Matters) ?? ToLearn(match) ?? Gear(match, isPaid: true, 0) ?? Earn(match) ?? Gear(match, isPaid: false, Matters)
         ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
-    /// <summary>The gold of this fight comes to what he has.</summary>
-    static bool CanPay(ManagerModeBase match, int gold) =>
-        gold > 0 && ResourcesUtil.Instance.GetResourceGold() + (match.isCredited ? 0 : match.goldEndGame) >= gold;
+    /// <summary>The gold of this fight is there already.</summary>
+    static bool CanPay(int gold) => gold > 0 && ResourcesUtil.Instance.GetResourceGold() >= gold;
 
     /// <summary>One besides his plain blow.</summary>
     static bool KnowsBlow => SkillTree.Now.ListSkillPlayer.Skip(1).Any(node => node.IsEquip && node.SkillBase is SkillActive);
 
     static Advice? ToLearn(ManagerModeBase match)
     {
-        var skill = SkillTree.Now.NextToLearn(node => node.CanUpdate() || CanPay(match, node.GoldUpgrade));
+        var skill = SkillTree.Now.NextToLearn(node => node.CanUpdate() || CanPay(node.GoldUpgrade));
         return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 
@@ -55,7 +54,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (level >= highest) return null;                 // he has to grow first
         int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;     // no more than he can catch up
-        if (behind < least || CanPay(match, row.PriceGold) != isPaid) return null;
+        if (behind < least || CanPay(row.PriceGold) != isPaid) return null;
         return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
 

@@ -59,16 +59,20 @@ public sealed class ControlUIAccessoryWinLose : Widget
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Recipes) ?? [])
             for (int i = 0; i < count; i++) CreateItem(TypeResources.Recipes, id, 0, 1);
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, ManagerModeBase.MaterialsFactor);
+        foreach (var thing in match.Prize)
+            if (thing.type != TypeResources.Resources) CreateItem(thing.type, thing.id, thing.value, 1);
         if (match.GetValueResourcesCommon(TypeResourcesValue.EventCoin) is > 0 and var pumpkins) CreateItem(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins, 1);
     }
 
     /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
     (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
     [
-        (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold),
-        (itemExp, match.expEndGame + (int)match.LearntOf(match.bonusEXP)),
-        (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul),
+        (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold + Won(match, TypeResourcesValue.Gold)),
+        (itemExp, match.expEndGame + (int)match.LearntOf(match.bonusEXP) + Won(match, TypeResourcesValue.EXP)),
+        (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul + Won(match, TypeResourcesValue.Soul)),
     ];
+
+    static int Won(ManagerModeBase match, TypeResourcesValue currency) => match.Prize.Where(thing => thing.type == TypeResources.Resources && thing.id == (int)currency).Sum(thing => thing.value);
 
     static void ShowAmount(SceneObject entry, int amount, ref float x)
     {
@@ -171,12 +175,9 @@ public sealed class ItemAccessoryWinLose : Widget
                     (icon.Picture, icon.Rarity, iconRecipe.Name) = (recipe.spriteName, (int)makes.rarity, makes.spriteName);
                     iconRecipe.Object.Show();
                     return;
-                case TypeResources.Resources:
-                    var coin = Reward.Of((TypeResourcesValue)id, quantity);
-                    (icon.Picture, icon.Rarity, icon.Count) = (coin.Picture, coin.Rarity, coin.Amount);
-                    return;
                 default:
-                    icon.Picture = null;
+                    var thing = Reward.Of(new Item(type, id, quantity));
+                    (icon.Picture, icon.Rarity, icon.Count) = (thing.Picture, thing.Rarity, thing.Amount);
                     return;
             }
         }

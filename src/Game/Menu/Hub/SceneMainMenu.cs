@@ -88,7 +88,6 @@ public sealed class SceneMainMenu : Component
             AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventFirstOpenMainMenu);
         AnalyticManager.Instance.LogScenceTitle("MainMenu");
         EventChange();
-        CheckWinRaidMode();
         UtilityGame.SetFrameRate(Hub.Quality);
         UpdateStamina();
         After(1, UpdateStamina, 1);
@@ -186,20 +185,6 @@ public sealed class SceneMainMenu : Component
         if (EasyGold.Find() is not { } run) return;
         OpenMap(run.Map)?.ShowStage(run.Level, run.Map, run.StageId);
         if (run.ByShortcut) Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)?.SkipButtonOnClick();
-    }
-
-    /// <summary>A raid is paid for where its prize can be looked at.</summary>
-    public void CheckWinRaidMode()
-    {
-        var match = DataSceneManager.Instance;
-        if (!match.isWinRaid) return;
-        match.isWinRaid = false;
-        var reward = Maps.listRaidMap.ElementAtOrDefault(match.idModeRaid)?.listMapState.ElementAtOrDefault(match.idStageRaid)?.reward ?? [];
-        if (reward.Count == 0) return;
-        var prize = new ItemGroup { allItem = [.. reward] };
-        ResourcesUtil.Instance.ReceiveItem(prize);
-        Hub.SaveDataPlayerCreated();
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Localize.GetLocalizedString("raid_name_" + match.idModeRaid), UtilityGame.NotificationRecieved, true));
     }
 
     // ---- tea

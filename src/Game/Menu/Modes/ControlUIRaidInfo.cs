@@ -101,7 +101,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Pay();
         var match = DataSceneManager.Instance;
-        (match.idModeRaid, match.idStageRaid, match.isWinRaid) = (mapId, room, false);
+        (match.idModeRaid, match.idStageRaid) = (mapId, room);
         ModeManager.Instance.CurrentModePlay = TypeMode.RaidMode;
         MapLevelManager.Instance.StartRaidLevel(Rooms[room].typeMap, mapId, room);
         SceneMainMenu.controls?.controlsUI.TurnOnLoading();
@@ -119,11 +119,11 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     {
         if (Player.GetBestTimeRaid(mapId).ElementAtOrDefault(room) == 0 || !CanVisit(room, byShortcut: true)) return;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, false);
+        var prize = new ItemGroup { allItem = [.. Rooms[room].reward] };
+        ResourcesUtil.Instance.ReceiveItem(prize);
         Pay();
-        var match = DataSceneManager.Instance;
-        (match.idModeRaid, match.idStageRaid, match.isWinRaid) = (mapId, room, true);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
-        SceneMainMenu.controls?.CheckWinRaidMode();
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Text("raid_name_" + mapId), UtilityGame.NotificationRecieved, true));
         UpdateUiTurn();
         Neighbours.Now.AddValueToQuest(QuestType.UseSkip, 1, 0);
         Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);

@@ -81,7 +81,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
             if (isFinishGame) return;
             isFinishGame = canBackToMenu = HasLeft = true;
             mController.FinishGamePlay();
-            Settle();
+            ShowEnd();
         }, true, ResumeGame);
     }
 }

@@ -32,13 +32,15 @@ public abstract partial class ManagerModeBase
         Run(EffectFinishGame(isWin));
     }
 
-    /// <summary>The last blow is seen slowly; then comes the result.</summary>
+    /// <summary>The last blow is seen slowly; then comes the result. By then it has long been written down.</summary>
     protected virtual IEnumerator EffectFinishGame(bool isWin)
     {
         PopupManager.Instance.CloseAllPopups();
         controlUI.LockTouch(true);
         isFinishGame = true;
         UtilityGame.SetTimeScale(SlowScale);
+        yield return Wait.FrameEnd;                        // whoever has fallen drops his things first
+        Settle();
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
@@ -54,7 +56,7 @@ public abstract partial class ManagerModeBase
             yield return Wait.Seconds(Joy);
             for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;       // some take long to leave
         }
-        Settle();
+        ShowEnd();
         mController.FinishGamePlay();
         canBackToMenu = true;
     }
@@ -62,28 +64,35 @@ public abstract partial class ManagerModeBase
     /// <summary>Whether the hero has reason to be glad at the end.</summary>
     protected virtual bool IsGlad(bool isWin) => isWin;
 
-    protected virtual void WinGame() => SubAutoTime();
-    protected virtual void LoseGame() => SubAutoTime();
+    /// <summary>What follows from the end. Nobody sees anything of it yet.</summary>
+    protected virtual void BookWin() => SubAutoTime();
+    protected virtual void BookLoss() => SubAutoTime();
 
-    /// <summary>What follows from the end, once.</summary>
+    /// <summary>Shows how it has ended, and what it has brought.</summary>
+    protected virtual void WinGame() { }
+    protected virtual void LoseGame() { }
+
+    /// <summary>The match is decided: everything is written down now, once. From here on it doesn't matter when somebody leaves, or the game ends.</summary>
     protected void Settle()
     {
-        if (isSettled) return;
+        if (isSettled || isTryingHero) return;
         isSettled = true;
+        KeepPickups();
+        if (isWinGame) BookWin(); else BookLoss();
+    }
+
+    protected void ShowEnd()
+    {
+        Settle();
         TakePickups();
+        if (isCredited) PayPurse();                        // some things fall late
         if (isWinGame) WinGame(); else LoseGame();
     }
 
     /// <summary>Somebody goes. If he doesn't wait for the result, he has won or lost all the same; what he has found is his.</summary>
     protected void CloseBooks()
     {
-        if (isFinishGame && !isSettled && !isTryingHero)
-        {
-            var screen = controlUI;
-            controlUI = new NoHud();
-            Settle();
-            controlUI = screen;
-        }
+        if (isFinishGame) Settle();
         CreditRest();
     }
 

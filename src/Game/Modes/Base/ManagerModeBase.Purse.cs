@@ -1,12 +1,20 @@
+using Krelo.Data;
+
 namespace Krelo.Modes;
 
 /// <summary>What the hero has picked up. It reaches the wallet exactly once, whichever way the match is left.</summary>
 public abstract partial class ManagerModeBase
 {
     readonly List<Action> taken = [];
+    /// <summary>What the wallet hasn't got yet, and what it has.</summary>
+    readonly Dictionary<(TypeResources Kind, int Id), int> unpaid = [];
+    readonly List<Item> paid = [];
 
-    /// <summary>The purse was paid out.</summary>
+    /// <summary>The purse was paid out, with the bonus of the end. What is found after that is paid, too.</summary>
     public bool isCredited { get; private set; }
+
+    /// <summary>What the end of the match has paid besides; it is shown with what was found.</summary>
+    public virtual IReadOnlyList<Item> Prize => [];
 
     /// <summary>The purse: currencies.</summary>
     public Dictionary<TypeResourcesValue, int> ResourcesCommon { get; } = [];
@@ -29,6 +37,7 @@ public abstract partial class ManagerModeBase
     public void AddValueResourcesCommon(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
+        Owe(TypeResources.Resources, (int)type, value);
         if (type == TypeResourcesValue.EventCoin) SetEventCoin(sum);
         PurseChanged?.Invoke(type, sum);
     }
@@ -37,29 +46,52 @@ public abstract partial class ManagerModeBase
     {
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];
         things[itemId] = ValueChecking.CheckedAdd(things.GetValueOrDefault(itemId), quantity);
+        Owe(typeResource, itemId, typeResource == TypeResources.Materials ? MaterialsFactor * quantity : quantity);
         if (onCredited != null) taken.Add(onCredited);
         if (typeResource == TypeResources.Resources) PurseChanged?.Invoke((TypeResourcesValue)itemId, Found((TypeResourcesValue)itemId));
     }
 
-    /// <summary>Pays out the purse and the bonus of the end. Only the first call pays.</summary>
+    void Owe(TypeResources kind, int id, int value) => unpaid[(kind, id)] = ValueChecking.CheckedAdd(unpaid.GetValueOrDefault((kind, id)), value);
+
+    /// <summary>Pays out the purse and the bonus of the end, each once.</summary>
     public void SaveBonusPlayer()
     {
-        if (isCredited || isTryingHero) return;
-        isCredited = true;
-        AddExpToPlayer(bonusEXP, false);
-        SaveDataPlayerInGamePlay();
-        foreach (var record in taken) record();
-        Credit();
+        if (!isCredited && !isTryingHero)
+        {
+            isCredited = true;
+            AddExpToPlayer(bonusEXP, false);
+            Owe(TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
+            Owe(TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
+        }
+        PayPurse();
     }
 
-    /// <summary>Nothing of what was picked up is kept.</summary>
-    protected void LosePurse() => isCredited = true;
+    /// <summary>Pays what was found and not paid yet, all in one go. The match may go on after it.</summary>
+    protected void PayPurse()
+    {
+        if (isTryingHero) return;
+        SaveDataPlayerInGamePlay();
+        foreach (var record in taken) record();
+        taken.Clear();
+        List<Item> due = [.. from thing in unpaid where thing.Value > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value)];
+        unpaid.Clear();
+        paid.AddRange(due);
+        Wallet.AddResource(due, true);
+    }
+
+    /// <summary>Nothing of what was picked up is kept, not even what was paid already.</summary>
+    protected void LosePurse()
+    {
+        isCredited = true;
+        unpaid.Clear();
+        Wallet.TakeBack(paid);
+        paid.Clear();
+    }
 
     /// <summary>Somebody leaves before the end: he keeps what he has found, without a bonus.</summary>
     protected virtual void CreditRest()
     {
-        if (isCredited) return;
-        (bonusGold, bonusSoul, bonusEXP) = (0, 0, 0);
+        if (!isCredited) (bonusGold, bonusSoul, bonusEXP) = (0, 0, 0);
         SaveBonusPlayer();
     }
 }

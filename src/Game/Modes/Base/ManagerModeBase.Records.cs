@@ -40,18 +40,6 @@ public abstract partial class ManagerModeBase
     /// <summary>Members get more of each material that they have found.</summary>
     public static int MaterialsFactor => Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
 
-    /// <summary>Everything in one go, saved once.</summary>
-    void Credit()
-    {
-        foreach (var (kind, things) in resourceAccessory)
-            foreach (var (id, count) in things) Wallet.AddResource(kind, id, kind == TypeResources.Materials ? MaterialsFactor * count : count, false);
-        void Add(TypeResourcesValue currency, int bonus, bool save) =>
-            Wallet.AddResource(TypeResources.Resources, (int)currency, ValueChecking.CheckedAdd(GetValueResourcesCommon(currency), bonus), save);
-        Add(TypeResourcesValue.Gold, bonusGold, false);
-        Add(TypeResourcesValue.Soul, bonusSoul, false);
-        Add(TypeResourcesValue.EventCoin, 0, true);
-    }
-
     /// <summary>The seconds of this match that were not taken from the bought time yet.</summary>
     protected int UnpaidTime => TotalTimePlay - timeCharged;
 

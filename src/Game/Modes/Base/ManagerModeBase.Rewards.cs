@@ -42,6 +42,12 @@ public abstract partial class ManagerModeBase
 
     // ---- what lies about at the end
 
+    /// <summary>They are his already, wherever they lie.</summary>
+    void KeepPickups()
+    {
+        foreach (var thing in Stage.FindAll<Pickup>()) thing.Keep(mController);
+    }
+
     void CallPickups()
     {
         foreach (var thing in Stage.FindAll<Pickup>()) thing.FlyTo(mController);

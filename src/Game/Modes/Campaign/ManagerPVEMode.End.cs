@@ -20,19 +20,31 @@ public partial class ManagerPVEMode
     int TimeTaken => TotalTimePlay + timeGivenBack;
     bool CanRevive => typeGameOver == TypeGameOver.TimeOver ? canReviveGemTime : canReviveGemOver;
 
-    protected override void WinGame()
+    protected override void BookWin()
     {
-        SubAutoTime();
+        base.BookWin();
         int stars = GetStar();
         var (level, difficulty) = (Level, GetGameDifficult());
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
-        UtilityGame.PauseGame();
         UpdateBestTime();
         RecordWin(stars);
-        controlUI.SetValueWinLose(new DataWinLosePVE(true, stars, TimeTaken, bestTime));
-        controlUI.OpenWinLoseDialog();
         SaveBonusPlayer();
-        AfterWin();
+        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Tell();
+    }
+
+    protected override void WinGame()
+    {
+        ShowResult(GetStar());
+        controlUI.OpenWinLoseDialog();
+        ShowRate(stageId);
+        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
+        ShowAdmod();
+    }
+
+    protected void ShowResult(int stars)
+    {
+        UtilityGame.PauseGame();
+        controlUI.SetValueWinLose(new DataWinLosePVE(isWinGame, stars, TimeTaken, bestTime));
     }
 
     public void UpdateBestTime()
@@ -40,11 +52,16 @@ public partial class ManagerPVEMode
         if (bestTime == 0 || TimeTaken < bestTime) bestTime = TimeTaken;
     }
 
+    /// <summary>He may go on. What he has found until now is his in any case.</summary>
+    protected override void BookLoss()
+    {
+        base.BookLoss();
+        PayPurse();
+    }
+
     protected override void LoseGame()
     {
-        SubAutoTime();
-        UtilityGame.PauseGame();
-        controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TimeTaken, bestTime));
+        ShowResult(0);
         if (!CanRevive || !ShowContinue()) ShowLoseGame();
     }
 
@@ -67,9 +84,9 @@ public partial class ManagerPVEMode
     {
         (bonusGold, bonusEXP) = (0, 0);
         RecordLoss();
+        SaveBonusPlayer();
         SoundManager.Instance.PlayJingle("defeat");
         controlUI.OpenWinLoseDialog();
-        SaveBonusPlayer();
         Hub.CheckLevelUp();
     }
 

@@ -55,14 +55,6 @@ public partial class ManagerPVEMode
         Statistics.LogEventFacebook("PlayGame", $"{typeMap}_{mapId}_{stageId}", isFirst ? "First Open" : "Come Back");
     }
 
-    void AfterWin()
-    {
-        ShowRate(stageId);
-        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Tell();
-        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
-        ShowAdmod();
-    }
-
     /// <summary>Some heroes can be had only after a certain stage; at most one a win. He waits until nobody else is talking.</summary>
     IEnumerator MeetHero()
     {

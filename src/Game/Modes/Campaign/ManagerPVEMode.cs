@@ -87,7 +87,7 @@ public partial class ManagerPVEMode : ManagerStageMode
         (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
         mController.FinishGamePlay();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Defeat);
-        Settle();
+        ShowEnd();
         canBackToMenu = true;
     }
 

@@ -1,32 +1,80 @@
 using Krelo.Engine;
 using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
 using Record = Krelo.Engine.Record;
 
 namespace Krelo.Modes;
 
-/// <summary>Remembers that somebody fights on the Ladder. If the game ends before the fight does, it counts as lost; and a win counts even if the far end hears of it only at the next start.</summary>
+/// <summary>Remembers each fight on the Ladder until the far end has heard how it ended. If the game ends before a fight does, that one counts as lost.</summary>
 public static class LeftFight
 {
-    const string Key = "LadderFight";
+    const string Key = "LadderFight", Lost = "-";
+
+    sealed class Call
+    {
+        public bool IsOpen;
+        public Action<int>? Heard;
+    }
 
     static Settings Settings => Stage.Current.Service<Settings>();
+    static ServerModuleLadder? Far => ServerManager.Instance?.ModuleLadder;
+
+    /// <summary>One a line: who fought, when it began, and at its end whom he has beaten.</summary>
+    static string[] Fights
+    {
+        get => Settings.GetText(Key).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        set
+        {
+            if (value.Length > 0) Settings.SetText(Key, string.Join('\n', value));
+            else Settings.Remove(Key);
+        }
+    }
 
     /// <summary>There is one that nobody has reported.</summary>
     public static bool IsOpen => Settings.GetText(Key) != "";
 
-    internal static void Begin(string id) => Settings.SetText(Key, $"{id} {Time.LocalNow.Ticks}");
-    internal static void Win(string rival) => Settings.SetText(Key, $"{Settings.GetText(Key)} {rival}");
-    internal static void End() => Settings.Remove(Key);
+    internal static void Begin(string id) => Fights = [.. Fights.Select(fight => IsOver(fight) ? fight : $"{fight} {Lost}"), $"{id} {Time.LocalNow.Ticks}"];
+    internal static void Win(string rival) => End(rival);
+    internal static void Lose() => End(Lost);
 
-    /// <summary>Reports it, as lost unless it was won. It is kept until somebody has heard of it.</summary>
-    public static void Report()
+    static bool IsOver(string fight) => fight.Split(' ').Length > 2;
+
+    static void End(string how)
     {
-        if (!IsOpen || ServerManager.Instance is not { } server) return;
-        var fight = Settings.GetText(Key);
-        var words = fight.Split(' ');
-        server.ModuleLadder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = words.ElementAtOrDefault(2) ?? "" }), er =>
+        if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {how}"];
+    }
+
+    /// <summary>Reports all that are over, the oldest first. Each is kept until somebody has heard of it.</summary>
+    /// <param name="heard">Told the last answer.</param>
+    public static void Report(Action<int>? heard = null)
+    {
+        var call = Stage.Current.Service<Call>();
+        call.Heard += heard;
+        if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
+    }
+
+    static void Next(Call call, int last)
+    {
+        var fight = Array.Find(Fights, fight => IsOver(fight) || ManagerModeBase.Instance is not ManagerLadderMode);
+        call.IsOpen = fight != null && last != (int)ErrorCode.Disconnect && !GameManager.Instance.isTryingHero && Far != null;
+        if (!call.IsOpen)
         {
-            if (er != (int)ErrorCode.Disconnect && Settings.GetText(Key) == fight) End();
+            var heard = call.Heard;
+            call.Heard = null;
+            heard?.Invoke(last);
+            return;
+        }
+        var words = fight!.Split(' ');
+        var rival = words.ElementAtOrDefault(2) is { } beaten and not Lost ? beaten : "";
+        Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
+        {
+            if (er != (int)ErrorCode.Disconnect) Fights = [.. Fights.Where(other => other != fight)];
+            if (er == (int)ErrorCode.Success && rival != "") Tell(Far?.CountWin(rival, words[0]) ?? 0);
+            Next(call, er);
         });
     }
+
+    static void Tell(int wins) =>
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, GameManager.Instance.currentDataPlayer?.lastSeasonLadder ?? 0, wins);
 }

@@ -22,18 +22,40 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         enemyData = dataEnemy;
     }
 
-    protected override void BeginBattle() => LeftFight.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
+    protected override void BeginBattle()
+    {
+        LeftFight.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
+        LeftFight.Report();                                // an earlier win may still be waiting
+    }
 
     // ---- the end
+
+    protected override void BookWin()
+    {
+        LeftFight.Win(enemyData.id);
+        Pay(PointsOfWin);
+    }
+
+    protected override void BookLoss()
+    {
+        LeftFight.Lose();
+        Pay(PointsOfLoss);
+    }
+
+    void Pay(int points)
+    {
+        Add(TypeResourcesValue.LadderPoint, points);
+        LosePurse();
+        Hub.SaveDataToLocal();
+        new FightEnd(TypeMode.Ladder, isWinGame).Tell();
+    }
 
     protected override void WinGame()
     {
         UtilityGame.PauseGame();
         mController.autoController.RemoveAI();
-        LeftFight.Win(enemyData.id);
         UpdateDataEndBattleToServer();
-        Pay(PointsOfWin);
-        new FightEnd(TypeMode.Ladder, true).Tell();
+        ShowResult(PointsOfWin);
     }
 
     protected override void LoseGame()
@@ -46,35 +68,27 @@ public sealed class ManagerLadderMode : ManagerPVPMode
             if (er != (int)ErrorCode.Success) EndVisit("disconnect_server");
             else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) EndVisit("season_has_ended");
         });
-        Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
-        Pay(PointsOfLoss);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
         LeftFight.Report();
-        new FightEnd(TypeMode.Ladder, false).Tell();
+        ShowResult(PointsOfLoss);
     }
 
-    void Pay(int points)
+    void ShowResult(int points)
     {
-        Add(TypeResourcesValue.LadderPoint, points);
-        LosePurse();
-        Hub.SaveDataToLocal();
         controlUIPVP?.UpdateWinLoseLadder(isWinGame, points);
         LeaveRival();
     }
-
-    static void Tell(params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, values);
 
     // ---- the report of a win
 
     public override void UpdateDataEndBattleToServer()
     {
-        if (isTryingHero || Stage.IsQuitting || Far is not { } far) return;
+        if (isTryingHero || Far == null) return;
         PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
-        far.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hub.currentDataPlayer?.GetPVPId() ?? "", did = enemyData.id }), er =>
+        LeftFight.Report(er =>
         {
             PopupManager.Instance.CloseWaiting();
-            if (er is not ((int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect)) LeftFight.End();
-            if (er == (int)ErrorCode.Success) Tell(Hub.currentDataPlayer?.lastSeasonLadder ?? 0, far.CountWin(enemyData.id));
-            else if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
+            if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
             else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");
             else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect && IsHere)
             {

@@ -11,6 +11,8 @@ public partial class ManagerPVPMode
 {
     const float MovedAfter = 0.75f;
 
+    DataWinLosePVP? result;
+
     /// <summary>The wins in a row that this duel found.</summary>
     public int streakBefore { get; private set; }
 
@@ -38,14 +40,25 @@ public partial class ManagerPVPMode
         return base.EffectFinishGame(isWin);
     }
 
-    protected override void WinGame()
+    protected override void BookWin()
     {
-        UtilityGame.PauseGame();
         UpdateWinLose(true);
         var all = GameCounter.Instance.allTimeCounterData;
         all.WinBetTimes = Math.Min(all.WinBetTimes, TotalTimePlay);
         GameCounter.Instance.SaveAllTimeCounterData();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompletePVP, "TRUE");
+    }
+
+    protected override void BookLoss()
+    {
+        UpdateWinLose(false);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompletePVP, "FALSE");
+    }
+
+    protected override void WinGame()
+    {
+        UtilityGame.PauseGame();
+        ShowResult();
         LeaveRival();
     }
 
@@ -54,9 +67,13 @@ public partial class ManagerPVPMode
         UtilityGame.PauseGame();
         mController.autoController.RemoveAI();
         SoundManager.Instance.PlayJingle("defeat");
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompletePVP, "FALSE");
-        UpdateWinLose(false);
+        ShowResult();
         LeaveRival();
+    }
+
+    void ShowResult()
+    {
+        if (result != null) controlUIPVP?.UpdateWinLose(result);
     }
 
     /// <summary>The result covers the field: he isn't needed any more.</summary>
@@ -94,7 +111,7 @@ public partial class ManagerPVPMode
         int elo = isWin ? rules.eloWin : rules.eloLose, change = isWin ? elo : -elo;
         int streakPays = Math.Max(0, Math.Min(Math.Clamp(record.battleStreak / 2 + 1, 0, maxRewardWin), UtilityGame.MAX_SOUL_STREAK_WEEK - record.SoulStreak));
         int coins = GetValueResourcesCommon(TypeResourcesValue.EventCoin);
-        var told = new DataWinLosePVP(isWin, record.namePVP, record.Level, elo, Wallet.GetResourceGold(), goldBet, Wallet.GetResourceSoul(), soulBet,
+        result = new DataWinLosePVP(isWin, record.namePVP, record.Level, elo, Wallet.GetResourceGold(), goldBet, Wallet.GetResourceSoul(), soulBet,
             record.EloWeek + change, record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins);
         record.EloLifeTime += change;
         record.EloWeek += change;
@@ -115,7 +132,6 @@ public partial class ManagerPVPMode
         LosePurse();                                       // what was in it has just been paid
         (record.goldBet, record.soulBet) = (0, 0);
         Hub.SaveDataToLocal();
-        controlUIPVP?.UpdateWinLose(told);
         LogBet("Gold", goldBet);
         LogBet("Gem", soulBet);
         new FightEnd(TypeMode.PVPMode, isWin) { SoulBet = soulBet, GoldBet = goldBet }.Tell();

@@ -80,7 +80,7 @@ public sealed class AccessoryInGame : Pickup
     {
         if (taker is not PlayerController hero) return;
         isTake = true;
-        Collect(hero);
+        CollectOnce(hero);
         Please();
         ShowAmount(quantity);
         WaitDestroyGameObject();

@@ -61,7 +61,7 @@ public class CoinInGame : Pickup
         if (taker is not PlayerController hero) return;
         isTake = true;
         Halt();
-        Collect(hero);
+        CollectOnce(hero);
         Please();
         StopSequences();
         ShowAmount(valueCoin);

@@ -28,8 +28,8 @@ public abstract class Pickup : Component, ITouched
         protected set => reach.Enabled = !value;
     }
 
-    /// <summary>Somebody has it already.</summary>
-    bool isTaken;
+    /// <summary>Somebody has it already; and it is in his purse.</summary>
+    bool isTaken, isCollected;
 
     protected Body Body { get; private set; } = null!;
     protected Prop Look { get; private set; } = null!;
@@ -41,7 +41,7 @@ public abstract class Pickup : Component, ITouched
     protected override void OnEnable()
     {
         StopSequences();
-        (isTake, isTaken) = (true, false);
+        (isTake, isTaken, isCollected) = (true, false, false);
         (Object.Scale, Object.Angle) = (Vector2.One, 0);
         (Look.Alpha, Look.Tint) = (1, Colour.White);
     }
@@ -88,8 +88,22 @@ public abstract class Pickup : Component, ITouched
     /// <summary>Puts it into the purse.</summary>
     protected abstract void Collect(PlayerController hero);
 
+    /// <summary>The same, if it isn't there yet.</summary>
+    protected void CollectOnce(PlayerController hero)
+    {
+        if (isCollected) return;
+        isCollected = true;
+        Collect(hero);
+    }
+
     /// <summary>It is worth something after the match, too.</summary>
     protected virtual bool IsKept => true;
+
+    /// <summary>It is the hero's from now on, though it still lies there.</summary>
+    public void Keep(PlayerController hero)
+    {
+        if (!isTaken && IsKept) CollectOnce(hero);
+    }
 
     /// <summary>Nobody has to run for it any more: it comes to the hero by itself.</summary>
     public void FlyTo(PlayerController hero)
@@ -120,7 +134,7 @@ public abstract class Pickup : Component, ITouched
     {
         if (isTaken || !IsKept) return;
         StopSequences();
-        Collect(hero);
+        CollectOnce(hero);
         Despawn();
     }
 

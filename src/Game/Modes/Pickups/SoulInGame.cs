@@ -47,7 +47,7 @@ public sealed class SoulInGame : Pickup
     {
         if (taker is not PlayerController hero) return;
         isTake = true;
-        Collect(hero);
+        CollectOnce(hero);
         Please();
         ShowAmount(valueSoul);
         WaitDestroyGameObject();

@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>A raid: a stage with a clock that pays no bonus. Its prize waits in the menu, and nobody gets up again.</summary>
+/// <summary>A raid: a stage with a clock that pays a prize in place of a bonus. Nobody gets up again.</summary>
 public sealed class ManagerRaidMode : ManagerPVEMode
 {
     /// <summary>For one visit.</summary>
@@ -27,54 +27,53 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     // ---- the end
 
-    protected override void WinGame()
+    /// <summary>What was promised at the door.</summary>
+    public override IReadOnlyList<Item> Prize => isWinGame ? Room.reward : [];
+
+    protected override void BookWin()
     {
+        SubAutoTime();
         UpdateBestTime();
         if (BestTimes is { } times && stageId < times.Count) times[stageId] = bestTime;
-        SubAutoTime();
-        (bonusGold, bonusEXP) = (0, 0);
+        foreach (var item in Prize)
+            if (item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.EXP }) mController.Level.ModifyExp(item.value);         // the hero of this match is the one who learns
+            else Wallet.AddResource(item, false);
         SaveBonusPlayer();
-        UtilityGame.PauseGame();
-        Count(true);
-        controlUI.SetValueWinLose(new DataWinLosePVE(true, GetStar(), TotalTimePlay, bestTime));
-        controlUI.OpenWinLoseDialog();
-        HandOver.isWinRaid = true;
-        Hub.SaveDataPlayerCreated();
-        Hub.CheckLevelUp();
-        ShowAdmod();
+        Hub.SaveDataToLocal();
+        Count();
+    }
+
+    protected override void BookLoss()
+    {
+        SubAutoTime();
+        SaveBonusPlayer();
+        Count();
+    }
+
+    void Count()
+    {
+        new FightEnd(TypeMode.RaidMode, isWinGame).Tell();
+        AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{HandOver.idModeRaid}_{HandOver.idStageRaid}", isWinGame);
+    }
+
+    protected override void WinGame()
+    {
+        ShowResult(GetStar());
+        Close();
     }
 
     protected override void LoseGame()
     {
-        SubAutoTime();
-        SaveBonusPlayer();
-        UtilityGame.PauseGame();
         SoundManager.Instance.PlayJingle("defeat");
-        Count(false);
-        controlUI.SetValueWinLose(new DataWinLosePVE(false, 0, TotalTimePlay, bestTime));
+        ShowResult(0);
+        Close();
+    }
+
+    void Close()
+    {
         controlUI.OpenWinLoseDialog();
-        HandOver.isWinRaid = false;
         Hub.CheckLevelUp();
         ShowAdmod();
-    }
-
-    static void Count(bool isWin)
-    {
-        new FightEnd(TypeMode.RaidMode, isWin).Tell();
-        AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{HandOver.idModeRaid}_{HandOver.idStageRaid}", isWin);
-    }
-
-    /// <summary>Who leaves before the result has seen no defeat of the campaign.</summary>
-    protected override void RecordLoss() { }
-
-    /// <summary>The game is closed while the prize still waits in the menu: it comes along.</summary>
-    protected override void CreditRest()
-    {
-        base.CreditRest();
-        if (!Stage.IsQuitting || !HandOver.isWinRaid) return;
-        HandOver.isWinRaid = false;
-        Wallet.ReceiveItem(new ItemGroup { allItem = [.. Room.reward] });
-        Hub.SaveDataPlayerCreated();
     }
 
     // ---- after the result

@@ -27,6 +27,10 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     public int enemyOverNumber = 75;
     public float rateSpecialMonster = 0.03f;
 
+    /// <summary>What a shortcut gave him on the way in. The next one brings that, too.</summary>
+    int broughtExp;
+    bool isNewBest;
+
     protected override TypeMode Mode => TypeMode.SurvivalMode;
     /// <summary>What drops is that of a difficulty, which rises with the hours.</summary>
     public override TypeLevelMap LevelMap => UtilityGame.GetTypeLevelMap(difficult);
@@ -62,7 +66,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         if (Skip.isUsedSkip)
         {
             AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
-            mController.Level.ModifyExp(Math.Max(0, Skip.skipExp));
+            mController.Level.ModifyExp(broughtExp = Math.Max(0, Skip.skipExp));
             SetEXPPlayer(mController.GetPercentEXP, false);
         }
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
@@ -102,21 +106,25 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventSurvivalPlay, typeGameOver, TotalTimePlay / 60);
     }
 
-    protected override void LoseGame()
+    protected override void BookLoss()
     {
-        SubAutoTime();
+        base.BookLoss();
         var prize = GetBonus();
         (bonusGold, bonusSoul) = ((int)prize.X, (int)prize.Y);
-        UtilityGame.PauseGame();
         AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);
-        bool isNewBest = TotalTimePlay > bestTime;
+        isNewBest = TotalTimePlay > bestTime;
         UpdateBestTime(TotalTimePlay);
-        UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+        UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, ValueChecking.CheckedAdd(broughtExp, expEndGame));
+        SaveBonusPlayer();
+        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();
+    }
+
+    protected override void LoseGame()
+    {
+        UtilityGame.PauseGame();
         SoundManager.Instance.PlayJingle("defeat");
         controlUI.SetValueWinLose(new DataWinLoseSurvival(TotalTimePlay, bestTime) { IsNewBest = isNewBest });
         controlUI.OpenWinLoseDialog();
-        SaveBonusPlayer();
-        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();
         Hub.CheckLevelUp();
         ShowAdmod();
     }

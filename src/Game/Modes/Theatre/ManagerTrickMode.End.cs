@@ -14,16 +14,10 @@ public sealed partial class ManagerTrickMode
     /// <summary>What a ranking counts: rounds, then the time they took.</summary>
     public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MostSeconds - seconds, 0, MostSeconds);
 
-    protected override void LoseGame()
+    protected override void BookLoss()
     {
-        SubAutoTime();
-        canBackToMenu = true;
-        Map.SpawnPoint.StopSpawn();
-        UtilityGame.PauseGame();
-        SoundManager.Instance.PlayJingle("defeat");
-        Stage.Service<Sound>().PlayOnce("curtain_close");
-        var record = Hub.currentDataPlayer;
-        if (record != null)
+        base.BookLoss();
+        if (Hub.currentDataPlayer is { } record)
         {
             record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
             if (Round >= record.skipRoundTrickMode)        // an evening that ended early doesn't spoil the shortcut
@@ -33,10 +27,20 @@ public sealed partial class ManagerTrickMode
             }
             Hub.SaveDataPlayer();
         }
+        SaveBonusPlayer();
         new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
+    }
+
+    protected override void LoseGame()
+    {
+        canBackToMenu = true;
+        Map.SpawnPoint.StopSpawn();
+        UtilityGame.PauseGame();
+        SoundManager.Instance.PlayJingle("defeat");
+        Stage.Service<Sound>().PlayOnce("curtain_close");
         isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // twice nothing is nothing
-        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, record?.roundBestTrickMode ?? Round) { IsNewBest = Round > bestBefore });
+        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
         ShowAdmod();
@@ -60,10 +64,10 @@ public sealed partial class ManagerTrickMode
         return 0;
     }
 
-    /// <summary>The run pays so many times; everything reaches the wallet in one go.</summary>
+    /// <summary>The run pays so many times; once it has paid already.</summary>
     public void RewardSpin(int bonus)
     {
-        if (isClaimSpin || isCredited) return;
+        if (isClaimSpin) return;
         isClaimSpin = true;
         var won = Winnings(bonus);
         for (int i = 1; i < bonus; i++)
@@ -73,7 +77,6 @@ public sealed partial class ManagerTrickMode
             foreach (var kind in doubled)
                 foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, false);
         }
-        SaveBonusPlayer();
         Hub.SaveDataPlayerCreated();
         controlUI.OpenPanelSpinReward(bonus, won);
         AnalyticManager.Instance.LogEventUserBehaviour("Spin_TrickMode", bonus);
@@ -90,9 +93,10 @@ public sealed partial class ManagerTrickMode
     /// <summary>The moth gets everything; what the hero has learnt stays his.</summary>
     public void UnLuckySpin()
     {
-        if (isClaimSpin || isCredited) return;
+        if (isClaimSpin) return;
         isClaimSpin = true;
         LosePurse();
+        Hub.SaveDataPlayerCreated();
         controlUI.OpenPanelSpinReward(0, []);
         AnalyticManager.Instance.LogEventUserBehaviour("Spin_TrickMode", 0);
     }

@@ -86,8 +86,17 @@ public sealed partial class ResourcesUtil
             Log.Error("Dont Support for Accessory");
             return false;
         }
-        bool inBag = UtilityGame.IsItemInventory(item.type) || item.type == TypeResources.ChestItem;
-        return SubResource(item.type, inBag ? GetIdOnInventoryOfItemStackByIdItem(item.type, item.id) : item.id, item.value, save);
+        return SubResource(item.type, PlaceOf(item), item.value, save);
+    }
+
+    /// <summary>The id by which it can be taken.</summary>
+    int PlaceOf(Item item) =>
+        UtilityGame.IsItemInventory(item.type) || item.type == TypeResources.ChestItem ? GetIdOnInventoryOfItemStackByIdItem(item.type, item.id) : item.id;
+
+    /// <summary>Takes back what was given a moment ago. Nobody has spent it, and so it doesn't count. Who calls it saves.</summary>
+    public void TakeBack(IEnumerable<Item> items)
+    {
+        foreach (var item in items) GetResource(item.type)?.SubValue(PlaceOf(item), item.value);
     }
 
     /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there any more.

@@ -86,20 +86,26 @@ public class LadderMatchTests : ServerTest
     {
         Begin();
         Assert.True(LeftFight.IsOpen);
+        stage.Scenes.Register("street", () => { });
+        stage.Scenes.Load("street");
+        Until(() => !ManagerModeBase.Instance);
         LeftFight.Report();
         Until(() => !LeftFight.IsOpen);
     }
 
-    [Fact]
-    public void A_win_that_nobody_hears_of_is_not_kept_quiet()
+    /// <param name="isLate">The line comes back only in the middle of the next fight.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_win_that_nobody_hears_of_is_told_with_the_next_fight(bool isLate)
     {
         Begin();
         client.Meet("http://127.0.0.1:1", new());
         End(true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
+        PopupManager.Instance.CloseAllPopups();
+        if (isLate) Fight();
         client.Meet(server.Address, new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
-        LeftFight.Report();
-        Until(() => !LeftFight.IsOpen);
-        Assert.Equal(1, Told.pdt.wi);
+        if (isLate) End(false);
+        else Fight();
+        Until(() => Told.pdt.wi == 1);
     }
 }
