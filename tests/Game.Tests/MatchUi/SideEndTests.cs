@@ -6,7 +6,6 @@ using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
-using Krelo.Spare;
 
 namespace Krelo.Tests.MatchUi;
 
