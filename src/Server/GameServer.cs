@@ -1,7 +1,11 @@
+using System.Net;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -11,6 +15,9 @@ namespace Krelo.Server;
 /// <summary>The far end of the game: the time, rivals, rankings, and safe copies. It runs inside the game for one player, or by itself for many.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
+    /// <summary>Connections that stay open. Whoever has said nothing for longest makes room for others, and comes again when he wants something.</summary>
+    const int MostGuests = 4000;
+
     readonly WebApplication host;
     readonly Store store;
 
@@ -30,11 +37,22 @@ public sealed class GameServer : IAsyncDisposable
             builder.WebHost.UseKestrelCore().UseUrls(settings.Address).ConfigureKestrel(kestrel =>
             {
                 kestrel.AddServerHeader = false;
-                kestrel.Limits.MaxConcurrentConnections = 10_000;
+                kestrel.Limits.MaxResponseBufferSize = 16 << 10;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
+                var guests = new Crowd(MostGuests);
+                kestrel.ConfigureEndpointDefaults(door => door.Use(async (guest, serve) =>
+                {
+                    using var place = guests.Enter(Crowd.HouseholdOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), 1, guest.Abort);
+                    guest.Items[nameof(PlaceOf)] = place;
+                    await serve();
+                }));
             });
-            builder.Services.Configure<SocketTransportOptions>(options => options.MaxReadBufferSize = 16 << 10);       // of each connection, while nobody reads it
+            builder.Services.Configure<SocketTransportOptions>(options =>
+            {
+                options.MaxReadBufferSize = 16 << 10;      // of each connection, while nobody reads it
+                options.Backlog = MostGuests;              // who finds no place in front of the door tries again only after seconds
+            });
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
             var server = new GameServer(host, store, secrets);
@@ -49,6 +67,9 @@ public sealed class GameServer : IAsyncDisposable
             throw;
         }
     }
+
+    /// <summary>The place of whoever sends a request among all who are connected.</summary>
+    internal static Crowd.Place PlaceOf(HttpContext context) => (Crowd.Place)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(PlaceOf)]!;
 
     /// <summary>Answers what it was asked already, and closes its data.</summary>
     public async ValueTask DisposeAsync()

@@ -1,17 +1,15 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
-using Microsoft.Extensions.Primitives;
 
 namespace Krelo.Server;
 
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 64 << 10, LongBody = 12 << 20, LongOnesAtOnce = 3, UsualGame = 1 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 64 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 24 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Store store;
@@ -23,10 +21,11 @@ sealed class Reception
     readonly Turnstile turnstile;
     readonly Signatures signatures;
     readonly Office office;
-    readonly SemaphoreSlim longOnes = new(LongOnesAtOnce);
+    /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
+    readonly Crowd texts = new(TextsAtOnce);
+    readonly SemaphoreSlim copies = new(1);
     readonly bool isForThisMachine;
     readonly string? publicName;
-    int isTidying;
 
     public Reception(Store store, Secrets secrets, ServerSettings settings)
     {
@@ -70,8 +69,10 @@ sealed class Reception
 
     public async Task Receive(HttpContext context)
     {
+        var (guest, from) = (GameServer.PlaceOf(context), AddressOf(context));
+        guest.Stir();
         Answer answer;
-        try { answer = await Reply(context); }
+        try { answer = await Reply(context, guest, from); }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
         catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
@@ -87,6 +88,7 @@ sealed class Reception
         context.Response.ContentType = answer.Type;
         if (answer.Data != null) (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
+        using var place = texts.Enter(from, answer.Data == null ? body.Length : 0, guest.Leave);         // pages are the same for all
         await context.Response.Body.WriteAsync(body, context.RequestAborted);
     }
 
@@ -101,57 +103,35 @@ sealed class Reception
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (publicName != null && IPAddress.IsLoopback(address) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest)) address = guest;
-        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
-        if (IPAddress.IsLoopback(address)) return "";
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();       // one household has millions of the long ones
+        return Crowd.HouseholdOf(address);
     }
 
     bool IsOurs(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>What can be refused is refused before anything long is read.</summary>
-    async Task<Answer> Reply(HttpContext context)
+    async Task<Answer> Reply(HttpContext context, Crowd.Place guest, string from)
     {
         var request = context.Request;
         if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "a web page asks");
         if (isForThisMachine && !IsOurs(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
-        var from = AddressOf(context);
-        if (!turnstile.LetPass(from)) return Refuse(context, 429, "too many at once");
         if ((routes.Find(request.Method, request.Path) ?? play.Find(request.Method, request.Path)) is not { } route) return Refuse(context, 404, "there is no such route");
 
-        bool isLong = (route.Demand & Demand.LongBody) != 0;
-        int most = isLong ? LongBody : ShortBody;
+        bool isCopy = (route.Demand & Demand.LongBody) != 0;
+        int most = isCopy ? LongBody : ShortBody;
         if (request.ContentLength > most) return Refuse(context, 413, "it is too long");
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
         if (office.IsClosed && (route.Demand & Demand.ConsoleKey) == 0) return Code.Closed;
         Signatures.Seal? seal = null;
         if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null) return RefusePassword(context, "wrong signature");
-        if (!isLong || request.ContentLength <= ShortBody) return Reply(context, route, seal, await Read(context, route, from, most, context.RequestAborted));
-
-        // the longest games come a few at a time; usual ones are short, and never wait for them
+        if (isCopy && !turnstile.LetCopyPass(request.Headers["ow"].ToString(), clock.Now())) return Refuse(context, 429, "too many copies of one player");
+        using var place = texts.Enter(from, request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0), guest.Leave);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
-        await longOnes.WaitAsync(patience.Token);
-        int length = 0;
-        try
-        {
-            var question = await Read(context, route, from, most, patience.Token);
-            length = question[route.SignedField].Length;
-            return Reply(context, route, seal, question);
-        }
-        finally
-        {
-            longOnes.Release();
-            if (length > UsualGame) _ = GiveBackRoom();
-        }
-    }
-
-    /// <summary>Left alone, the room for a few texts of ten megabytes grows to a gigabyte, and stays.</summary>
-    async Task GiveBackRoom()
-    {
-        if (Interlocked.Exchange(ref isTidying, 1) == 1) return;
-        await Task.Delay(200);
-        isTidying = 0;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        var question = await Read(context, route, from, most, patience.Token);
+        if (!isCopy) return Reply(context, route, seal, question);
+        await copies.WaitAsync(patience.Token);            // they take turns, and all others come between them
+        try { return Reply(context, route, seal, question); }
+        finally { copies.Release(); }
     }
 
     async Task<Question> Read(HttpContext context, Route route, string from, int most, CancellationToken end)
@@ -164,20 +144,8 @@ sealed class Reception
             using var reader = new StreamReader(request.Body, Encoding.UTF8);
             body = await reader.ReadToEndAsync(end);
         }
-        else if ((route.Demand & Demand.LongBody) != 0) form = await ReadLongForm(request, end);
         else if (request.HasFormContentType) form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
         return new(request.Path, form, request.Headers, body, clock.Now(), from);
-    }
-
-    /// <summary>A form with a whole game in it. The usual way would keep as much room for the next one for ever.</summary>
-    static async Task<IFormCollection> ReadLongForm(HttpRequest request, CancellationToken end)
-    {
-        using var body = new MemoryStream();
-        await request.Body.CopyToAsync(body, end);
-        var fields = new Dictionary<string, StringValues>();
-        foreach (var field in Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length).Split('&', MostFields))
-            if (field.Split('=', 2) is [var name, var value]) fields[WebUtility.UrlDecode(name)] = WebUtility.UrlDecode(value);
-        return new FormCollection(fields);
     }
 
     Answer RefusePassword(HttpContext context, string why)
@@ -188,6 +156,7 @@ sealed class Reception
 
     Answer Reply(HttpContext context, Route route, Signatures.Seal? seal, Question question)
     {
+        if (!turnstile.LetPass(question.From)) return Refuse(context, 429, "too many at once");            // whoever only begins to ask keeps none of his neighbours out
         if (question["id"] != "" && !turnstile.LetPass(question.From, question.Headers["ow"].ToString())) return Refuse(context, 429, "too many of one player");
         if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
             (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password)) return RefusePassword(context, "wrong password");

@@ -3,9 +3,10 @@ namespace Krelo.Server;
 /// <summary>Counts who comes how often, and lets nobody take all the time there is.</summary>
 sealed class Turnstile(Action<string> say)
 {
-    const int OfPlayer = 30, OfAddress = 3000, Lines = 20;
+    const int OfPlayer = 30, OfAddress = 3000, CopiesOfPlayer = 10, Lines = 20;
 
     readonly Dictionary<string, int> visits = [];
+    readonly Tries copies = new();
     long second;
     int lines;
     long asked, refused;
@@ -14,6 +15,12 @@ sealed class Turnstile(Action<string> say)
     /// <param name="key">Proves who asks. Whoever shows none is counted by his address: the name that he gives may be anybody's.</param>
     public bool LetPass(string address, string key) => LetPass(key.Length is >= 24 and <= 128 ? key : "at " + address, OfPlayer);
     public bool LetPass(string address) => LetPass(address, OfAddress);
+
+    /// <summary>A whole game costs more work than all else that a player does in a minute.</summary>
+    public bool LetCopyPass(string key, DateTime now)
+    {
+        lock (visits) return copies.LetPass(key, CopiesOfPlayer, now);
+    }
 
     bool LetPass(string who, int most)
     {

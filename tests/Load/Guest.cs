@@ -1,11 +1,12 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
 namespace Krelo.Load;
 
 /// <summary>A player as the server sees him.</summary>
-sealed class Guest(HttpClient web, string password, int number)
+sealed class Guest(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
     int duels;
@@ -31,7 +32,7 @@ sealed class Guest(HttpClient web, string password, int number)
     {
         duels++;
         return Ask("/pvp/battle_end", ("id", Id), ("na", Name), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"), ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"),
-            ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")), ("pa", password));
+            ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")), ("pa", server.Password));
     }
 
     /// <summary>What a player does in the menu, one thing after another.</summary>
@@ -44,6 +45,45 @@ sealed class Guest(HttpClient web, string password, int number)
         4 => Ask("/ranking/getRanking", ("tr", "0"), ("sl", "10"), ("mp", "0")),
         _ => Ask("/pvp/get_time_arena"),
     };
+
+    // ---- copies
+
+    /// <summary>A copy of a game, packed.</summary>
+    /// <param name="isEmpty">It packs to almost nothing; otherwise to almost as much as it has letters.</param>
+    public static string Game(int letters, bool isEmpty)
+    {
+        var filling = isEmpty ? new string(' ', letters) : Convert.ToBase64String(RandomNumberGenerator.GetBytes(letters * 3 / 4));
+        return Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? filling : "")}}}\"}}"))}]}}");
+    }
+
+    /// <summary>The words that bring his copy. It may take the place of every other.</summary>
+    public byte[] FormOf(string game) => Encoding.ASCII.GetBytes($"id={account}&bv=0&vd=-1000&dv=load&dt={Uri.EscapeDataString(game)}");
+
+    public async Task Copy(string game, byte[] form, CancellationToken end)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, "/backup/backup_data") { Content = new ByteArrayContent(form) };
+        request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
+        foreach (var (name, value) in Sign(game)) request.Headers.Add(name, value);
+        using var reply = await web.SendAsync(request, end);
+    }
+
+    /// <summary>The words that fetch his copy.</summary>
+    public string AskForCopy()
+    {
+        var form = $"id={account}&bv=0";
+        return $"POST /backup/restore_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{string.Concat(Sign(account).Select(header => $"{header.Name}: {header.Value}\r\n"))}"
+            + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {form.Length}\r\n\r\n{form}";
+    }
+
+    IEnumerable<(string Name, string Value)> Sign(string text)
+    {
+        static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
+        var (time, phrase) = ($"{Random.Shared.NextInt64()}", Encoding.ASCII.GetBytes(server.Phrase));
+        var header = JsonSerializer.Serialize(new { tr = time, pa = server.Password, hdt = Digest(text) });
+        using var aes = Aes.Create();
+        aes.Key = phrase;
+        return [("ow", key), ("tr", time), ("dt", Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(header), phrase))), ("hs", Digest(header))];
+    }
 
     static string Pack(string text)
     {

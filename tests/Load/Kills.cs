@@ -18,12 +18,12 @@ static class Kills
                 using var server = new ServerProgram(folder);
                 using var web = new HttpClient { BaseAddress = new(server.Address) };
                 foreach (var (number, name) in names)
-                    if (await new Guest(web, server.Password, 999_999).Ask("/pvp/check_name", ("na", name)) != 406) lost++;         // taken: it is remembered
+                    if (await new Guest(web, server, 999_999).Ask("/pvp/check_name", ("na", name)) != 406) lost++;         // taken: it is remembered
                 names.RemoveRange(0, Math.Max(names.Count - 200, 0));
                 if (kill == kills) break;
                 var dead = new CancellationTokenSource();
-                await new Guest(web, server.Password, 999_998).Join();             // it is awake
-                var writing = Enumerable.Range(0, Guests).Select(guest => Write(web, server.Password, kill * 100_000 + guest * 10_000, dead.Token)).ToArray();
+                await new Guest(web, server, 999_998).Join();             // it is awake
+                var writing = Enumerable.Range(0, Guests).Select(guest => Write(web, server, kill * 100_000 + guest * 10_000, dead.Token)).ToArray();
                 await Task.Delay(Random.Shared.Next(50, 200));
                 server.Kill();
                 dead.Cancel();
@@ -34,12 +34,12 @@ static class Kills
         finally { Directory.Delete(folder, true); }
     }
 
-    static async Task<List<(int, string)>> Write(HttpClient web, string password, int first, CancellationToken dead)
+    static async Task<List<(int, string)>> Write(HttpClient web, ServerProgram server, int first, CancellationToken dead)
     {
         var confirmed = new List<(int, string)>();
         for (int number = first; !dead.IsCancellationRequested; number++)
         {
-            var guest = new Guest(web, password, number);
+            var guest = new Guest(web, server, number);
             try
             {
                 if (await guest.Join() == 200) confirmed.Add((number, guest.Name));

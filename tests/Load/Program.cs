@@ -4,6 +4,7 @@ using Krelo.Load;
 // "Load 1000 30": so many players ask the server something every second, for so many seconds.
 // "Load kills 50": it is killed so often while it writes.
 // "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest ones, but for a few megabytes.
+// "Load siege": thousands hold on to whatever the server gives them. Somebody honest must still be answered within two seconds, and 400 MB of memory must do.
 if (args is ["kills", var count])
 {
     var (confirmed, lost) = await Kills.Run(int.Parse(count));
@@ -16,6 +17,16 @@ if (args is ["strangers", var number])
     Console.WriteLine($"{number} requests of strangers: memory {before >> 20} MB after honest ones, {after >> 20} MB after these; players waited {slowest.TotalMilliseconds:0} ms at most");
     return after < before + (10 << 20) ? 0 : 1;
 }
+if (args is ["siege", .. var named])
+{
+    bool isHeld = true;
+    await foreach (var (name, slowest, memory, disk) in Siege.RunAll(string.Join(' ', named)))
+    {
+        Console.WriteLine($"{name}: somebody honest waited {slowest.TotalSeconds:0.0} s at most; memory {memory >> 20} MB, disk {disk >> 20} MB");
+        isHeld &= slowest.TotalSeconds < 2 && memory < 400 << 20;
+    }
+    return isHeld ? 0 : 1;
+}
 int players = args.Length > 0 ? int.Parse(args[0]) : 1000, seconds = args.Length > 1 ? int.Parse(args[1]) : 30;
 var folder = Directory.CreateTempSubdirectory("server").FullName;
 try
@@ -25,7 +36,7 @@ try
     await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>                    // everybody has a connection of his own
     {
         await Task.Delay(number * 2000 / players);
-        await new Guest(web, server.Password, number).Join();
+        await new Guest(web, server, number).Join();
     }));
     var times = new List<double>();
     int errors = 0;
@@ -33,7 +44,7 @@ try
     var end = DateTime.UtcNow.AddSeconds(seconds);
     await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>
     {
-        var guest = new Guest(web, server.Password, number);
+        var guest = new Guest(web, server, number);
         await Task.Delay(number * 1000 / players);
         for (int turn = number; DateTime.UtcNow < end; turn++)
         {

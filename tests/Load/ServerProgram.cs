@@ -10,6 +10,7 @@ sealed class ServerProgram : IDisposable
 
     public string Address { get; }
     public string Password { get; }
+    public string Phrase { get; }
     public long Memory
     {
         get
@@ -41,7 +42,8 @@ sealed class ServerProgram : IDisposable
                 if (said.Contains(" failed: ")) Console.WriteLine(said);                   // whom it refuses is no news here
         });
         using var card = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "invitation", "server.json")));
-        (Address, Password) = (card.RootElement.GetProperty("address").GetString()!, card.RootElement.GetProperty("password").GetString()!);
+        string Said(string name) => card.RootElement.GetProperty(name).GetString()!;
+        (Address, Password, Phrase) = (Said("address"), Said("password"), Said("phrase"));
         if (!line.Contains(Address)) throw new InvalidOperationException(line);
     }
 

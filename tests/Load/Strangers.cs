@@ -18,10 +18,10 @@ static class Strangers
             using var server = new ServerProgram(folder);
             using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce }) { BaseAddress = new(server.Address) };
             using var playing = new HttpClient { BaseAddress = new(server.Address) };
-            var player = new Guest(playing, server.Password, 1);
+            var player = new Guest(playing, server, 1);
             await Task.WhenAll(Enumerable.Range(2, AtOnce).Select(async number =>
             {
-                var guest = new Guest(web, server.Password, number);
+                var guest = new Guest(web, server, number);
                 for (int turn = 0; turn < HonestOnes / AtOnce; turn++)
                 {
                     await guest.Next(turn);

@@ -7,7 +7,10 @@ namespace Krelo.Server;
 /// <summary>Long texts as they travel: Base64 of a length and a gzip member. What the length says is never trusted.</summary>
 public static class Packed
 {
-    public const int MostOfHero = 64 << 10, MostOfGame = 16 << 20;
+    /// <summary>Unpacked. The game of somebody who has everything has 70 KB, and 15 KB packed.</summary>
+    public const int MostOfHero = 64 << 10, MostOfGame = 1 << 20;
+    /// <summary>A packed game.</summary>
+    public const int LongestGame = 256 << 10;
 
     public static string Pack(string text)
     {

@@ -107,7 +107,7 @@ public class BrokenServerTests : ServerTest
         using var guest = new TcpClient();
         await guest.ConnectAsync(IPEndPoint.Parse(new Uri(server.Address).Authority));
         await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
-            "POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 9000000\r\n\r\nid=1&dt="));
+            "POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 300000\r\n\r\nid=1&dt="));
         var answer = new byte[1000];
         int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(3));
         Assert.Contains("200 OK", Encoding.UTF8.GetString(answer, 0, length));
@@ -119,11 +119,11 @@ public class BrokenServerTests : ServerTest
     {
         SignIn();
         var head = string.Concat(client.GetDataHeader("x").Select(header => $"{header.Key}: {header.Value}\r\n"));
-        var guests = Enumerable.Range(0, 4).Select(_ =>
+        var guests = Enumerable.Range(0, 100).Select(_ =>
         {
             var guest = new TcpClient();
             guest.Connect(IPEndPoint.Parse(new Uri(server.Address).Authority));
-            guest.GetStream().Write(Encoding.UTF8.GetBytes($"POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{head}Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 9000000\r\n\r\nid=1&dt="));
+            guest.GetStream().Write(Encoding.UTF8.GetBytes($"POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{head}Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 300000\r\n\r\nid=1&dt="));
             return guest;
         }).ToArray();
         Thread.Sleep(300);                                 // they are being read

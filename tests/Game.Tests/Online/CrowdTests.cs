@@ -1,0 +1,40 @@
+using System.Net;
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+public class CrowdTests
+{
+    [Fact]
+    public void Whoever_comes_finds_room_and_the_greediest_makes_it()
+    {
+        var crowd = new Crowd(10);
+        var gone = new List<string>();
+        Crowd.Place Enter(string household, string who, long size = 1) => crowd.Enter(household, size, () => gone.Add(who));
+
+        var neighbour = Enter("b", "neighbour");
+        var first = Enter("a", "first");
+        for (int i = 2; i <= 9; i++) Enter("a", $"stranger {i}");
+        Assert.Empty(gone);
+        first.Stir();
+        Enter("a", "an honest one at the same address");
+        Enter("c", "somebody new", 2);
+        Assert.Equal(["stranger 2", "stranger 3", "stranger 4"], gone);
+
+        neighbour.Dispose();
+        neighbour.Dispose();                               // leaves only once
+        Enter("d", "another one");
+        Assert.Equal(3, gone.Count);
+        Enter("e", "more than there is", 12);
+        Assert.Equal(12, gone.Count);
+        Enter("f", "after him");
+        Assert.Equal("more than there is", gone[^1]);
+    }
+
+    [Theory]
+    [InlineData("::ffff:203.0.113.7", "203.0.113.7")]
+    [InlineData("::1", "")]
+    [InlineData("127.0.0.2", "")]
+    [InlineData("2001:db8:1:2::1", "20010DB800010002")]
+    public void A_household_is_one_whatever_addresses_it_has(string address, string household) => Assert.Equal(household, Crowd.HouseholdOf(IPAddress.Parse(address)));
+}
