@@ -151,7 +151,8 @@ static class StagePlan
         var (map, stage) = DivRem(place, Curve.Stages);
         int grade = CharmPlan.GradeIn(map, difficulty);
         int[] finds = [.. CharmPlan.Found(map, grade), .. CharmPlan.Found(map, Max(0, grade - 1))];
-        int Find(int number) => finds[number % finds.Length];               // few kinds, so that copies turn up
+        // few kinds, so that copies turn up; the first ones aren't those of the Welcome Basket, which everybody wears already
+        int Find(int number) => finds[(place < Curve.Stages && difficulty == 0 ? 2 * number + 1 : number) % finds.Length];
         yield return [($"Resources:Soul:{(stage == Boss ? bossSoul : firstSoul)[difficulty]}", 100)];
         if (Array.IndexOf([4, Chief, Boss], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];
         int count = 1 + (difficulty + 1) / 2;

@@ -171,6 +171,24 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void The_bench_says_beforehand_that_one_has_such_a_charm()
+    {
+        OpenMenu();
+        Hub.UpdateLevelPlayer(12, 0);
+        Give(0, 0);
+        foreach (int pattern in new[] { 0, 1 }) Give(TypeResources.Recipes, pattern);
+        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        var bench = View<WorkbenchView>();
+        bool Warns(int pattern)
+        {
+            var name = AccessoriesHelper.GetRecipesData(pattern).NameLocalize;
+            Enumerable.Range(0, 2).Select(i => bench.Patterns.CellOf(i)!).First(cell => cell.Thing!.Look.Name == name).Click();
+            return bench.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString("bench_has_one"));
+        }
+        Assert.Equal((true, false), (Warns(0), Warns(1)));
+    }
+
+    [Fact]
     public void Two_needs_of_one_material_share_what_there_is()
     {
         OpenMenu();

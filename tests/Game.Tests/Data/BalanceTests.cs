@@ -1,4 +1,6 @@
 using Krelo.Balance;
+using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
@@ -13,6 +15,15 @@ public class BalanceTests : DataTest
             var table = File.ReadAllText(Path.Combine(Folders.Content, "tables", sheet.Name + ".csv"));
             Assert.True(sheet.Text(table) == table, sheet.Name + " differs from its curve: run ./balance");
         });
+    }
+
+    [Fact]
+    public void No_stage_of_the_first_evening_gives_the_pattern_of_a_charm_that_everybody_is_given()
+    {
+        var given = Data.generalGameData.newPlayGiftData.SelectMany(gift => gift.data.allItem).Where(item => item.type == TypeResources.Accessory).Select(item => item.id);
+        var patterns = Data.accessoriesData.allMapDropData.Where(stage => stage.mapId == 0).SelectMany(stage => stage.GetDataDropByTypeMap(TypeLevelMap.Normal)!)
+            .SelectMany(group => group.reward).Where(item => item.type == TypeResources.Recipes).Select(item => AccessoriesHelper.GetRecipesData(item.id).idAccessory);
+        Assert.Empty(patterns.Intersect(given));
     }
 
     [Fact]

@@ -143,6 +143,25 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_leaves_the_street_by_pressing_the_back_key_once_too_often()
+    {
+        Begin(20);
+        Menus.Enter();
+        Pass(1.5f);
+        Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Setting);
+        Pass(0.5f);
+        foreach (bool asked in (bool[])[false, true, false, true])
+        {
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.6f);
+            Assert.Equal((asked, TypeWindowInMainMenu.None, nameof(NameScene.mainMenu)), (IsAsked, Panels.currentWindow, stage.Scenes.Current));
+        }
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Pass(6);
+        Assert.Equal(nameof(NameScene.SelectCharacter), stage.Scenes.Current);
+    }
+
+    [Fact]
     public void A_no_to_the_question_how_he_likes_it_holds_for_a_week()
     {
         Assert.True(Asks(0));

@@ -68,7 +68,8 @@ public sealed class CraftAccessoriesController : Component
             return;
         }
         var charm = ThingBook.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
-        view.Show(ThingBook.Facts(currentItem) with { Notice = Wearing.WhyNot(charm) ?? "" }, [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
+        var notice = Wearing.WhyNot(charm) ?? (Wallet.GetCountItemByIdItem(TypeResources.Accessory, charm.id) > 0 ? Props.Text("bench_has_one") : "");
+        view.Show(ThingBook.Facts(currentItem) with { Notice = notice }, [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();

@@ -65,7 +65,7 @@ public sealed class SceneMainMenu : Component
         controlsTimes.Init();
         GameCounter.Instance.LoadValue();
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
-        controlsUI.controllerPanel.Left += BacktoSceneSelectCharacter;
+        controlsUI.controllerPanel.Left += AskToLeave;
         controlsUI.HeroesWanted += BacktoSceneSelectCharacter;
         AdsManager.Instance.RequestVideo();
         TellOpened();
@@ -204,6 +204,9 @@ public sealed class SceneMainMenu : Component
     {
         if (before == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose) controlsUI.controllerPanel.BackGlobalWindow();
     }
+
+    /// <summary>Whoever closes windows with the back key easily presses it once too often.</summary>
+    void AskToLeave() => PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("ask_to_leave_street"), BacktoSceneSelectCharacter, isYesNo: true);
 
     public void BacktoSceneSelectCharacter()
     {
