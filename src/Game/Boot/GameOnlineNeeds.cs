@@ -1,5 +1,6 @@
 using Krelo.Events;
 using Krelo.Online;
+using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
 using Krelo.Shop;
@@ -14,6 +15,8 @@ sealed class GameOnlineNeeds : OnlineNeeds
 
     public override void OpenWaiting() => Popups.OpenWaiting(Localize.GetLocalizedString("waiting"));
     public override void CloseWaiting(string? text, Action? yes) => Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
+    public override void AfterWaiting(Action then) => Popups.CloseWaiting(then);
+    public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, here, there);
     public override void Notify(string text) => Popups.OpenNotification(text, isYesNo: true);
 
     public override bool IsLoggedIn => SocialManager.Instance.IsLogin;

@@ -27,7 +27,7 @@ public sealed class SceneLoadData : Component
     public float process;
 
     string? failure;
-    /// <summary>What the player left at the far end, if he comes without his save but with his account.</summary>
+    /// <summary>What the player left at the far end, if he comes without his save but with his account, or with the save of another machine.</summary>
     FoundGame? found;
     bool isSearching, isWanted;
 
@@ -161,7 +161,7 @@ public sealed class SceneLoadData : Component
         }
         if (found != null)
         {
-            found.Ask(no: () =>
+            found.Ask(stays: () =>
             {
                 found = null;
                 LoadTapToScence();
@@ -191,7 +191,9 @@ public sealed class SceneLoadData : Component
 
     void LookForGame()
     {
-        if (Stage.Service<Settings>().Has(UtilityGame.FirstTime) || Account.Now.isNew) return;
+        var settings = Stage.Service<Settings>();
+        bool isCarried = settings.Has(UtilityGame.KeyIdUser) && Account.TieGame();
+        if (Account.Now.isNew || settings.Has(UtilityGame.FirstTime) && !isCarried) return;
         isSearching = true;
         FoundGame.Look((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Now.id, EndSearch);
         After(LongestSearch, () => EndSearch(null));

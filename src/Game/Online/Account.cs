@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Online;
 
@@ -24,6 +25,24 @@ public sealed class Account
             var desk = Stage.Current.Service<Desk>();
             return desk.Account ??= Load(Stage.Current.Options.Data);
         }
+    }
+
+    /// <summary>The game that is stored here belongs to whoever plays here, wherever its file came from. True if it was another account's until now.</summary>
+    public static bool TieGame()
+    {
+        var (id, settings, hub) = (Now.id, Stage.Current.Service<Settings>(), GameManager.Instance);
+        var before = settings.GetText(UtilityGame.KeyIdUser);
+        if (before == id && hub.dataPlayerCreated.idGoogle == id) return false;
+        settings.SetText(UtilityGame.KeyIdUser, id);
+        hub.dataPlayerCreated.idGoogle = id;
+        if (before != id)
+        {
+            // its copies lie with the other account, and so do their numbers
+            foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
+            hub.dataPlayerCreated.timeBackupData = null;
+        }
+        hub.SaveDataPlayerCreated();
+        return before != "" && before != id;
     }
 
     sealed class Desk { public Account? Account; }

@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Online;
 
@@ -12,10 +13,14 @@ public class OnlineNeeds
     public virtual void OpenWaiting() { }
     /// <summary>Ends one sign of waiting. When it is gone, something may be said, or asked: that can be declined.</summary>
     public virtual void CloseWaiting(string? text = null, Action? yes = null) { }
+    /// <summary>The same for whatever comes next.</summary>
+    public virtual void AfterWaiting(Action then) => then();
     public virtual void Notify(string text) { }
 
     // ---- copies of the game
 
+    /// <summary>Shows the player two games of his, one of which he goes on with. False while something else is asked.</summary>
+    public virtual bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => false;
     /// <summary>The player is known to the far end.</summary>
     public virtual bool IsLoggedIn => false;
     /// <summary>What friends did for the player: he likes the page, he is in the group, and its reward waits for him.</summary>

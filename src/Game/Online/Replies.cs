@@ -87,9 +87,9 @@ public sealed class BackupResult : Error
     public string? ti, dv;
 }
 
-/// <summary>A copy of the game: its number, and all of it, packed.</summary>
+/// <summary>A copy of the game: its number, all of it, packed, and when and on which machine it was made.</summary>
 public sealed class BackupData : Error
 {
     public int vd;
-    public string? dt;
+    public string? dt, ti, dv;
 }

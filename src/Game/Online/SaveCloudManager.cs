@@ -56,7 +56,13 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             successCallBack?.Invoke();
         }, () =>
         {
-            Needs.CloseWaiting(Text("noti_backup_not_success"), () => BackupAllData(successCallBack, failedCallBack));
+            void Again() => BackupAllData(successCallBack, failedCallBack);
+            if (ServerManager.Instance?.NewerCopy == null) Needs.CloseWaiting(Text("noti_backup_not_success"), Again);
+            else
+            {
+                Needs.CloseWaiting();
+                Fetch(stays: Again);                       // it would take the place of another game
+            }
             Needs.CountBackup(false);
             failedCallBack?.Invoke();
         });
@@ -85,29 +91,31 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
 
     // ---- bringing back
 
-    /// <summary>Fetches the copy, looks whether it is whole, and asks before it takes the place of this game.</summary>
-    public void RestoreAllData()
+    /// <summary>Fetches the copy, looks whether it is whole, and asks which of the two games shall go on.</summary>
+    public void RestoreAllData() => Fetch(stays: null);
+
+    void Fetch(Action? stays)
     {
         Needs.OpenWaiting();
         RestoreData(true, reply =>
         {
-            if (AllDataSaving.Unpack(reply.dt) is not { } copy)
+            if (FoundGame.In(reply) is not { } game)
             {
                 Needs.CloseWaiting(Text("restore_damaged"));
                 Needs.CountRestore(false);
                 return;
             }
-            Needs.CloseWaiting(Text("noti_get_data_success_to_restore"), () => BringBack(copy, reply.vd));
+            Needs.AfterWaiting(() => game.Ask(stays));
             Needs.CountRestore(true);
         }, () => Needs.CountRestore(false), () =>
         {
-            Needs.CloseWaiting(Text("noti_restore_not_success"), RestoreAllData);
+            Needs.CloseWaiting(Text("noti_restore_not_success"), () => Fetch(stays));
             Needs.CountRestore(false);
         });
     }
 
     /// <summary>A copy takes the place of this game, which begins anew with it.</summary>
-    public void BringBack(GameCopy copy, int version)
+    public void BringBack(GameCopy copy, BackupData reply)
     {
         copy.Profile.CountOnFrom(Hub.dataPlayerCreated);
         try
@@ -116,7 +124,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             {
                 WriteDataToLocal(copy);
                 Settings.SetInt(ServerManager.KeyEnableRestore, 1);
-                Settings.SetInt(ServerManager.KeyVersionData, version);
+                ServerManager.Instance?.Follow(reply);
                 Hub.LoadPlayerCreated();
                 if (Settings.IsKept && !Settings.Flush()) throw new IOException("The game that was brought back can't be saved.");
             });
@@ -142,10 +150,11 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     void WriteDataToLocal(GameCopy copy)
     {
         Settings.RemoveAll(but: UtilityGame.IsOfThisMachine);
+        copy.Profile.idGoogle = Account.Now.id;
         UtilityGame.SaveUserData(copy.Profile);
         UtilityGame.SaveDataAccount(copy.Account);
         foreach (var (slot, record) in copy.Heroes) Settings.SetRecord(UtilityGame.DataPlayerObscured + slot, record);
-        Settings.SetText(UtilityGame.KeyIdUser, copy.Profile.GetIdAccount() ?? "");
+        Settings.SetText(UtilityGame.KeyIdUser, Account.Now.id);
         copy.Others.GetData(copy.Profile.listPlayerCreated);
         var counter = GameCounter.Instance;                // what it remembers is of the game that goes
         (counter.allSlotDailyCounterData, counter.allTimeAllSlotCounterData, counter.eventWheelCounterData) = (new(), new(), new());

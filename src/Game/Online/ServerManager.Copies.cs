@@ -1,4 +1,3 @@
-using System.Globalization;
 using Krelo.Engine;
 
 namespace Krelo.Online;
@@ -11,7 +10,8 @@ public sealed partial class ServerManager
     /// <summary>Times as long as any other question.</summary>
     const float CopiesTake = 6;
     internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore", KeySentCopies = "SentCopies";
-    const int MostSent = 8;
+    /// <summary>A lucky evening brings a dozen, and an operator may put back what he kept a week ago.</summary>
+    const int MostKnown = 100;
 
     /// <summary>Why the last copy was refused: the far end holds one of another game. Null after one that was taken.</summary>
     public BackupResult? NewerCopy { get; private set; }
@@ -33,42 +33,41 @@ public sealed partial class ServerManager
 
     // ---- copies
 
-    /// <param name="isAuto">The daily copy says nothing when it is refused.</param>
+    /// <param name="isAuto">The daily copy says nothing when it fails.</param>
     public void BackupData(bool isAuto, string id, string data, Action<bool> callback)
     {
         var settings = Stage.Service<Settings>();
-        // if the answer is lost, these tell the far end that the copy which it holds is one of ours
-        var (sent, mark) = (settings.GetText(KeySentCopies), MD5Hash(data));
-        settings.SetText(KeySentCopies, string.Join(' ', sent.Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostSent - 1).Append(mark)));
+        var known = settings.GetText(KeySentCopies);
+        Remember(data);                                    // now, for the answer may get lost
         Ask<BackupResult>(Config.Instance.RouterBackupData, () =>
         [
-            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName), ("lm", sent),
+            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName), ("lm", known),
         ], reply =>
         {
-            if (reply is { IsSuccess: true }) Follow(reply.vd, after: mark);
+            if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);
             if (reply != null) NewerCopy = reply is { IsSuccess: false, ti.Length: > 0 } ? reply : null;
-            if (reply is not { IsSuccess: false, ti.Length: > 0 })
-            {
-                if (!isAuto && reply != null) GetErrorCode(reply.er);              // without any reply, whoever asked offers to try again
-            }
-            else if (!isAuto)
-            {
-                var time = UtilityGame.ConvertStringTime(reply.ti).ToLocalTime().ToString("d MMM yyyy, HH:mm", CultureInfo.InvariantCulture);
-                Needs.Notify(UtilityGame.Format(Text("save_data_at_on_device"), time, TypedText.Guard(reply.dv ?? "")));
-                settings.SetInt(KeyEnableRestore, 0);
-            }
+            if (NewerCopy == null && !isAuto && reply != null) GetErrorCode(reply.er);         // without any reply, whoever asked offers to try again
+            if (NewerCopy != null && !isAuto) settings.SetInt(KeyEnableRestore, 0);
             callback(reply is { IsSuccess: true });
         }, signed: data, patience * CopiesTake);
     }
 
-    /// <summary>The next copy of this game comes after a certain one.</summary>
-    /// <param name="after">Its mark, if this game sent it: another one may still be on its way.</param>
-    public void Follow(int version, string after = "")
+    /// <summary>The next copy of this game takes the place of a certain one.</summary>
+    public void Follow(BackupData copy)
+    {
+        Stage.Service<Settings>().SetInt(KeyVersionData, copy.vd);
+        Remember(copy.dt ?? "");
+        NewerCopy = null;
+    }
+
+    /// <summary>This game comes after that copy: it sent it, or was brought back from it.</summary>
+    public bool Knows(BackupData copy) => Stage.Service<Settings>().GetText(KeySentCopies).Contains(MD5Hash(copy.dt ?? ""));
+
+    void Remember(string copy)
     {
         var settings = Stage.Service<Settings>();
-        settings.SetInt(KeyVersionData, version);
-        settings.SetText(KeySentCopies, string.Join(' ', settings.GetText(KeySentCopies).Split(' ').SkipWhile(mark => mark != after).Skip(1)));
-        NewerCopy = null;
+        var known = settings.GetText(KeySentCopies).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        settings.SetText(KeySentCopies, string.Join(' ', known.TakeLast(MostKnown - 1).Append(MD5Hash(copy))));
     }
 
     /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>

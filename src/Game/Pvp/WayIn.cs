@@ -22,8 +22,6 @@ static class WayIn
     {
         var player = Hub.dataPlayerCreated;
         if (Hub.HeroLv.Lv + 1 < level) Say(UtilityGame.Format(UtilityGame.TryPlayPVPMode, level));
-        else if ((player.GetIdAccount() ?? "") != Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser))
-            Say(Localize.GetLocalizedString("login_with_diffirent_account") + (string.IsNullOrEmpty(player.emailGoogle) ? "" : "\n" + TypedText.Guard(player.emailGoogle)));
         else if (player.isCheated) Say(UtilityGame.BannedUser);
         else if (!player.isLoggedGoogle) Popups.OpenNotification(UtilityGame.LoginGoogle, actionClose: () => LogIn(again));
         else Ask(name, enter);

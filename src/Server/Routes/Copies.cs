@@ -19,7 +19,7 @@ sealed class Copies(Store store, Players players)
         if (!players.IsOwnerOfAccount(ask, account)) return Code.WrongPassword;
         if (!IsGame(text)) return Code.Bad;
         var known = Last(account, edition);
-        if (known is var (number, at, machine) && version != AnyVersion && version != number && !IsOfSameGame(account, edition, number, ask["lm"]))
+        if (known is var (number, at, machine) && version != AnyVersion && !ComesAfterLast(account, edition, version, ask["lm"].Split(' ')))
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
         var now = ServerClock.Write(ask.Now);
@@ -28,9 +28,14 @@ sealed class Copies(Store store, Players players)
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
     }
 
-    /// <summary>An answer was lost: the game doesn't know that this copy has arrived, but remembers to have sent it.</summary>
-    bool IsOfSameGame(string account, int edition, int version, string marks) =>
-        marks != "" && store.One<string>($"select text from copy where account={account} and edition={edition} and version={version}") is { } text && marks.Split(' ').Contains(Signatures.Digest(text));
+    /// <summary>A game knows the copies that it comes after by their marks, and the last one by its number, too. The marks count for more: an answer may have been lost,
+    /// and on a server that was put back to an older day the same numbers come a second time.</summary>
+    bool ComesAfterLast(string account, int edition, int version, string[] marks)
+    {
+        var kept = store.All($"select version, text from copy where account={account} and edition={edition} order by version desc", row => (Version: row.GetInt32(0), Mark: Signatures.Digest(row.GetString(1))));
+        int known = kept.FindIndex(copy => marks.Contains(copy.Mark));
+        return known == 0 || known < 0 && kept[0].Version == version;
+    }
 
     (int Version, string At, string Device)? Last(string account, int edition) =>
         store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last] ? last : null;
@@ -50,7 +55,8 @@ sealed class Copies(Store store, Players players)
     Answer Give(Question ask)
     {
         if (!players.IsOwnerOfAccount(ask, ask["id"])) return Code.WrongPassword;
-        var copy = store.All($"select version, text from copy where account={ask["id"]} and edition={ask.Whole("bv")} order by version desc limit 1", row => (Version: row.GetInt32(0), Text: row.GetString(1)));
-        return copy is [var last] ? Answer.Of(new { er = Code.Good, vd = last.Version, dt = last.Text }) : Code.Unknown;
+        var copy = store.All($"select version, at, device, text from copy where account={ask["id"]} and edition={ask.Whole("bv")} order by version desc limit 1",
+            row => new { er = Code.Good, vd = row.GetInt32(0), ti = row.GetString(1), dv = row.GetString(2), dt = row.GetString(3) });
+        return copy is [var last] ? Answer.Of(last) : Code.Unknown;
     }
 }

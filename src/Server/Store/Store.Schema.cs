@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
@@ -80,6 +81,7 @@ public sealed partial class Store
         }
         catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }     // damaged, or no database at all
         line?.Dispose();
+        FillUp(path);
         var (broken, fresh) = (path + ".broken", path + ".new");
         for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";
         File.Delete(fresh);
@@ -93,6 +95,23 @@ public sealed partial class Store
         File.Move(fresh, path);
         say($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
         return Open(path);
+    }
+
+    /// <summary>A file whose end is missing can't be read at all, though its own beginning says how long it was. Room in place of the end is enough to reach the rest.</summary>
+    static void FillUp(string path)
+    {
+        const int Head = 32;
+        const long MostMissing = 1L << 30;
+        try
+        {
+            using var file = File.Open(path, FileMode.Open, FileAccess.ReadWrite);
+            Span<byte> head = stackalloc byte[Head];
+            if (file.ReadAtLeast(head, Head, throwOnEndOfStream: false) < Head || !head.StartsWith("SQLite format 3\0"u8)) return;
+            int page = BinaryPrimitives.ReadUInt16BigEndian(head[16..]);
+            long missing = BinaryPrimitives.ReadUInt32BigEndian(head[28..]) * (page == 1 ? 65_536L : page) - file.Length;
+            if (missing is > 0 and <= MostMissing) file.SetLength(file.Length + missing);
+        }
+        catch (IOException) { }                            // a full disk: then only what can be reached is saved
     }
 
     static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet

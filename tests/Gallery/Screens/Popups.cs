@@ -25,6 +25,8 @@ static class Popups
         Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
         Show("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
         Show("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
+        Show("which-game", p => p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"), new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
+        Show("which-game-old", p => p.Popup<ControlUIWhichGame>().Ask(new(-1, "", 0, null, ""), new(3, "A very long name, it is", 140, null, ""), () => { }, () => { })),
         Show("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
         Show("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
         Show("info-long", p => { p.UpdateBigInfo("About Slips, and some things besides", $"{Slips}\n{Long}\n{Slips}\n{Long}", 0); p.OpenBigInfo(); }),

@@ -154,7 +154,7 @@ public abstract class LivedStreetTest : EventHands
     /// <summary>It takes the place of this game, which begins anew with it.</summary>
     protected void BringBack(string copy)
     {
-        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!, stage.Service<Settings>().GetInt(ServerManager.KeyVersionData));
+        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!, new() { vd = stage.Service<Settings>().GetInt(ServerManager.KeyVersionData), dt = copy });
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
         Enter(0);
     }

@@ -16,15 +16,16 @@ public class CopyTests : ServerTest
     sealed class Needs : OnlineNeeds
     {
         public readonly List<string> Said = [];
-        public Action? Yes;
+        /// <summary>The last question: the two games, and what follows each answer.</summary>
+        public (GameFace This, GameFace Other, Action Here, Action There)? Asked;
 
         public override bool IsLoggedIn => true;
         public override (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; } = (true, false, true);
         public override void CloseWaiting(string? text, Action? yes)
         {
             if (text != null) Said.Add(text);
-            Yes = yes ?? Yes;
         }
+        public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => (Asked = (thisOne, other, here, there)) != null;
         public override void Notify(string text) => Said.Add(text);
     }
 
@@ -96,8 +97,8 @@ public class CopyTests : ServerTest
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
         Hub.dataPlayerCreated.idGoogle = Account.Now.id;
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Yes != null);
-        needs.Yes!();
+        Until(() => needs.Asked != null);
+        needs.Asked!.Value.There();
 
         var after = new AllDataSaving();
         after.InitData();
@@ -127,7 +128,7 @@ public class CopyTests : ServerTest
         Assert.True(Answer<bool>(done => client.BackupData(false, Account.Now.id, all.Pack(), done)));
         SaveCloudManager.Instance.RestoreAllData();
         Until(() => needs.Said.Contains(Text("restore_damaged")));
-        Assert.Null(needs.Yes);
+        Assert.Null(needs.Asked);
         var found = Stored();
         foreach (var (key, text) in stored) Assert.Equal(text, found[key]);
     }
@@ -145,13 +146,18 @@ public class CopyTests : ServerTest
         Assert.True(made!.IsSameDay(now));
 
         Settings.SetInt(ServerManager.KeyVersionData, 0);                         // another device
+        Settings.Remove(ServerManager.KeySentCopies);
         now = now.AddDays(1);
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
-        int said = needs.Said.Count;
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
-        Assert.Contains(Environment.MachineName, needs.Said[said]);
+        Until(() => needs.Asked != null);                  // which of the two goes on, and all that he knows them by
+        var (mine, other, here, _) = needs.Asked!.Value;
+        Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)), (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
         Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);                 // the last good one still counts
+        Hub.dataPlayerCreated.dayCollectR++;               // he thought about it: the same copy in the same second would get its old answer
+        here();
+        Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
 
         var key = Account.Now.key;
         Account.Now.key = new('x', 32);
@@ -195,8 +201,8 @@ public class CopyTests : ServerTest
         Settings.SetInt(ServerManager.KeyVersionData, 1);                         // it stands where the old one stood a copy ago
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         new SceneObject("menu").Add<DailyCopy>().AutoBackup();
-        Until(() => PopupManager.Instance.IsNotificationOpening);
-        PopupManager.Instance.controlNotification.ClickBtnNo();
+        Until(() => needs.Asked != null);
+        needs.Asked!.Value.Here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
         Hub.CreateHero(1, "Woad");
         Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);      // the old game's heroes keep their places on the Ladder
@@ -219,15 +225,16 @@ public class CopyTests : ServerTest
             GameParts.Begin(home);
             Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
             home.Service<Input>().Tap(Key.Space);
-            Until(() => PopupManager.Instance.IsNotificationOpening || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
+            var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
+            Until(() => question.IsOpen || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
             Assert.Equal(nameof(NameScene.loadingMenu), home.Scenes.Current);
             if (doesHe)
             {
-                PopupManager.Instance.controlNotification.ClickBtnYes();
+                question.Get<WhichGameView>()!.There.Click();
                 Until(() => Hub.dataPlayerCreated.NumberSlotCreated == heroes, where: home);
                 return;
             }
-            PopupManager.Instance.controlNotification.ClickBtnNo();
+            question.Get<WhichGameView>()!.Here.Click();
             Until(() => home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
             SignIn();
             SocialManager.Instance.Login(_ => { });
@@ -251,8 +258,8 @@ public class CopyTests : ServerTest
         Settings.SetFloat(UtilityGame.SoundBgm, 0.3f);
         Settings.SetText("TillBook", "{\"owned\":[\"hero\"]}");
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Yes != null);
-        needs.Yes!();
+        Until(() => needs.Asked != null);
+        needs.Asked!.Value.There();
         Assert.Equal(("20261201000000", 3, 0.3f, "{\"owned\":[\"hero\"]}"),
             (Settings.GetText("EventWinterBegan"), Settings.GetInt("SelectedLanguage"), Settings.GetFloat(UtilityGame.SoundBgm), Settings.GetText("TillBook")));
     }

@@ -26,8 +26,7 @@ public sealed class DailyCopy : Component
             AutoBackup();
             return;
         }
-        var owner = Stage.Service<Settings>().GetText(UtilityGame.KeyIdUser);
-        if (Hub.isTest || !SocialManager.Instance.IsLogin || owner != "" && owner != Hub.dataPlayerCreated.GetIdAccount()) return;
+        if (Hub.isTest || !SocialManager.Instance.IsLogin) return;
         if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true) Copies.AutoBackupData(null, LookAtOther);
     });
 
@@ -45,6 +44,6 @@ public sealed class DailyCopy : Component
     void Ask(FoundGame game)
     {
         if (IsGone) return;
-        if (PopupNeeds.Now.IsTutorialPlaying || !game.Ask(no: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
+        if (PopupNeeds.Now.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
     }
 }

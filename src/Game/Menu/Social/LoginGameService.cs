@@ -21,10 +21,8 @@ public sealed class LoginGameService : Component
     static DataCreatePlayer Player => Hub.dataPlayerCreated;
     static PopupManager Popups => PopupManager.Instance;
     Settings Settings => Stage.Service<Settings>();
-    string Owner => Settings.GetText(UtilityGame.KeyIdUser);
 
     static void Say(string text) => Popups.OpenNotification(text);
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnStart()
     {
@@ -37,7 +35,7 @@ public sealed class LoginGameService : Component
 
     public void Login()
     {
-        if (SocialManager.Instance.IsLogin && !IsOtherUser())
+        if (SocialManager.Instance.IsLogin)
         {
             SignIn();
             return;
@@ -54,33 +52,14 @@ public sealed class LoginGameService : Component
 
     static ControlSocial? Panel => PanelController.Now?.GetControllerUI(TypeWindowInMainMenu.Login) as ControlSocial;
 
-    /// <summary>Somebody else has logged in on this machine since the game was tied to its account.</summary>
-    bool IsOtherUser()
-    {
-        if (Owner == "" || SocialManager.Instance.UserId == Player.GetIdAccount()) return false;
-        SocialManager.Instance.Logout();
-        return true;
-    }
-
     void SignIn()
     {
         var club = SocialManager.Instance;
-        (Player.nameGoogle, Player.idGoogle, Player.isLoggedGoogle) = (club.UserName, club.UserId, true);
-        CheckIDLogin();
+        (Player.nameGoogle, Player.isLoggedGoogle) = (club.UserName, true);
+        Account.TieGame();                                 // whose file lies here plays here: his game may come from another machine
+        FireBaseManager.Instance.SetUserId(Player.GetSocialId());
         Hub.SaveDataPlayerCreated();
         loginSucceededEvent?.Invoke();
-    }
-
-    void CheckIDLogin()
-    {
-        var account = Player.GetIdAccount() ?? "";
-        if (Owner != "" && Owner != account)
-        {
-            Say(Text("login_with_diffirent_account") + (string.IsNullOrEmpty(Player.emailGoogle) ? "" : "\n" + TypedText.Guard(Player.emailGoogle)));
-            return;
-        }
-        Settings.SetText(UtilityGame.KeyIdUser, account);
-        FireBaseManager.Instance.SetUserId(Player.GetSocialId());
     }
 
     // ---- the copy
@@ -89,7 +68,6 @@ public sealed class LoginGameService : Component
     public void BackUp()
     {
         if (UtilityGame.serverNow is not { } now) Say(UtilityGame.DisconnectServer);
-        else if (Owner != "" && Owner != Player.GetIdAccount()) Say(Text("backup_diffirent_account"));
         else if (!Hub.isTest && Player.timeBackupData?.IsSameDay(now) == true) Say(UtilityGame.LimitTimeBackUp);
         else Popups.OpenNotification(UtilityGame.NotiBackUp, () => SaveCloudManager.Instance.BackupAllData(() =>
         {

@@ -19,6 +19,7 @@ public sealed partial class GameManager
         {
             Wallet.SavePlayerCreatePlayer();
             UtilityGame.SaveUserData(dataPlayerCreated);
+            GameFace.Note(Settings);
         }
         SaveDataAccount();
     }

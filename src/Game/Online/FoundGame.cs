@@ -1,0 +1,52 @@
+using Krelo.Engine;
+using Krelo.Profile;
+
+namespace Krelo.Online;
+
+/// <summary>A game of this player that the far end keeps. He says whether he goes on with that one or with the one on this machine.</summary>
+public sealed class FoundGame
+{
+    readonly GameCopy copy;
+    readonly BackupData reply;
+
+    FoundGame(GameCopy copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
+
+    static GameManager Hub => GameManager.Instance;
+
+    /// <summary>Null if the copy is damaged.</summary>
+    public static FoundGame? In(BackupData reply) => AllDataSaving.Unpack(reply.dt) is { } copy ? new(copy, reply) : null;
+
+    /// <summary>Asks the far end for an account's game. Answers null if there is none, or if the one here comes after it.</summary>
+    public static void Look(string account, Action<FoundGame?> answer)
+    {
+        if (ServerManager.Instance is not { } server) answer(null);
+        else server.RestoreData(account, false, (isThere, reply, _) =>
+        {
+            if (!isThere) answer(null);
+            else if (!server.Knows(reply!) && In(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
+            else
+            {
+                server.Follow(reply!);                     // it is an older one of this game, or nobody can go on with it
+                answer(null);
+            }
+        });
+    }
+
+    GameFace Face => GameFace.Of(copy.Profile, reply.ti is { Length: >= 14 } time ? DateTime.SpecifyKind(UtilityGame.ConvertStringTime(time), DateTimeKind.Utc).ToLocalTime() : null, reply.dv ?? "");
+
+    /// <summary>False, with nothing asked, while there is another question. Closed without an answer, nothing changes.</summary>
+    /// <param name="stays">He goes on with the game that is here.</param>
+    public bool Ask(Action? stays = null) => OnlineNeeds.Now.AskWhichGame(GameFace.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
+    {
+        GiveUp();
+        stays?.Invoke();
+    });
+
+    /// <summary>From now on the far end keeps the game that is here. Its new heroes never take the places of the old ones there.</summary>
+    void GiveUp()
+    {
+        ServerManager.Instance?.Follow(reply);
+        Hub.dataPlayerCreated.CountOnFrom(copy.Profile);
+        Hub.SaveDataPlayerCreated();
+    }
+}

@@ -1,0 +1,36 @@
+using Krelo.Engine;
+
+namespace Krelo.Profile;
+
+/// <summary>What a player knows one of his games by: its best hero, and when and where it was played last.</summary>
+/// <param name="Hero">-1 while there is none.</param>
+/// <param name="Level">As it is shown.</param>
+/// <param name="At">On this machine's clock. Null if nobody knows.</param>
+/// <param name="Machine">Empty if nobody knows.</param>
+public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, string Machine)
+{
+    const string KeyPlayedAt = "PlayedAt", KeyPlayedOn = "PlayedOn";
+
+    static readonly string here = Environment.MachineName;
+
+    public static GameFace Of(DataCreatePlayer profile, DateTime? at, string machine) => profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is { } best
+        ? new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at, machine) : new(-1, "", 0, at, machine);
+
+    /// <summary>The game that is stored here.</summary>
+    public static GameFace OfThisOne
+    {
+        get
+        {
+            var settings = Stage.Current.Service<Settings>();
+            long minutes = settings.GetLong(KeyPlayedAt);
+            return Of(GameManager.Instance.dataPlayerCreated, minutes > 0 ? DateTime.UnixEpoch.AddMinutes(minutes).ToLocalTime() : null, settings.GetText(KeyPlayedOn));
+        }
+    }
+
+    /// <summary>It is being played now.</summary>
+    internal static void Note(Settings settings)
+    {
+        settings.SetInt(KeyPlayedAt, (long)(Time.LocalNow.ToUniversalTime() - DateTime.UnixEpoch).TotalMinutes);
+        settings.SetText(KeyPlayedOn, here);
+    }
+}

@@ -1,0 +1,86 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Menu;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Server;
+using Krelo.Services;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>A player takes files of his game along to another machine, on which the game was started before.</summary>
+public sealed class CarriedGameTests : ServerTest
+{
+    const string Old = "Juno", New = "Madder";
+
+    readonly string from = Directory.CreateTempSubdirectory("old").FullName, to = Directory.CreateTempSubdirectory("new").FullName;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        foreach (var folder in new[] { from, to }) Directory.Delete(folder, true);
+    }
+
+    /// <summary>Somebody plays here for a while, and the far end keeps a copy.</summary>
+    void Play(string folder, string name, int level)
+    {
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName), Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        using var home = new Stage(new() { Seed = 1, Data = folder });
+        GameParts.Register(home);
+        new SceneObject("server").Add<ServerManager>().Init();
+        home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
+        home.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(0, name);
+        Hub.dataPlayerCreated.listPlayerCreated[0].LvPlayer = level;
+        Visit(home);
+        Assert.True(Copy(home));
+    }
+
+    void Visit(Stage home)
+    {
+        new SceneObject("menu").Add<LoginGameService>();
+        for (int i = 0; i < 3; i++) home.Update();
+    }
+
+    bool Copy(Stage home)
+    {
+        bool? isTaken = null;
+        SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
+        Until(() => isTaken != null, where: home);
+        return isTaken!.Value;
+    }
+
+    /// <summary>He is asked only if the far end has another game for him, and plays on with whichever he says. Nobody is locked out.</summary>
+    [Theory]
+    [InlineData("settings", Old, New, Old)]
+    [InlineData("settings", Old, New, New)]
+    [InlineData("account.json", New, Old, Old)]
+    [InlineData("account.json", New, Old, New)]
+    [InlineData("settings account.json", Old, null, Old)]
+    public void A_game_goes_on_whichever_of_its_files_came_along(string files, string here, string? there, string wanted)
+    {
+        Play(from, Old, 81);
+        Play(to, New, 0);
+        foreach (var file in files.Split(' ')) File.Copy(Path.Combine(from, file), Path.Combine(to, file), true);
+
+        using var home = new Stage(new() { Seed = 1, Data = to });
+        GameParts.Begin(home);
+        Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
+        home.Service<Input>().Tap(Key.Space);
+        var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
+        Until(() => question.IsOpen || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
+        Assert.Equal((there != null, here), (question.IsOpen, GameFace.OfThisOne.Name));
+        if (question.IsOpen && wanted == here) question.Get<WhichGameView>()!.Here.Click();
+        else if (question.IsOpen) question.Get<WhichGameView>()!.There.Click();
+        Until(() => Hub.dataPlayerCreated.listPlayerCreated is [var hero] && hero.Name == wanted && hero.LvPlayer == (wanted == Old ? 81 : 0), where: home);
+
+        Visit(home);
+        Assert.False(PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal((Account.Now.id, Account.Now.id), (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
+        Assert.True(Copy(home));
+    }
+}
