@@ -33,7 +33,7 @@ sealed unsafe class Keyboard(Input input)
         else endText();
     }
 
-    void Feed(byte* deed)
+    internal void Feed(byte* deed)
     {
         if (*(uint*)deed is not (Down or Up)) return;
         int place = *(int*)(deed + 16), letter = *(int*)(deed + 20), with = *(ushort*)(deed + 24);
@@ -46,7 +46,8 @@ sealed unsafe class Keyboard(Input input)
         }
         // "Copy" is Control and whichever key says C
         var key = (with & ControlHeld) != 0 && letter is >= 'a' and <= 'z' ? (Key)(letter - 'a' + 'A') : At(place);
-        if (key == Key.None || First?.Invoke(key, (with & AltHeld) != 0) == true) return;
+        bool again = deed[13] != 0;                        // still held: the system repeats it
+        if (key == Key.None || again && held[place] == Key.None || !again && First?.Invoke(key, (with & AltHeld) != 0) == true) return;
         held[place] = key;
         input.Press(key);
     }

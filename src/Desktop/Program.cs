@@ -3,6 +3,11 @@ using Krelo.Boot;
 using Krelo.Desktop;
 using Krelo.Engine;
 
+if (args.Contains("--bare-window"))                        // the same without a game
+{
+    BareWindow.Show();
+    return 0;
+}
 bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
 if (!measured && !Display.IsThere) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);

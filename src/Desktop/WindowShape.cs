@@ -27,12 +27,18 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     void TakeSize()
     {
         var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-        int high = Math.Max(720, Math.Min(screen.Height, screen.Width * 9 / 16) * 2 / 3);
-        var (wide, tall) = (settings.GetInt(Wide, high * 16 / 9), settings.GetInt(High, high));
+        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = SizeOn(screen.Width, screen.Height, settings.GetInt(Wide), settings.GetInt(High));
+    }
+
+    /// <summary>The screen may be another one than last time: the window keeps its shape there, and all of it can be seen.</summary>
+    /// <param name="wide">As the player left it; 0 if he never did.</param>
+    internal static (int Width, int Height) SizeOn(int screenWide, int screenHigh, int wide = 0, int high = 0)
+    {
         const float Frame = 20, Bars = 100;                // what the desktop needs beside and above the window
-        float fit = Math.Min(1, Math.Min((screen.Width - Frame) / wide, (screen.Height - Bars) / tall));
-        graphics.PreferredBackBufferWidth = Math.Max(LeastWidth, (int)(wide * fit));
-        graphics.PreferredBackBufferHeight = Math.Max(LeastHeight, (int)(tall * fit));
+        if (high <= 0) high = Math.Max(720, Math.Min(screenHigh, screenWide * 9 / 16) * 2 / 3);
+        if (wide <= 0) wide = high * 16 / 9;
+        float fit = Math.Min(1, Math.Min((screenWide - Frame) / wide, (screenHigh - Bars) / high));
+        return (Math.Max(LeastWidth, (int)(wide * fit)), Math.Max(LeastHeight, (int)(high * fit)));
     }
 
     /// <summary>From now on remembers what the player does to the window.</summary>

@@ -9,12 +9,12 @@ public sealed partial class Art
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages, for letters.</summary>
-    internal ArtPages Pages(GraphicsDevice device) => pages ??= new(device);
+    internal ArtPages Pages(GraphicsDevice device) => pages ??= new((width, height) => new(device, width, height));
 
     /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
     internal void Fetch(List<Sprite> wanted, GraphicsDevice device)
     {
-        pages ??= new(device);
+        Pages(device);
         const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
         float all = IsHasty ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)) : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
@@ -26,22 +26,22 @@ public sealed partial class Art
     /// <summary>The parts of one figure belong on one page, and so do those of one land; everything else lies where there is room.</summary>
     void Place(List<Painted> painted)
     {
-        pages ??= new(stage.Known<GraphicsDevice>()!);
+        Pages(stage.Known<GraphicsDevice>()!);
         List<string>? torn = null;
         foreach (var set in painted.GroupBy(SetOf))
         {
             var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
-            try { pages.Put(group, [.. set], Resolution, others); }
+            try { pages!.Put(group, [.. set], Resolution, others); }
             catch (Exception error)                        // the graphics card may refuse a page
             {
                 Journal.Error($"There is no room for {set.First().Name} and {set.Count() - 1} more pictures", error);
-                foreach (var one in set) pages.GoWithout(one.Sprite!);
+                foreach (var one in set) pages!.GoWithout(one.Sprite!);
             }
             if (others != null && set.First().Sprite!.Page != others) (torn ??= []).Add(set.Key);
         }
         foreach (var one in painted) one.Sprite!.IsBusy = false;
-        foreach (var figure in torn ?? []) pages.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
+        foreach (var figure in torn ?? []) pages!.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
     }
 
     static string SetOf(Painted painted) => GroupFor(painted) switch

@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Krelo.Engine;
 
 /// <summary>The pages that all sprites lie on, a few for each group. What isn't drawn for a while makes room.</summary>
-sealed class ArtPages(GraphicsDevice device) : IDisposable
+sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 {
     const int Patience = 10;                               // seconds without being drawn
     const int Many = 2;                                    // pages of a group that nobody minds
@@ -27,7 +27,8 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         }
     }
 
-    readonly Page nothing = new(device, Page.Reserved, Page.Reserved);
+    readonly Page nothing = make(Page.Reserved, Page.Reserved);
+    readonly List<Sprite> without = [];                    // found no room
     readonly List<Room> rooms = [];
     readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
 
@@ -99,10 +100,19 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         }
     }
 
-    /// <summary>A sprite that can't be laid down is seen as it was before, and otherwise not at all.</summary>
+    /// <summary>A sprite that can't be laid down is seen as it was before, and otherwise not at all. After a while there may be room again.</summary>
     public void GoWithout(Sprite sprite)
     {
-        if (sprite.Page == null) (sprite.Page, sprite.Pieces) = (nothing, []);
+        if (sprite.Page != null) return;
+        (sprite.Page, sprite.Pieces, sprite.Seen) = (nothing, [], Now);
+        without.Add(sprite);
+    }
+
+    bool TryAgain(Sprite sprite)
+    {
+        if (sprite.Page == nothing && IsInUse(sprite)) return false;
+        if (sprite.Page == nothing) (sprite.Page, sprite.Pieces) = (null, null);
+        return true;
     }
 
     /// <summary>Half of the empty rim is enough for a smooth edge; the other half would let in whatever lies, or once lay, beside it.</summary>
@@ -124,7 +134,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
         var size = SizeOf(group, resolution, need);
         size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));      // a picture that was painted for another window, or is larger than all others
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
-        var fresh = new Room(group, kept < 0 ? new(device, size.Width, size.Height) : spare[kept]);
+        var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]);
         if (kept >= 0) spare.RemoveAt(kept);
         rooms.Add(fresh);
         return fresh;
@@ -144,6 +154,7 @@ sealed class ArtPages(GraphicsDevice device) : IDisposable
             room.Page.IsDrawn = false;
             if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= Patience)) GiveBack(room);
         }
+        if (without.Count > 0) without.RemoveAll(TryAgain);
         for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) Thin(group, paintAgain);
     }
 
