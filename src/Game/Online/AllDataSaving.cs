@@ -32,7 +32,7 @@ public sealed class AllDataSaving
 
     void Add(string key, object record)
     {
-        if (listDataSaving.Exists(entry => entry.key == key)) Log.Error("Key is existed!!!");
+        if (listDataSaving.Exists(entry => entry.key == key)) Log.Error($"The copy has {key} twice");
         else listDataSaving.Add(new() { key = key, value = Record.Write(record) });
     }
 

@@ -73,7 +73,7 @@ public sealed class RemoteConfigValue : Component
             case LimitedEventTab.EventExchange: return RemoteConfigKey.KeyEventExchange;
             case LimitedEventTab.EventLevelChallenges: return RemoteConfigKey.KeyEventLevelChallenges;
             default:
-                Log.Error("Thieu " + tab);
+                Log.Error($"The event {tab} has no switch");
                 return null;
         }
     }

@@ -9,7 +9,7 @@ public class FolderTests
     static readonly string[] storeys =
     [
         "Core", "Data", "Profile", "Online", "Services", "Ui", "Combat", "Skills", "Ai", "Heroes", "Modes", "MatchUi",
-        "HeroRooms Charms Shop Events Quests Pvp", "Menu", "DevTools", "Boot",
+        "HeroRooms Charms Shop Events Quests Pvp", "Menu", "DevTools", "Boot", "Spare",
     ];
 
     static readonly string[] below = ["Engine", "Server"];

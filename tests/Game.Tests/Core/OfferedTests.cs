@@ -1,3 +1,4 @@
+global using Krelo.Spare;
 using System.Text.RegularExpressions;
 using Krelo.Engine;
 
@@ -15,16 +16,52 @@ public partial class OfferedTests
     [GeneratedRegex(@"^ +(?<mark>\[Offered\] )?(?:\[[^\]\n]*\] )*(?:public|internal|protected internal|protected) (?!override)(?:(?:static|virtual|abstract|readonly|const|sealed|required|new|async|partial|unsafe|event) )*(?!(?:class|enum|record|struct|interface|delegate|override) )(?:\([^()\n]*\)|[\w.]+(?:<[^()=;\n]*>)?)[\[\]?,]* (?<name>\w+)(?:(?= *[({<]| *=>|\n)|(?: = [^,;\n]+)?(?:, (?<name>\w+)(?: = [^,;\n]+)?)*;|(?= =))", RegexOptions.Multiline)]
     private static partial Regex Member();
 
+    /// <summary>A static class isn't asked for by its name: it may lend its methods to others.</summary>
+    [GeneratedRegex(@"^(?:public |internal |sealed |abstract |partial |readonly )*(?:class|struct|interface|enum|record(?: struct| class)?) (?<name>\w+)", RegexOptions.Multiline)]
+    private static partial Regex Kind();
+
+    /// <summary>What is there for tools and later versions alone.</summary>
+    static readonly string spare = Path.Combine("Game", "Spare") + Path.DirectorySeparatorChar;
+
+    /// <summary>Creatures and minds are made by the names that stand in their tables.</summary>
+    static readonly string namedByTables = Path.Combine("Game", "Ai") + Path.DirectorySeparatorChar;
+
+    static readonly Dictionary<string, string> texts = Read();
+
+    /// <summary>All files of the source without their remarks.</summary>
+    static Dictionary<string, string> Read()
+    {
+        var source = Path.GetFullPath(Path.Combine(Folders.Content, "..", "src"));
+        return Directory.EnumerateFiles(source, "*.cs", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(source, file))
+            .Where(file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"))
+            .ToDictionary(file => file, file => Remark().Replace(File.ReadAllText(Path.Combine(source, file)), ""));
+    }
+
+    /// <summary>Whoever reads a class can tell whether it runs.</summary>
+    [Fact]
+    public void Classes_that_the_game_never_asks_for_lie_by_themselves()
+    {
+        var askers = texts.Where(text => !text.Key.StartsWith(spare))
+            .SelectMany(text => Word().Matches(text.Value).Select(word => word.Value).Distinct().Select(word => (word, text.Key)))
+            .ToLookup(word => word.word, word => word.Key);
+        var wrong = from text in texts
+                    where text.Key.StartsWith("Game") && !text.Key.StartsWith(namedByTables)
+                    let names = Kind().Matches(text.Value).Select(kind => kind.Groups["name"].Value).ToList()
+                    where names.Count > 0 && !text.Value.Contains("static class ")
+                    let isAsked = names.Exists(name => name == "OfferedAttribute" || askers[name].Any(file => file != text.Key))
+                    where isAsked == text.Key.StartsWith(spare)
+                    select $"{text.Key} is {(isAsked ? "used: it doesn't belong to the spare ones" : "used by nobody: it belongs to the spare ones")}";
+        Assert.Equal([], wrong);
+    }
+
     /// <summary>Whoever reads the code can tell what runs from what is only there.</summary>
     [Fact]
     public void What_the_game_never_asks_for_is_marked_and_nothing_else()
     {
-        var source = Path.GetFullPath(Path.Combine(Folders.Content, "..", "src"));
-        var texts = Directory.EnumerateFiles(source, "*.cs", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(source, file))
-            .Where(file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")).ToDictionary(file => file, file => Remark().Replace(File.ReadAllText(Path.Combine(source, file)), ""));
         var named = texts.Values.SelectMany(text => Word().Matches(text)).CountBy(word => word.Value).ToDictionary();
         var wrong = (from text in texts
-                    where text.Key.StartsWith("Game")
+                    where text.Key.StartsWith("Game") && !text.Key.StartsWith(spare)
                     from Match member in Member().Matches(text.Value)
                     let names = member.Groups["name"].Captures.Select(name => name.Value).ToList()
                     let isAsked = names.Exists(name => named[name] > 1)

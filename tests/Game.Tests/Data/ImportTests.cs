@@ -90,7 +90,7 @@ public class ImportTests : DataTest
         var row = Row("reward_0,reward_7,price_0", "Resources:Gold:100~Materials:3:2,Accessory:12:1,Cards:1:1");
         Assert.Equal(["Resources:0:100", "Materials:3:2", "Accessory:12:1"], AccessoriesHelper.GetListItemFromDictionary("Gifts", row, "reward_").Select(item => item.ToString()));
         Assert.Empty(AccessoriesHelper.GetListItemFromDictionary("Gifts", Row("id", "1"), "reward_"));
-        Assert.Equal(["Info : Đã load được 3 item từ Gifts", "Error : Đã load được 0 item từ Gifts"], log);
+        Assert.Equal(["Info : 3 items read from Gifts", "Error : 0 items read from Gifts"], log);
         Assert.Single(AccessoriesHelper.GetListItemFromDictionary(row, "price_0"));
         Assert.Equal(["Materials:3:2", "Materials:5:1"], AccessoriesHelper.GetListItemFromDictionary(TypeResources.Materials, Row("a", "3:2~~5:1"), "a").Select(item => item.ToString()));
     }

@@ -23,7 +23,7 @@ public class LookupTests : DataTest
         [
             "Error : Error Data Power Up: 90", "Error : PowerId is not exist: 4", "Error : PowerId is not exist: 4", "Info : Get Data Revive Failed: 90",
             "Error : Id enemy is not exist: 48", "Error : Hero id is not exist: 7", "Error : Can't find skill connection: 2 20",
-            "Error : Not found accessory have id =999", "Error : Not found group have rarity =9",
+            "Error : There is no accessory 999", "Error : No price to raise charms of the rarity 9",
         ], log);
     }
 

@@ -58,6 +58,6 @@ public class SpawnTests : DataTest
     {
         using var log = new LogLines();
         Assert.Equal(0, Data.dataLevelConfigPVE[0].GetPower(101, false, TypeLevelMap.Normal, Data));
-        Assert.Equal("Error : null Level 101 0n data Half Farmer", Assert.Single(log));
+        Assert.Equal("Error : Half Farmer has no level 101", Assert.Single(log));
     }
 }

@@ -24,7 +24,7 @@ public sealed class AnimatorEffect
     public void Play(Vector2 position)
     {
         try { animInstance = SmartPool.Instance.Spawn(animPre, position); }
-        catch (ArgumentException) { Log.Error("Something is missing here"); }
+        catch (ArgumentException) { Log.Error($"There is no effect {animPre}"); }
     }
 
     public void Disable() => animInstance?.Hide();

@@ -63,7 +63,7 @@ public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
         (damageAttack.isCrit, damageAttack.crit, damageAttack.isFall) = (isCrit, crit, isFall);
         if (controller.characterController is not PlayerController hero)
         {
-            Log.Error("Non player in damage");
+            Log.Error($"{controller.Object.Name} hits for nobody");
             return;
         }
         (damageAttack.characterController, damageAttack.canHurt) = (hero, damage > 0);

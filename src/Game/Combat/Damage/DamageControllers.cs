@@ -79,7 +79,7 @@ public sealed class ShooterDamageController : DamageControllerBase
     public override DamageAttack GetDamage()
     {
         if (damage != null) return damage.GetDamage();
-        Log.Error("Something was wrong here");
+        Log.Error($"{Object.Name} was never told how hard it hits");
         return new();
     }
 }

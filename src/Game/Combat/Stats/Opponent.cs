@@ -12,7 +12,7 @@ static class Opponent
     public static void Weaken(Attribute own, PlayerController hero, Func<StatPlayerController, ReduceStatEnemyInit> by)
     {
         if (!hero) return;
-        if (!Of(hero)) Log.Error("Wrong wrong");
+        if (!Of(hero)) Log.Error("There is nobody to weaken him");
         else if (by(Of(hero)!.statPlayer) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
     }
 

@@ -45,18 +45,16 @@ public abstract class StatController
     {
         if (IsBeyondHelp) return;
         float value = health.GetFinal() * percent;
-        Log.Info($"AddPercentHealth heavalue : {percent},value : {value}");
         health.AddPercent(percent);
-        Log.Info($"AddPercentHealth Heath Final: {health.FinalValue}");
+        Log.Info($"Healed by {percent:P0}, {value}: now {health.FinalValue}");
         if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
-    public void ReducePercentHealth(float percent, SceneObject? posToShow)
+    [Offered] public void ReducePercentHealth(float percent, SceneObject? posToShow)
     {
         float value = health.GetFinal() * percent;
-        Log.Info($"ReducePercentHealth heavalue : {percent},value : {value}");
         health.MinusPercent(percent);
-        Log.Info($"ReducePercentHealth Heath Final: {health.FinalValue}");
+        Log.Info($"Lost {percent:P0} of his health, {value}: now {health.FinalValue}");
         if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, false);
     }
 

@@ -25,14 +25,14 @@ public static class AccessoriesHelper
     public static UpgradeAccessoryData GetUpgradeAccessoryData(RarityType rarity)
     {
         if (Tables.DataUpgradeAccessoryDict.TryGetValue((int)rarity, out var found)) return found;
-        Log.Error($"Not found group have rarity ={rarity}");
+        Log.Error($"No price to raise charms of the rarity {rarity}");
         return new();
     }
 
     static T Find<T>(Dictionary<int, T> rows, int id, string what) where T : new()
     {
         if (rows.TryGetValue(id, out var found)) return found;
-        Log.Error($"Not found {what} have id ={id}");
+        Log.Error($"There is no {what} {id}");
         return new();
     }
 
@@ -81,11 +81,11 @@ public static class AccessoriesHelper
 
     /// <summary>The items in the columns <paramref name="keyDict"/> + 0 to 49, several to a cell joined by ~.</summary>
     public static List<Item> GetListItemFromDictionary(string csvname, CsvRow row, string keyDict) =>
-        Numbered(csvname, row, keyDict, text => new Item(text), "Đã load được {0} item từ {1}");
+        Numbered(csvname, row, keyDict, text => new Item(text), "{0} items read from {1}");
 
     /// <summary>The ranges in the columns rewardRange_0 to rewardRange_49.</summary>
     public static List<ItemRange> GetListItemRangeFromDictionary(string csvname, CsvRow row) =>
-        Numbered(csvname, row, "rewardRange_", text => new ItemRange(text), "Đã load được {0} item range từ {1}");
+        Numbered(csvname, row, "rewardRange_", text => new ItemRange(text), "{0} ranges of items read from {1}");
 
     static List<T> Numbered<T>(string csvname, CsvRow row, string keyDict, Func<string, T> read, string message)
     {

@@ -52,7 +52,7 @@ public class DataOnlineGift
         (id, timeRequired) = (row.Whole("id"), row.Whole("timeRequired"));
         var rewards = AccessoriesHelper.GetListItemFromDictionary("List Data Online Gift", row, "reward_");
         if (rewards.Count == 1) reward = rewards[0];
-        else Log.Error(UtilityGame.Format(" Xem lại List Data Online Gift, id={0} đang có {1} phần thưởng", id, rewards.Count));
+        else Log.Error($"The gift {id} for time in the game should have one reward, not {rewards.Count}");
     }
 
     public int TimeRequired => timeRequired;

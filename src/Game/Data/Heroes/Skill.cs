@@ -135,7 +135,7 @@ public class SkillCollection
         foreach (var skill in listSkill) map.TryAdd(skill._typeName, skill);
         map.Remove(SkillTypeName.None);
         foreach (var type in Enum.GetValues<SkillTypeName>())
-            if (type != SkillTypeName.None && !map.ContainsKey(type)) Log.Error("Skill is not exist man");
+            if (type != SkillTypeName.None && !map.ContainsKey(type)) Log.Error($"No table has the skill {type}");
         return _skillDict = map;
     }
 
@@ -144,7 +144,7 @@ public class SkillCollection
     public Skill GetSkill(SkillTypeName type)
     {
         if (SkillDict.TryGetValue(type, out var skill)) return skill;
-        Log.Error("Can't find type Skill");
+        Log.Error($"No table has the skill {type}");
         return new();
     }
 

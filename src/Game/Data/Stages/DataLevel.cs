@@ -77,7 +77,7 @@ public class DataLevelConfig
     {
         if (dataState.Count > 0 && level < dataState[0].dataLevel.Count)
             return dataState.Sum(state => state.dataLevel[level].GetPower(isSpecial, typeMap, data));
-        Log.Error(UtilityGame.Format("null Level {0} 0n data {1}", level, name));
+        Log.Error($"{name} has no level {level}");
         return 0;
     }
 }

@@ -107,7 +107,7 @@ public abstract class SpawnPoint
         {
             if (!objectDataManager.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
             {
-                Log.Error(enemies.idE);
+                Log.Error($"The enemy {enemies.idE} has no levels");
                 continue;
             }
             power += levels.GetPower(Highest(enemies.randomLevel), enemies.isSpecial, typeMap, objectDataManager) * Highest(enemies.randNumEnemy);

@@ -155,7 +155,7 @@ public sealed partial class GameManager
         {
             if (skill.indexSkill != next)
             {
-                Log.Info("Something is not good");
+                Log.Info($"The skill {skill.indexSkill} doesn't follow the one before it");
                 return true;
             }
             next = skill.indexSelectLineSkill;
@@ -169,7 +169,7 @@ public sealed partial class GameManager
         const int LastPaid = 19;
         if (currentDataPlayer?.skillData.Find(skill => skill.indexSkill == skillIndex) is not { } skill)
         {
-            Log.Error("Skill cant find: " + skillIndex);
+            Log.Error($"He hasn't learnt the skill {skillIndex}");
             return 0;
         }
         if (skillIndex > LastPaid) return 0;

@@ -110,7 +110,7 @@ public sealed partial class DataPlayer
                 case TypeMode.TrickMode: listDataPowerUpTrickMode = value; break;
                 case TypeMode.PVPMode: listDataPowerUpPVPMode = value; break;
                 case TypeMode.Ladder: break;
-                case var mode: Log.Info("listDataPowerUp was wrong: " + mode); break;
+                case var mode: Log.Info($"There are no dumplings in {mode}"); break;
             }
         }
     }
@@ -132,7 +132,7 @@ public sealed partial class DataPlayer
 
     public void SortSkillData()
     {
-        if (skillData == null) Log.Info("SkillData is null!!!");
+        if (skillData == null) Log.Info("There are no skills to sort");
         else skillData.Sort((a, b) => a.indexSkill.CompareTo(b.indexSkill));
     }
 

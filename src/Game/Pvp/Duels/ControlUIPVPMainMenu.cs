@@ -125,7 +125,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     {
         bool isKnown = item.type is TypeResources.Hero or TypeResources.Skin || Wallet.ContainStat(item.type);
         if (isKnown && Wallet.AddResource(item, false)) return true;
-        Log.Error("Item is not recognite. WRONG");
+        Log.Error($"A prize can't be given: {item.type} {item.id}");
         return false;
     }
 

@@ -243,7 +243,7 @@ public sealed class GunnerController : ShooterController
     public void OnFlipPlayer(bool flag)
     {
         if (typeShoot == AttackType.FlameThrower) FlameThrowerFlip();
-        else Log.Info("Something wrong");
+        else Log.Info("Only flames can be turned while he shoots");
     }
 
     void FlameThrowerFlip()

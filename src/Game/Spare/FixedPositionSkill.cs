@@ -1,7 +1,8 @@
+using Krelo.Ui;
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>Arranges what hangs on it in a ring about the first of them.</summary>
 public sealed class FixedPositionSkill : Component
@@ -12,7 +13,7 @@ public sealed class FixedPositionSkill : Component
     /// <summary>Goes on to the right.</summary>
     public bool deriction;
 
-    [Offered] public void Fix()
+    public void Fix()
     {
         var things = Object.Children;
         if (things.Count < 2) return;

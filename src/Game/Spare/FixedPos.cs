@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Puts a thing of the world behind a piece of the screen: whoever is presented there stands in his frame.</summary>
 public sealed class FixedPos : Component

@@ -1,6 +1,7 @@
+using Krelo.Ui;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>How long a list is, and how its rows stand. Entries count upwards in a list that runs sideways, and downwards from 0 in one that runs down.</summary>
 public sealed class BrushkinWrapContentInfo : Component

@@ -1,6 +1,7 @@
+using Krelo.Combat;
 using Krelo.Engine;
 
-namespace Krelo.Combat;
+namespace Krelo.Spare;
 
 /// <summary>Moves a figure by as much as the game is slowed: it plays at full speed in a pause, and stands still in a running match.</summary>
 public class SpineAnimationController : Component

@@ -1,7 +1,8 @@
+using Krelo.Combat;
 using System.Collections;
 using Krelo.Engine;
 
-namespace Krelo.Combat;
+namespace Krelo.Spare;
 
 public enum TypeEffectBuff { None, Attack, Def, Speed }
 public enum TypeEffectDeBuff { None }
@@ -16,9 +17,9 @@ public sealed class EffectBuff(bool isDeBuff, TypeEffectBuff typeBuff, TypeEffec
     readonly float timeStart = Time.Now;
     float countTime;
 
-    [Offered] public bool IsDeBuff => isDeBuff;
-    [Offered] public TypeEffectBuff TypeBuff => typeBuff;
-    [Offered] public TypeEffectDeBuff TypeDeBuff => typeDeBuff;
+    public bool IsDeBuff => isDeBuff;
+    public TypeEffectBuff TypeBuff => typeBuff;
+    public TypeEffectDeBuff TypeDeBuff => typeDeBuff;
 
     public void CheckCountTime()
     {
@@ -43,13 +44,13 @@ public sealed class EffectManager : Component
 
     public void AddEffect(EffectBuff effect) => listEffectBuff.Add(effect);
 
-    [Offered] public IEnumerator RunOffBuff()
+    public IEnumerator RunOffBuff()
     {
         while (runEffect)
         {
             for (int i = listEffectBuff.Count - 1; i >= 0; i--)
             {
-                if (i < listEffectBuff.Count && listEffectBuff[i].CheckDoneTime()) listEffectBuff.RemoveAt(i);
+                if (i < listEffectBuff.Count && !listEffectBuff[i].CheckDoneTime()) listEffectBuff.RemoveAt(i);
                 yield return null;
             }
             if (listEffectBuff.Count == 0) yield return null;

@@ -1,6 +1,7 @@
+using Krelo.Ui;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>Enlarges a thing on windows that are wider than it was made for.</summary>
 public sealed class FixScaleScreen : Component

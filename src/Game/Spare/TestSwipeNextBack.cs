@@ -1,7 +1,8 @@
+using Krelo.Ui;
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>Turns pages with a swipe of the finger.</summary>
 public sealed class TestSwipeNextBack : Widget

@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>An event of a clip and the sound that goes with it.</summary>
 public sealed record AudioEventData(string e_Audio, string? clip);

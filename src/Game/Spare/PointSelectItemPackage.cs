@@ -1,7 +1,8 @@
+using Krelo.Ui;
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>A row of dots: one for each page, the open one lit.</summary>
 public sealed class PointSelectItemPackage : Widget

@@ -1,7 +1,8 @@
+using Krelo.Ui;
 using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>Fills a row of cells with rewards. It sits on the row's object, and credits nothing.</summary>
 public sealed class UIShowItemsData : Component

@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Begins a clip whenever its figure is shown.</summary>
 public sealed class PlayAnimOnEnable : Component

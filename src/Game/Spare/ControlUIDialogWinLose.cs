@@ -1,10 +1,11 @@
+using Krelo.MatchUi;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Services;
 using Krelo.Ui;
 
-namespace Krelo.MatchUi;
+namespace Krelo.Spare;
 
 /// <summary>A fight in all its numbers, each beside the best one so far. After a defeat it also offers to go on. Lines that a mode doesn't fill stay away.</summary>
 public sealed class ControlUIDialogWinLose : PopupView
@@ -121,7 +122,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         }
     }
 
-    [Offered] public void SetValueIsWin(int numStar)
+    public void SetValueIsWin(int numStar)
     {
         if (numStar is < 1 or > 3) return;
         txtLable.Text = HudText.Of(ControlUIWinLose.WIN);
@@ -129,8 +130,8 @@ public sealed class ControlUIDialogWinLose : PopupView
         stars.UpdateUI(numStar);
     }
 
-    [Offered] public void SetValueIsTimeOver(int value) => Offer(UtilityGame.TitleTimeOver, UtilityGame.ReviveTimeOver, value);
-    [Offered] public void SetValueIsGameOver(int value) => Offer(UtilityGame.TitleGameOver, UtilityGame.ReviveGameOver, value);
+    public void SetValueIsTimeOver(int value) => Offer(UtilityGame.TitleTimeOver, UtilityGame.ReviveTimeOver, value);
+    public void SetValueIsGameOver(int value) => Offer(UtilityGame.TitleGameOver, UtilityGame.ReviveGameOver, value);
 
     void Offer(string title, string message, int price)
     {
@@ -139,7 +140,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         (txtLable.Text, txtMessage.Text) = (title, UtilityGame.Format(message, price, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive));
     }
 
-    [Offered] public void SetCanRevive(bool canReviveGem, bool canReviveVideo)
+    public void SetCanRevive(bool canReviveGem, bool canReviveVideo)
     {
         canRevive.Object.Show(canReviveGem || canReviveVideo);
         canNotRevive.Object.Show(!canReviveGem && !canReviveVideo);
@@ -163,5 +164,5 @@ public sealed class ControlUIDialogWinLose : PopupView
     public void OpenStronger() => ManagerModeBase.Instance?.OpenStronger();
     public void OpenAccessories() => managerPVEMode?.OpenAccessories();
     public void OpenUpdateChar() => managerPVEMode?.OpenUpgradeChar();
-    [Offered] public void OpenUpdateSkill() => managerPVEMode?.OpenUpgradeSkill();
+    public void OpenUpdateSkill() => managerPVEMode?.OpenUpgradeSkill();
 }

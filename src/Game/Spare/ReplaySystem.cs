@@ -1,4 +1,5 @@
-namespace Krelo.Modes;
+using Krelo.Modes;
+namespace Krelo.Spare;
 
 /// <summary>One deed, and when it was done.</summary>
 public readonly struct RecordData
@@ -27,19 +28,19 @@ public sealed class ReplaySystem
 
     public ReplaySystem() => listDataPlayer = listDataEnemy = [];
 
-    [Offered] public void IncreaseTime() => countTime++;
+    public void IncreaseTime() => countTime++;
 
-    [Offered] public void AddRunData(bool isEnemy, float move)
+    public void AddRunData(bool isEnemy, float move)
     {
         if (!isEnemy) return;
         listDataEnemy.Add(new(countTime, true, move, false, 0, false, 0, false));
         Log.Info(listDataEnemy[^1].ToString());
     }
 
-    [Offered] public void AddSkillData(bool isEnemy, int skill)
+    public void AddSkillData(bool isEnemy, int skill)
     {
         if (isEnemy) listDataEnemy.Add(new(countTime, false, 0, false, 0, true, skill, false));
     }
 
-    [Offered] public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;
+    public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;
 }

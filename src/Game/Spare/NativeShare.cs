@@ -1,6 +1,7 @@
+using Krelo.Services;
 using Krelo.Engine;
 
-namespace Krelo.Services;
+namespace Krelo.Spare;
 
 /// <summary>Puts a few words about the game where the player can paste them.</summary>
 public sealed class NativeShare : Component
@@ -9,12 +10,12 @@ public sealed class NativeShare : Component
 
     public string krelostudios = Words;
     public string subject = "BRUSHKIN SAGAS";
-    [Offered] public string ScreenshotName = "screenshot.png";
+    public string ScreenshotName = "screenshot.png";
 
     protected override void OnCreate()
     {
         if (krelostudios == Words) krelostudios += Links.AddressOf("page_share");
     }
 
-    [Offered] public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";
+    public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";
 }

@@ -1,6 +1,7 @@
+using Krelo.Ui;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 /// <summary>Shows many entries with a few rows, each known by a component of it or of something on it.</summary>
 /// <param name="make">Makes an empty row.</param>
@@ -52,12 +53,12 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
     }
 
     /// <summary>Fills one row anew with the entry that it shows.</summary>
-    [Offered] public void UpdateElementIndex(int row) => UpdateItem(row);
+    public void UpdateElementIndex(int row) => UpdateItem(row);
 
     /// <summary>Brings the entry that is so far from the first to the beginning of the view, or as near to it as the list goes.</summary>
-    [Offered] public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
+    public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
 
-    [Offered] public void ResetScroll()
+    public void ResetScroll()
     {
         List?.ToStart();
         ReloadContent();

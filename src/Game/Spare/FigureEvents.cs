@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Does something when a figure's clip passes an event.</summary>
 public abstract class FigureEvents : Component

@@ -1,7 +1,8 @@
+using Krelo.Skills;
 using Krelo.Combat;
 using Krelo.Engine;
 
-namespace Krelo.Skills;
+namespace Krelo.Spare;
 
 /// <summary>An area that looks out for Patina. Five times a second, while she is in control, it opens until it has met somebody who can be hurt.</summary>
 public sealed class BulletFinding : Component, ITouched

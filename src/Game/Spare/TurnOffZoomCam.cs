@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Hides its object some seconds after it has first been seen.</summary>
 public sealed class TurnOffZoomCam : Component

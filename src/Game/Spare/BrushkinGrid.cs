@@ -1,7 +1,8 @@
+using Krelo.Ui;
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Ui;
+namespace Krelo.Spare;
 
 public enum GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight }
 
@@ -15,7 +16,7 @@ public sealed class BrushkinGrid : Widget
     /// <summary>Fills line after line sideways, in place of column after column.</summary>
     public bool isVertical;
 
-    [Offered] public Vector2 PositionStart => Object.WorldPosition;
+    public Vector2 PositionStart => Object.WorldPosition;
 
     public Vector2 GetPosition(int index)
     {
@@ -25,7 +26,7 @@ public sealed class BrushkinGrid : Widget
         return at * cell * new Vector2(startCorner is GridCorner.UpperRight or GridCorner.LowerRight ? -1 : 1, startCorner is GridCorner.LowerLeft or GridCorner.LowerRight ? -1 : 1);
     }
 
-    [Offered] public void ResetPosition(IReadOnlyList<SceneObject> things)
+    public void ResetPosition(IReadOnlyList<SceneObject> things)
     {
         for (int i = 0; i < things.Count; i++) things[i].Position = GetPosition(i);
     }

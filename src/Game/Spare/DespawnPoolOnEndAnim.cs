@@ -1,6 +1,7 @@
+using Krelo.Core;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Gives an object back to its pool when a figure has played a clip to its end.</summary>
 public sealed class DespawnPoolOnEndAnim : Component

@@ -1,8 +1,9 @@
+using Krelo.Core;
 using System.Collections;
 using System.Numerics;
 using Krelo.Engine;
 
-namespace Krelo.Core;
+namespace Krelo.Spare;
 
 /// <summary>Takes a thing to where a part of a figure is when its clip passes an event: a blast to the hand that let it go.</summary>
 public sealed class SavePosSpine : FigureEvents
@@ -25,7 +26,7 @@ public sealed class SavePosSpine : FigureEvents
     }
 
     /// <summary>Another clip has begun: takes it there once more, should the new one have moved it.</summary>
-    [Offered] public void OnSetAnim()
+    public void OnSetAnim()
     {
         if (!isSavePos) return;
         isSavePos = false;
