@@ -7,13 +7,18 @@ public class Window : Panel
 {
     /// <summary>How far title and buttons lie over the edges of the sheet.</summary>
     const float TitleRise = 30, ButtonHeight = 56, TitleHeight = 55, CloseSide = 44;
+    /// <summary>Seconds in which the second half of a double click comes.</summary>
+    const double Haste = 0.5;
 
     Title? title;
     Row? buttons;
     Button? close;
     SheetMotion? motion;
+    double openedAt;
     Focus.Spot? before, last;                              // the keys: before it opened, and in it before it closed
 
+    /// <summary>Takes no click in its first half second. Say it where a click spends something: the sheet may open under a finger that clicks twice.</summary>
+    public bool IsWary { get; set; }
     /// <summary>How dark the ground behind it is.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
@@ -67,7 +72,7 @@ public class Window : Panel
         if (IsOpen) return;
         var hands = Stage.Service<Hands>();
         before = hands.Focus.Here ?? hands.FrontWindow?.before;        // one that only asks to wait has no place for them
-        IsOpen = true;
+        (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
         title?.WipeIn(SheetMotion.OpenTime);
@@ -127,7 +132,7 @@ public class Window : Panel
     // ---- it stands before everything
 
     /// <summary>While it closes it still keeps clicks from falling through, and takes none itself.</summary>
-    protected internal override bool Shields => !IsOpen;
+    protected internal override bool Shields => !IsOpen || IsWary && Stage.Clock.RealNow - openedAt < Haste;
 
     public override bool Contains(Vector2 point) => true;
 

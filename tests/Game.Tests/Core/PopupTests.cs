@@ -126,9 +126,10 @@ public class PopupTests : IDisposable
             popups.controlNotification.ClickNo = Note("no");
         }, true, Note("closed"));
         Assert.False(popups.OpenNotification("Ignored", Note("never")));
-        Pass(0.3f);
+        Pass(0.5f);
         Click(Find("Yes"));
         Assert.Equal(["closed", "yes"], done);
+        Pass(0.5f);
         Click(Find("No"));
         Assert.Equal(["closed", "yes", "no"], done);
         Assert.True(popups.IsAllPopupClose);

@@ -158,10 +158,11 @@ public class OfferTests : ShopTest
 
     void CloseAll()
     {
-        for (int i = 0; i < 30 && !(Menu.currentWindow == None && PopupManager.Instance.IsAllPopupClose); i++)
+        for (int i = 0, quiet = 0; i < 30 && quiet < 2; i++)           // one thing comes after the other
         {
-            Pass(1.5f);
-            if (PopupManager.Instance.IsAllPopupClose) Menu.BackGlobalWindow();
+            Pass(1.1f);
+            if (Menu.currentWindow == None && PopupManager.Instance.IsAllPopupClose) quiet++;
+            else if (PopupManager.Instance.IsAllPopupClose) Menu.BackGlobalWindow();
             else PopupManager.Instance.CloseAllPopups();
         }
         Assert.Equal(None, Menu.currentWindow);
@@ -199,6 +200,24 @@ public class OfferTests : ShopTest
         }
         Assert.Equal(32, day);
         Assert.Equal(soul + rows[0].TotalValueP1 + rows[2].TotalValueP2, Soul);
+    }
+
+    [Fact]
+    public void A_gift_that_came_with_a_purchase_outside_the_street_is_shown_there_once()
+    {
+        BeginMonth(0);
+        Visit(0);
+        stage.Scenes.Load("heroes");
+        Pass(0.1f);
+        long gold = Wallet.GetResourceGold();
+        for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
+        Assert.True(Wallet.GetResourceGold() > gold);
+        Pass(2);
+        stage.Dispose();                                   // the game is closed before he comes home
+        Begin();
+        Hub.SelectPlayerStartGame(0);
+        Assert.Contains(ShowItems, Visit(0.1));
+        Assert.DoesNotContain(ShowItems, Visit(0.2));
     }
 
     [Fact]

@@ -121,6 +121,27 @@ public class TillTests : ShopTest
     }
 
     [Fact]
+    public void A_double_click_on_a_price_opens_the_till_and_pays_nothing()
+    {
+        Play();
+        var till = (PaintedTill)stage.Known<IStoreFront>()!;
+        till.Come(now);
+        var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
+        Till.BuyIAP(Tables.generalGameData.firstPurchaseData);
+        foreach (float later in new[] { 0.05f, 0.15f, 0.15f })
+        {
+            Pass(later);
+            stage.Service<Input>().ClickOn(sheet.Take);
+            Pass(0.02f);
+            Assert.Equal((PaintedTill.FirstDay, true), (till.Pocket, sheet.Window.IsOpen));
+        }
+        Pass(0.2f);
+        stage.Service<Input>().ClickOn(sheet.Take);
+        Pass(0.1f);
+        Assert.True(till.Pocket < PaintedTill.FirstDay);
+    }
+
+    [Fact]
     public void The_painted_till_takes_pocket_money_that_comes_with_the_days_and_declines_when_it_does_not_reach()
     {
         Play();

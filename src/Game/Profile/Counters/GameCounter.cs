@@ -28,7 +28,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         KeyEventWheelCounterData = "EventWheelCounterData",
         KeyAllTimeAllSlotFirstPlayGameTime = "FirstPlayGameTime",
         KeyAllTimeAllSlotLastPlayGameTime = "LastPlayGameTime",
-        KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel", KeyRiseToTell = "PremiumLevelToTell",
+        KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel", KeyRiseToTell = "PremiumLevelToTell", KeyGiftToTell = "PremiumGiftToTell",
         KeyDailyEachSlotCurrentDailyQuestKeys = "KeyDailyQuestPlayerPrefsKeys";
 
     // Since the game was started; never stored.
@@ -177,6 +177,17 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     {
         get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyRiseToTell), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
         set => Settings.SetInt(KeyRiseToTell, (int)value);
+    }
+
+    /// <summary>A patron's gift that lies in the bag, and that nobody has shown him yet.</summary>
+    public List<Item> GiftToTell
+    {
+        get => Settings.GetText(KeyGiftToTell) is { Length: > 0 } text && Record.TryRead<List<Item>>(text, out var gift) ? gift : [];
+        set
+        {
+            if (value.Count == 0) Settings.Remove(KeyGiftToTell);
+            else Settings.SetText(KeyGiftToTell, Record.Write(value));
+        }
     }
 
     // ---- keys of each hero

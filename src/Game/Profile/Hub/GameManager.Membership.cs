@@ -133,22 +133,14 @@ public sealed partial class GameManager
         _ => null,
     };
 
-    /// <summary>Once a day, by the server's calendar.</summary>
+    /// <summary>Once a day, by the server's calendar. Wherever he is now, the street shows it.</summary>
     public void TryClaimDailyRewardVip(List<Item> items)
     {
         if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, true);
-        ShowGiftOfPatron([.. items]);
+        GameCounter.Instance.GiftToTell = [.. GameCounter.Instance.GiftToTell, .. items];
     }
-
-    /// <summary>Whoever buys a hero before he plays finds it in the street: there somebody shows it.</summary>
-    void ShowGiftOfPatron(List<Item> items) => this.StartDelayMethod(Moment, () =>
-    {
-        if (Stage.Scenes.Current == nameof(NameScene.SelectCharacter)) ShowGiftOfPatron(items);
-        else this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = items },
-            title: UtilityGame.GetLocalizeMember(GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
-    });
 
     // ---- investments
 

@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -12,6 +13,15 @@ sealed class PatronGuest : MenuGuest
     {
         Hub.TrySetPremiumUser();
         Look();
+        CountToTimeController.EverySecond(null, ShowGift);
+    }
+
+    /// <summary>It may have come with something that was bought elsewhere.</summary>
+    static void ShowGift()
+    {
+        if (GameCounter.Instance.GiftToTell is not { Count: > 0 } gift || PanelController.Now == null || !PopupManager.Instance.IsAllPopupClose) return;
+        GameCounter.Instance.GiftToTell = [];
+        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = gift }, title: UtilityGame.GetLocalizeMember(Hub.GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 
     public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the day's gift needs the time

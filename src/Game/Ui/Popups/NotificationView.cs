@@ -55,12 +55,13 @@ public sealed class NotificationView : PopupView
         return text.FitHeight();
     }
 
-    /// <summary>Shows one row. The keys begin at No, in case Yes spends or deletes something.</summary>
+    /// <summary>Shows one row. The keys begin at No, and a hasty click finds nothing, in case Yes spends or deletes something.</summary>
     public void ShowButtons(Row row)
     {
         foreach (var each in new[] { btnNormal, btnYesNo, btnYesNoCancel }) each.Object.Show(each == row);
         row.Arrange();
         Window.FirstFocus = row == btnNormal ? Ok : row == btnYesNo ? No[0] : No[1];
+        Window.IsWary = row != btnNormal;
         visitor.Name = row == btnNormal ? "high-hen" : "drip";
     }
 
