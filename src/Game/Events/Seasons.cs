@@ -11,6 +11,9 @@ public static class Seasons
     const string KeyWinter = "EventWinterBegan", KeyAutumn = "EventAutumnBegan", ProductOfDollars = "com.krelo.tovan.brushkin.sagas.noads";
     const float PriceInDollars = 0.99f;
 
+    /// <summary>It was seen that no snow lies, and all that was owed is paid.</summary>
+    sealed class Ground { public bool IsBare; }
+
     static GameManager Hub => GameManager.Instance;
     static DataCreatePlayer Player => Hub.dataPlayerCreated;
     static NoelEventData Winter => ObjectDataManager.Instance.dataNoelEvent;
@@ -30,6 +33,9 @@ public static class Seasons
         var (winter, autumn) = (RemoteConfigValue.Now.WinterEvent, RemoteConfigValue.Now.AutumnEvent);
         (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
         if (UtilityGame.serverNow == null) return;
+        var ground = Stage.Current.Service<Ground>();
+        if (winter == null && !ground.IsBare && RemoteConfig.Instance.IsHasData) Thaw.PayOut();
+        ground.IsBare = winter == null && RemoteConfig.Instance.IsHasData;
         if (IsNew(winter, KeyWinter)) BeginWinter();
         if (!IsNew(autumn, KeyAutumn)) return;
         Player.listHaloweenPumkinShopItemBuyTimes = [];
@@ -46,6 +52,7 @@ public static class Seasons
 
     static void BeginWinter()
     {
+        Thaw.PayOut();                                     // nobody was here when the last one ended
         (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (0, 0, []);
         foreach (var step in Winter.spendDataEvent) SpendSteps.Forget(step);
         WinterQuests.Forget();

@@ -13,6 +13,7 @@ static class SpendSteps
 
     public static bool IsRewarded(AccumulateSpendData step) => Settings.GetInt(KeyIsRewarded(step)) == 1;
     static string KeyIsRewarded(AccumulateSpendData step) => UtilityGame.AccumulateSpendRewarded + step.keyRewarded;
+    public static void Remember(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
     public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
 
     public static bool CanReward(AccumulateSpendData step, float spent) => !IsRewarded(step) && spent >= step.requireLocal;
@@ -24,7 +25,7 @@ static class SpendSteps
     public static void Claim(AccumulateSpendData step, float spent, string title)
     {
         if (!CanReward(step, spent)) return;
-        Settings.SetInt(KeyIsRewarded(step), 1);
+        Remember(step);
         Payment.Hand(step, title);
         GameManager.Instance.PostEvent(EventID.SpendMoney, 0f);
         AnalyticManager.Instance.LogClaimAccumulateSpent(KeyIsRewarded(step));

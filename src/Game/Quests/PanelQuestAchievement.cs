@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Quests;
@@ -18,6 +19,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         quests = Object.Add<ControlUIDailyQuest>(q => q.Init(view.Today));
         achievements = Object.Add<ControlUIDailyAchievement>(a => a.Init(view.Deeds));
         view.Window.Tabs!.Changed += page => { if (IsOpened) Fill(page); };
+        CountToTimeController.EverySecond(this, CountDown);
         view.Window.BackButton.Clicked += Close;
     }
 
@@ -29,8 +31,16 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         view.Open(page);
     }
 
+    /// <summary>What was done and not taken goes with the day: nobody shall be surprised by that.</summary>
+    void CountDown()
+    {
+        var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun ? begun.DateTime.Date.AddDays(1) - now : TimeSpan.Zero;
+        view.Ends.Ends(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
+    }
+
     void Fill(int page)
     {
+        CountDown();
         if (page == 0) quests.OnOpen();
         else achievements.OnOpen();
     }

@@ -27,7 +27,8 @@ static class SideMatches
         Play("night-end", NameScene.gameplayServivalMode, Lose) with { At = 10 },
         Play("theatre-end", NameScene.gameplayTrickGameMode, Lose) with { At = 10 },
         Play("raid-end", NameScene.gameplayRaidMode, Lose) with { At = 10 },
-        Play("raid-won", NameScene.gameplayRaidMode, match => { Fill(match); match.CheckToWin(); }) with { At = 16 },
+        Play("raid-won", NameScene.gameplayRaidMode, Win) with { At = 16 },
+        Play("raid-won-things", NameScene.gameplayRaidMode, Win, raid: 2) with { At = 16 },
         Ended<ControlUITrickMode>("wheel", NameScene.gameplayTrickGameMode, hud => hud.OpenPanelSpin()),
         Ended<ControlUITrickMode>("wheel-turns", NameScene.gameplayTrickGameMode, hud => { hud.OpenPanelSpin(); hud.controlSpinTrickMode.Rotate(); }),
         Ended<ControlUITrickMode>("wheel-prize", NameScene.gameplayTrickGameMode, hud => Prize(hud, 3)),
@@ -43,6 +44,12 @@ static class SideMatches
         match.AddValueResourcesCommon(TypeResourcesValue.Soul, 4);
         match.AddAccessory(TypeResources.Materials, 2, 3);
         match.AddAccessory(TypeResources.Recipes, 5, 1);
+    }
+
+    static void Win(ManagerModeBase match)
+    {
+        Fill(match);
+        match.CheckToWin();
     }
 
     static void Lose(ManagerModeBase match)
@@ -78,10 +85,10 @@ static class SideMatches
     }
 
     /// <param name="then">Happens after some seconds, and nobody fights on.</param>
-    static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null, int level = 48)
+    static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null, int level = 48, int raid = 0)
     {
         SideFighter? fighter = null;
-        return new("side/" + name, () => { Build(scene, level); fighter = new(Stage.Current); })
+        return new("side/" + name, () => { Build(scene, level, raid); fighter = new(Stage.Current); })
         {
             Every = 1,
             Play = time =>
@@ -97,12 +104,12 @@ static class SideMatches
         };
     }
 
-    static void Build(NameScene scene, int level)
+    static void Build(NameScene scene, int level, int raid)
     {
         Menus.Begin(48);
         GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // he has been told
         var set = DataSceneManager.Instance;
-        if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0);
+        if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, raid, 2, 1, 1, 0);
         int gear = 3 + level * 11 / 48, skill = level / 12;
         set.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
         if (scene == NameScene.gameplayRaidMode) MatchScene.Build<ManagerRaidMode>(scene);

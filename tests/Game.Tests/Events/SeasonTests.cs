@@ -14,10 +14,9 @@ public class SeasonTests : EventTest
     public SeasonTests()
     {
         switches.Texts["event_winter_on"] = "true~12-01~01-20";
+        switches.Texts["event_autumn_on"] = "true~10-10~11-04";
         stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);             // money is dollars here
     }
-
-    static ControlUIEventNoel Window => Menu.GetPanelControl<ControlUIEventNoel>(NoelEvent)!;
 
     static void Snow(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
 
@@ -102,15 +101,32 @@ public class SeasonTests : EventTest
         Assert.Contains(ObjectDataManager.Instance.GetHero(Hero).Name, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
     }
 
-    [Fact]
-    public void When_it_thaws_the_window_closes()
+    /// <param name="isThere">He comes back when it has just thawed, and not only in the next winter.</param>
+    [Theory, InlineData(true), InlineData(false)]
+    public void What_was_paid_for_in_the_snow_comes_when_it_thaws(bool isThere)
     {
-        Visit(new(2027, 1, 19, 23, 59, 58));
-        Open<ControlUIEventNoel>(NoelEvent);
-        Assert.Equal(NoelEvent, Menu.currentWindow);
+        Snow();
+        GameCounter.Instance.AddSpendLocalMoney(15);
+        var due = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.FindAll(step => step.requireLocal <= 15);
+        long gold = Owned(TypeResourcesValue.Gold), pumpkins = Owned(TypeResourcesValue.EventCoin);
+        if (isThere) Visit(new(2027, 2, 1));
+        if (isThere) Visit(new(2027, 2, 2));
+        Snow(2027);
+        Assert.NotEmpty(due);
+        Assert.Equal((gold + Of(TypeResourcesValue.Gold), pumpkins + Of(TypeResourcesValue.EventCoin) + 400), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.EventCoin)));
+
+        int Of(TypeResourcesValue coin) => due.SelectMany(step => step.allItem).Where(item => item.type == TypeResources.Resources && item.id == (int)coin).Sum(item => item.value);
+    }
+
+    [Theory, InlineData(NoelEvent, 1, 19), InlineData(HaloweenPopup, 11, 3)]
+    public void When_a_feast_is_over_its_window_closes(TypeWindowInMainMenu type, int month, int lastDay)
+    {
+        Visit(new(2027, month, lastDay, 23, 59, 58));
+        var window = Open<FeastWindow>(type);
+        Assert.Equal(type, Menu.currentWindow);
         Pass(3);
         Assert.Equal(None, Menu.currentWindow);
-        Window.CheckToOpen();
+        window.CheckToOpen();
         Assert.Equal(None, Menu.currentWindow);
     }
 }

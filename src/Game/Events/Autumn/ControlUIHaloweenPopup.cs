@@ -4,9 +4,12 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>The wood of Lantern Night: a door, a cart and a list.</summary>
-public sealed class ControlUIHaloweenPopup : AnimatorPanel, IChecksFirst
+public sealed class ControlUIHaloweenPopup : FeastWindow
 {
     LanternNightView view = null!;
+
+    protected override TimeSpan? TimeLeft => Seasons.AutumnLeft;
+    protected override CountdownSign Ends => view.Ends;
 
     protected override void OnCreate()
     {
@@ -18,20 +21,6 @@ public sealed class ControlUIHaloweenPopup : AnimatorPanel, IChecksFirst
         view.Rules.Clicked += OnClickTapHere;
         CountToTimeController.EverySecond(this, CountDownTime);
     }
-
-    public void CheckToOpen()
-    {
-        if (Seasons.AutumnLeft != null) Controller?.OpenPopupAndCloseParent(windowType);
-        else this.PostEvent(EventID.UpdateNotiEvent);
-    }
-
-    public override void OpenPanelOnly()
-    {
-        CountDownTime();
-        base.OpenPanelOnly();
-    }
-
-    void CountDownTime() => view.Ends.Left = Seasons.AutumnLeft ?? TimeSpan.Zero;
 
     /// <summary>Each morning the door is cheap again: that needs the far end's time.</summary>
     void OnClickLuckyButton()

@@ -6,7 +6,7 @@ namespace Krelo.Events;
 public enum UiTabNoel { Summary, Introduce, AccumulateSpend, Bank, Quest, Spin, Chest, Shop }
 
 /// <summary>The window of First Snow. It can be looked at as long as it snows, and it can't be left while the light runs.</summary>
-public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
+public sealed class ControlUIEventNoel : FeastWindow, ILocalized
 {
     Dictionary<UiTabNoel, EventTab> tabs = [];
     WinterView view = null!;
@@ -16,6 +16,9 @@ public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
     public UiTabNoel currentTab { get; private set; }
 
     public override bool CanClose => !isSpinning;
+
+    protected override TimeSpan? TimeLeft => Seasons.WinterLeft;
+    protected override CountdownSign Ends => view.Ends;
 
     protected override void OnCreate()
     {
@@ -42,17 +45,10 @@ public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
         foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest]) this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
     }
 
-    public void CheckToOpen()
-    {
-        if (Seasons.WinterLeft != null) Controller?.OpenPopupAndCloseParent(windowType);
-        else this.PostEvent(EventID.UpdateNotiEvent);
-    }
-
     public override void OpenPanelOnly()
     {
         isSpinning = false;
         Focus(currentTab);
-        CountDownTime();
         base.OpenPanelOnly();
     }
 
@@ -69,15 +65,6 @@ public sealed class ControlUIEventNoel : AnimatorPanel, IChecksFirst, ILocalized
         if (view.Tabs.Chosen != (int)tab) view.Tabs.Chosen = (int)tab;     // which leads here again
         else tabs[tab].ShowItem();
         ShowDots();
-    }
-
-    void CountDownTime()
-    {
-        var left = Seasons.WinterLeft;
-        view.Ends.Left = left ?? TimeSpan.Zero;
-        if (left != null || !IsOpened || isSpinning) return;
-        this.PostEvent(EventID.UpdateNotiEvent);
-        Controller?.CloseToNonePopup();
     }
 
     void ShowDots()

@@ -1,0 +1,20 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Events;
+
+/// <summary>The snow has gone. What somebody has paid for and never fetched comes to him by itself.</summary>
+static class Thaw
+{
+    public static void PayOut()
+    {
+        float spent = GameManager.Instance.dataPlayerCreated.accumulateSpendLocalEvent;
+        var steps = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.FindAll(step => SpendSteps.CanReward(step, spent));
+        var gift = new ItemGroup { allItem = [.. steps.SelectMany(step => step.allItem)], pu = steps.Sum(step => step.pu) };
+        steps.ForEach(SpendSteps.Remember);
+        if (SnowBank.Empty() is > 0 and var pumpkins) gift.allItem.Add(new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins));
+        if (gift.allItem.Count == 0) return;
+        Payment.Give(gift);
+        Payment.Show(gift, "first_snow");
+    }
+}
