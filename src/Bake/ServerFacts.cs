@@ -23,6 +23,7 @@ static class ServerFacts
             firstNames = general.allName.firstName,
             lastNames = general.allName.lastName,
             power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level => (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
+            stageSeconds = [.. data.campaign.listAllMap.SelectMany(land => land.listMapState).Select(stage => stage.timeInMap - stage.time3Star)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
             lanternsUntil = lanterns[2],
@@ -35,7 +36,7 @@ static class ServerFacts
     {
         public int eloWin, eloLose, duelsFrom;
         public string lanternsFrom = "", lanternsUntil = "";
-        public List<int> stepRewards = [], power = [];
+        public List<int> stepRewards = [], power = [], stageSeconds = [];
         public List<string> firstNames = [], lastNames = [];
         public Dictionary<string, float> exchangeRates = [];
         public Dictionary<string, string> languages = [];

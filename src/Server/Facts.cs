@@ -15,6 +15,8 @@ public sealed class Facts
     public List<string> firstNames = ["Ash", "Birch", "Cole", "Dot", "Elm"], lastNames = ["Brush", "Chalk", "Daub", "Easel", "Frame"];
     /// <summary>The battle points of a usual hero, by his level.</summary>
     public List<int> power = [100];
+    /// <summary>The seconds that win all stars on each stage of the campaign, in their order.</summary>
+    public List<int> stageSeconds = [];
     /// <summary>What one unit of the prices' currency is worth, by country.</summary>
     public Dictionary<string, float> exchangeRates = [];
     /// <summary>What each gift code brings, as the game reads it.</summary>

@@ -13,6 +13,7 @@ public sealed class ControlUIDailyQuest : Component
     const float StrikeTime = 0.55f;
 
     readonly List<QuestElement> shown = [];
+    readonly List<QuestLook> looks = [];
     DailyQuestView view = null!;
     QuestElement? all;
     bool isStriking;
@@ -23,6 +24,7 @@ public sealed class ControlUIDailyQuest : Component
     {
         this.view = view;
         view.Claimed += Claim;
+        view.Sought += line => GoTo(looks[line].Where!);
         view.ClaimAll.Clicked += () => { if (all != null) Take(all.id); };
         view.Picked += (line, reward) => this.PostEvent(EventID.ShowInfoItem, BaseItemOf(shown[line], reward));
     }
@@ -40,8 +42,8 @@ public sealed class ControlUIDailyQuest : Component
     {
         States.allQuestState.Sort();
         shown.Clear();
+        looks.Clear();
         all = null;
-        var looks = new List<QuestLook>();
         QuestLook? whole = null;
         foreach (var state in States.allQuestState)
         {
@@ -62,7 +64,10 @@ public sealed class ControlUIDailyQuest : Component
         var (_, icon, colour) = QuestKind.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
-            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open) { IsFace = face != null };
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open)
+        {
+            IsFace = face != null, Where = quest.type == QuestType.KillMonster ? Whereabouts.Of(state.target) : null,
+        };
     }
 
     /// <summary>What a quest asks for, in the player's language.</summary>
@@ -77,6 +82,13 @@ public sealed class ControlUIDailyQuest : Component
             _ => [quest.Required],
         };
         return UtilityGame.Format(Localize.GetLocalizedString(key), values);
+    }
+
+    /// <summary>On the way back the list lies where it lay.</summary>
+    static void GoTo(Whereabouts place)
+    {
+        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
+        PanelController.Now?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(TypeLevelMap.Normal, place.Map, place.StageId);
     }
 
     static BaseItem? BaseItemOf(QuestElement quest, int reward) =>

@@ -13,6 +13,8 @@ sealed class Neighbours(Dice dice, Facts facts)
     const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160;
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
+    static readonly (double Fast, double Slow)[] paces = [(0.72, 0.84), (0.82, 0.96), (0.96, 1.12)];
+
     readonly Lock turn = new();
     Standing[] list = [];
     (int Week, DateTime At) worked;
@@ -64,6 +66,14 @@ sealed class Neighbours(Dice dice, Facts facts)
     public string PackedHero(int person)
     {
         lock (turn) return heroes.TryGetValue(person, out var known) ? known : heroes[person] = Packed.Pack(Hero(person).Write());
+    }
+
+    /// <summary>Those who were on a stage before anybody else, and what share of the usual time they took.</summary>
+    public IEnumerable<(int Person, double Pace)> FirstOn(int stage)
+    {
+        int first = dice.Whole(0, Count, stage, 9);
+        for (int i = 0; i < paces.Length; i++)
+            yield return ((first + 977 * i) % Count, paces[i].Fast + (paces[i].Slow - paces[i].Fast) * dice.Share(stage, 10, i));
     }
 
     /// <summary>No player's id looks like this.</summary>

@@ -2,11 +2,16 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>Who is best at waves, tricks and stages. Where only one player is, neighbours try to beat him now and then.</summary>
+/// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they try to beat him now and then.</summary>
 sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000, MostRows = 100, Challenges = 3;
-    static readonly double[] beginners = [1.09, 1.03, 0.96];
+    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages.</summary>
+    const int Difficulty = 1_000_000, Land = 1_000, Stages = 15;
+    /// <summary>How much better those are who come along with the first result.</summary>
+    static readonly (double Least, double Most)[] beginners = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
+
+    sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At);
 
     /// <summary>A result as it is sent; the short names are those of the text.</summary>
     sealed record Result(int tr = 0, string id = "", string na = "", int hi = 0, int lv = 0, int rp = 0, int mp = 0);
@@ -37,13 +42,15 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         if (!players.IsOwner(ask, result.id)) return Code.WrongPassword;
         if (players.IsBanned(result.id)) return Code.Banned;
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
-        bool isNew = store.One<long>($"select count(*) from board where kind={kind} and key={key}") == 0;
+        bool isNew = IsEmpty(kind, key);
         store.Do($"""
             insert into board values ({kind}, {key}, {result.id}, {Shorten(result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
             """);
-        if (isNew)
-            foreach (double better in beginners) Enter(kind, key, worth, better, now);
+        if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)
+            foreach (var row in first) Write(kind, key, row);
+        else if (isNew)
+            foreach (var (least, most) in beginners) Enter(kind, key, worth, least + (most - least) * Random.Shared.NextDouble(), now);
         else if (store.First($"select id from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row => row.GetString(0)) == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
@@ -63,7 +70,21 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             Tricks => worth / RoundPoints * RoundPoints + MostInRound - (int)((MostInRound - Math.Min(worth % RoundPoints, MostInRound)) / better),        // what is left of that is the time
             _ => Math.Min((int)Math.Round(worth * better), MostSeconds),
         };
-        store.Do($"insert or ignore into board values ({kind}, {key}, {Neighbours.Id(person)}, {neighbours.Name(person)}, {neighbours.Hero(person).h}, {neighbours.Level(person)}, {points}, {at})");
+        Write(kind, key, RowOf(person, points, at));
+    }
+
+    Row RowOf(int person, int points, long at) => new(Neighbours.Id(person), neighbours.Name(person), neighbours.HeroOf(person), neighbours.Level(person), points, at);
+
+    void Write(int kind, int key, Row row) => store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At})");
+
+    bool IsEmpty(int kind, int key) => store.One<long>($"select count(*) from board where kind={kind} and key={key}") == 0;
+
+    /// <summary>Who has been on a stage before the first player wins it. They are written down with his result: asking alone leaves nothing behind.</summary>
+    List<Row> FirstOn(int key)
+    {
+        var (land, stage) = Math.DivRem(key % Difficulty, Land);
+        return stage < 0 || stage >= Stages || facts.stageSeconds.ElementAtOrDefault(land * Stages + stage) is not (> 0 and var usual) ? []
+            : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
     }
 
     static long Seconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalSeconds;
@@ -74,11 +95,12 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var rows = store.All($"""
             select b.id, b.name, b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} and coalesce(p.banned, 0)=0 order by b.points desc, b.at limit {size}
-            """, row => (Id: row.GetString(0), Name: row.GetString(1), Hero: row.GetInt32(2), Level: row.GetInt32(3), Points: Worth(kind, row.GetInt32(4)), At: row.GetInt64(5)));
+            """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5)));
+        if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. FirstOn(key).Take(size)];
         var board = new
         {
-            minPoint = rows.Count < size ? 0 : rows[^1].Points,
-            users = rows.Select((row, place) => new { UserId = row.Id, row.Name, Rank = place, HeroId = row.Hero, row.Level, Point = row.Points, MapId = key, TimeUpdate = row.At }),
+            minPoint = rows.Count < size ? 0 : Worth(kind, rows[^1].Points),
+            users = rows.Select((row, place) => new { UserId = row.Id, row.Name, Rank = place, HeroId = row.Hero, row.Level, Point = Worth(kind, row.Points), MapId = key, TimeUpdate = row.At }),
         };
         return Answer.Of(new { er = Code.Good, data = Answer.Of(board).Text });
     }

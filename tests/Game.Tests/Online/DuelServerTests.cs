@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Server;
@@ -171,21 +172,43 @@ public class DuelServerTests : ServerTest
     public void Boards_keep_the_best_result_and_neighbours_try_to_beat_it()
     {
         SignIn();
-        RankResultData Board() => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = 7 }, done));
-        Assert.Empty(Board().users);
-        foreach (int seconds in new[] { 100, 120, 90, 2 })
+        var first = Board(Eighth).users;
+        Assert.Equal(first.Select(row => (row.Name, row.Point)), Board(Eighth).users.Select(row => (row.Name, row.Point)));
+        int best = first[0].Point - 4;
+        foreach (int seconds in new[] { best + 10, best + 30, best, 2 })
         {
-            stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, seconds, 7);
+            stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, seconds, Eighth);
             Answer<string>(client.GetTime);
             Thread.Sleep(50);
         }
-        Until(() => Board().users.Exists(row => row is { Name: "Madder", Point: 90 }));
-        var board = Board();
+        Until(() => Board(Eighth).users.Exists(row => row.Name == "Madder" && row.Point == best));
+        var board = Board(Eighth);
         Assert.Equal(board.users.OrderBy(row => row.Point).Select(row => row.Name), board.users.Select(row => row.Name));
-        Assert.Equal(4, board.users.Count);
+        Assert.Equal(first.Select(row => row.Name).Order(), board.users.Where(row => row.Name != "Madder").Select(row => row.Name).Order());
         Assert.Equal([0, 1, 2, 3], board.users.Select(row => row.Rank));
         now = now.AddDays(4);
-        Assert.Equal(5, Board().users.Count);
-        Assert.True(Board().users[0].Point < 90);
+        Assert.Equal(5, Board(Eighth).users.Count);
+        Assert.True(Board(Eighth).users[0].Point < best);
     }
+
+    /// <summary>Before the player has won anywhere, each stage has its own three, about as fast as the stage asks for.</summary>
+    [Fact]
+    public void On_every_stage_somebody_has_been_before()
+    {
+        SignIn();
+        var leads = new HashSet<int>();
+        for (int i = 0; i < 6; i++)
+        {
+            var (times, level) = (Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point), MapLevelManager.Instance.GetDataStageRaw(0, i));
+            Assert.Equal(3, times.Count);
+            Assert.All(times, time => Assert.InRange(time, 0.7 * (level.timeInMap - level.time3Star), 1.15 * (level.timeInMap - level.time3Star)));
+            leads.Add(100 * times[1] / times[0]);
+        }
+        Assert.InRange(leads.Count, 3, 6);
+        Assert.Empty(Board(99_999_999).users);
+    }
+
+    const int Eighth = 2_000_007;
+
+    RankResultData Board(int key) => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = key }, done));
 }

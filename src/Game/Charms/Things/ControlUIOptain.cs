@@ -70,7 +70,7 @@ public sealed class ControlUIOptain : AnimatorPanel
     {
         if (Profile.GameManager.Instance.isTest || MapLevelManager.Instance.IsOpen(place.typeMap, place.mapId, place.stageId)) return null;
         if (place.typeMap > TypeLevelMap.Normal) return Props.Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
-        return place.stageId > 0 ? Props.Text("pass_stage_unlock_feature", place.mapId + 1, place.stageId) : Props.Text("pass_stage_unlock_feature", place.mapId, UtilityGame.MAX_STAGE_IN_MAP);
+        return UtilityGame.OpensAfter(place.mapId, place.stageId);
     }
 
     // ---- going there

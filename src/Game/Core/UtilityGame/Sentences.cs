@@ -59,6 +59,8 @@ public static partial class UtilityGame
     public static string CraftFragmentAccessoryRandom(int count, string rarity) => Format(Text("craft_fragment_random"), count, rarity);
     public static string LevelRequired(int level) => Format(Text("need_level_to_equip"), level);
     public static string EquippedBuyName(string name) => Format(Text("equipped_by"), name);
+    /// <summary>Which stage leads to another: the one before it.</summary>
+    public static string OpensAfter(int map, int stage) => stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
     [Offered] public static string CantCombine => Format(Text("cant_combine"));
     public static string EquippedAccessory => Format(Text("equip_same_accessory"));
 

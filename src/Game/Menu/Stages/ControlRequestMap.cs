@@ -126,7 +126,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         if (Hub.isTest || Maps.IsOpen(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
-        return LevelMapSelect.WhyClosed(indexMap, stageId);
+        return UtilityGame.OpensAfter(indexMap, stageId);
     }
 
     /// <summary>Patterns, those of the rarest charms first, then materials.</summary>

@@ -90,7 +90,7 @@ public sealed class LevelMapSelect : Widget
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
         blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
         (seal.Colour, seal.IsGrey) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
-        seal.Why = isUnlock ? null : WhyClosed(mapId, stageId);
+        seal.Why = isUnlock ? null : UtilityGame.OpensAfter(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText, OutlineWidth = isUnlock ? 3.2f : 0 };
@@ -104,10 +104,6 @@ public sealed class LevelMapSelect : Widget
         SetNumStar(numberStar, typeMap);
         CheckShowPoint();
     }
-
-    /// <summary>Which stage leads to another: the one before it.</summary>
-    public static string WhyClosed(int map, int stage) => stage > 0 ? UtilityGame.Format(Text("pass_stage_unlock_feature"), map + 1, stage)
-        : UtilityGame.Format(Text("pass_stage_unlock_feature"), map, UtilityGame.MAX_STAGE_IN_MAP);
 
     public void SetNumStar(int numStar, TypeLevelMap levelMap)
     {

@@ -1,0 +1,74 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Menu;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests.Quests;
+
+/// <summary>The list says where those live whom it asks for.</summary>
+public sealed class QuestWayTests : IDisposable
+{
+    const int Goat = 1, Hen = 3, Nobody = 999;
+
+    readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
+
+    public void Dispose() => stage.Dispose();
+
+    static PanelController Menu => PanelController.Now!;
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+    }
+
+    void EnterList(int won, params int[] hunted)
+    {
+        Menus.Begin(won);
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Menus.Enter();
+        Pass(1.5f);
+        var tables = ObjectDataManager.Instance.questData;
+        var states = GameManager.Instance.dataAccount.questData.allQuestState.FindAll(state => tables.GetQuestById(state.id)!.type == QuestType.KillMonster);
+        for (int i = 0; i < hunted.Length; i++) (states[i].target, states[i].value) = (hunted[i], 0);
+        Menu.OpenPopupAndKeepParent(DailyQuestAchievement);
+        Menu.GetPanelControl<PanelQuestAchievement>(DailyQuestAchievement)!.OpenQuest();
+        Pass(0.6f);
+    }
+
+    QuestLine Line(int enemy)
+    {
+        var name = ObjectDataManager.Instance.GetEnemyNameById(enemy);
+        return stage.Find<DailyQuestView>()!.Lines.First(line => line.Object.GetAllBelow<Label>().Any(label => label.Text.Contains(name)));
+    }
+
+    [Fact]
+    public void A_click_leads_to_a_stage_where_they_are_and_back()
+    {
+        EnterList(8, Goat, Hen);
+        Line(Hen).Way.Click();
+        Pass(1);
+        var sheet = Menu.GetPanelControl<ControlRequestMap>(MapRequest)!;
+        Assert.Equal((MapRequest, 0), (Menu.currentWindow, sheet.indexMap));
+        Assert.Contains(Hen, Krelo.Modes.MapLevelManager.Instance.GetDataStageRaw(0, sheet.stageId).listEnemyId.Keys);
+        for (int i = 0; i < 2; i++)
+        {
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.8f);
+        }
+        Assert.Equal(DailyQuestAchievement, Menu.currentWindow);
+    }
+
+    [Fact]
+    public void Who_lives_farther_on_says_when_his_stage_opens()
+    {
+        EnterList(2, Goat, Hen);
+        Assert.Equal((null, UtilityGame.OpensAfter(0, 5)), (Line(Goat).Way.Why, Line(Hen).Way.Why));
+        Assert.True(Line(Hen).Way.IsGrey);
+        Assert.Null(Whereabouts.Of(Nobody));
+    }
+}
