@@ -32,7 +32,7 @@ public sealed class GameServer : IAsyncDisposable
         var store = new Store(settings.Folder, settings.Say);
         try
         {
-            var secrets = settings.Secrets ?? (settings.Folder == null ? Secrets.Make() : Secrets.Of(settings.Folder));
+            var secrets = settings.Secrets ?? (settings.Folder == null ? Secrets.Make() : Secrets.Of(settings.Folder, settings.Say));
             var builder = WebApplication.CreateEmptyBuilder(new());
             builder.WebHost.UseKestrelCore().UseUrls(settings.Address).ConfigureKestrel(kestrel =>
             {

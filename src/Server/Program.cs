@@ -49,7 +49,7 @@ try
 catch (Exception error) { return Fail($"The server can't start at {place} with its data in {folder}: {error.Message}"); }
 await using var server = started;
 var address = way != "" ? way : server.Address.Replace("0.0.0.0", Environment.MachineName).Replace("[::]", Environment.MachineName);
-var invitation = Path.Combine(folder, "invitation", "server.json");
+var invitation = Secrets.InvitationOf(folder);
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
 File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
 Console.WriteLine($"""

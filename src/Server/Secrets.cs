@@ -10,25 +10,52 @@ namespace Krelo.Server;
 public sealed record Secrets(string Password, string Phrase, string ConsoleKey = "")
 {
     const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
+    /// <summary>The invitation writes its names small.</summary>
+    static readonly JsonSerializerOptions anyCase = new() { PropertyNameCaseInsensitive = true };
     const UnixFileMode ForUserOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     public static Secrets Make() =>
         new(RandomNumberGenerator.GetString(Letters, 24), RandomNumberGenerator.GetString(Letters, 16), RandomNumberGenerator.GetString(Letters, 24));
 
+    bool IsWhole => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
+
     /// <summary>Those that a folder keeps, which are made now if there are none. Only the user himself may read their file.</summary>
-    public static Secrets Of(string folder)
+    public static Secrets Of(string folder, Action<string> say)
     {
         var path = Path.Combine(folder, "secrets.json");
-        try { return JsonSerializer.Deserialize<Secrets>(File.ReadAllText(path)) ?? throw new JsonException(); }
-        catch (Exception error) when (error is IOException or JsonException)
+        var made = Make();
+        if (File.Exists(path))
         {
-            var made = Make();
-            var fresh = path + ".new";
-            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;
-            using (var file = new FileStream(fresh, options)) JsonSerializer.Serialize(file, made, new JsonSerializerOptions { WriteIndented = true });
-            File.Move(fresh, path, true);
-            return made;
+            if (Read(path) is { } known) return known;
+            var aside = SetAside(path);
+            if (Read(InvitationOf(folder)) is { } handedOut)
+            {
+                made = handedOut with { ConsoleKey = made.ConsoleKey };
+                say($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
+            }
+            else say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
         }
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;
+        using (var file = new FileStream(path + ".new", options)) JsonSerializer.Serialize(file, made, new JsonSerializerOptions { WriteIndented = true });
+        File.Move(path + ".new", path, true);
+        return made;
+    }
+
+    /// <summary>The card that players are given: it says the same, but for the key of the console.</summary>
+    public static string InvitationOf(string folder) => Path.Combine(folder, "invitation", "server.json");
+
+    static Secrets? Read(string path)
+    {
+        try { return File.Exists(path) && JsonSerializer.Deserialize<Secrets>(File.ReadAllText(path), anyCase) is { IsWhole: true } whole ? whole : null; }
+        catch (JsonException) { return null; }
+    }
+
+    static string SetAside(string path)
+    {
+        int number = 1;
+        while (File.Exists($"{path}.damaged{number}")) number++;
+        File.Move(path, $"{path}.damaged{number}");
+        return $"{Path.GetFileName(path)}.damaged{number}";
     }
 }

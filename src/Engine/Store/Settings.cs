@@ -50,8 +50,19 @@ public sealed class Settings : IStageService, IDisposable
         if (stage.Options.Data is not { } folder) return;
         file = new(folder);
         file.Load(values);
-        if (!file.IsOurs) return;
         stage.Ending += Write;                             // and at the end of the game the stage sees to it
+    }
+
+    /// <summary>Takes the folder over from another running game as soon as that one has ended, with all that it saved. What was set here meanwhile is forgotten. False while it still runs.</summary>
+    public bool TakeOver()
+    {
+        if (file is not { IsOurs: false }) return true;
+        if (!file.TryClaim()) return false;
+        values.Clear();
+        due.Clear();
+        changed = false;
+        file.Load(values);
+        return true;
     }
 
     public bool Has(string key) => values.ContainsKey(key) || due.ContainsKey(key);
@@ -154,7 +165,7 @@ public sealed class Settings : IStageService, IDisposable
 
     void Write()
     {
-        if (writing is { IsCompleted: false } || !changed && writing == null) return;
+        if (file is not { IsOurs: true } || writing is { IsCompleted: false } || !changed && writing == null) return;
         if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (hurried ? ShortRest : Rest)) return;
         Begin();
     }

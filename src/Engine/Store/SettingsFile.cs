@@ -26,13 +26,24 @@ sealed class SettingsFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            Insist(() => claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            Insist(Claim);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             trouble = TroubleOf(error);
             Journal.Warn($"Nothing will be saved, for the settings belong to another running game or can't be written: {error.Message}");
         }
+    }
+
+    void Claim() => claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
+    /// <summary>Asks once more for the folder that another running game kept.</summary>
+    public bool TryClaim()
+    {
+        try { Claim(); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+        trouble = SaveTrouble.None;
+        return true;
     }
 
     /// <summary>A game that was closed a moment ago may still be writing; and on Windows a virus scanner that looks into a file keeps others out of it. This one waits for them.</summary>
@@ -163,7 +174,7 @@ sealed class SettingsFile : IDisposable
         catch (Exception error)
         {
             if (trouble == SaveTrouble.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            trouble = TroubleOf(error);
+            trouble = TroubleOf(error) is var why && why == SaveTrouble.OtherGame ? SaveTrouble.Refused : why;       // no game writes here but this one
             return false;
         }
 

@@ -84,6 +84,16 @@ public sealed class ControlUILoadingScene : Component
         return window;
     }
 
+    /// <summary>Another running game keeps this one's save: nobody shall play here what nobody would keep.</summary>
+    /// <returns>To be closed when the other one has ended.</returns>
+    public Window ShowOtherGame()
+    {
+        var window = Message("waiting", "profile_not_kept");
+        window.AddButton("", Pigment.Slate, UtilityGame.QuitGame).Says("quit");
+        Open(window);
+        return window;
+    }
+
     /// <summary>The game can't go on. Says what to do about it, and ends.</summary>
     public void ShowFailure(string key)
     {

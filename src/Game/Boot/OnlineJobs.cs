@@ -9,7 +9,7 @@ namespace Krelo.Boot;
 /// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
 public static class OnlineJobs
 {
-    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6, Saving = 7;
+    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6, Saving = 7, Invitation = 8;
 
     static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
 
@@ -21,6 +21,7 @@ public static class OnlineJobs
         Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
         Ticker.RegisterListener(LeftFights, new(15, ReportLeftFights));
         Ticker.RegisterListener(Saving, new(2, new SaveWarning().Check));
+        Ticker.RegisterListener(Invitation, new(5, new InvitationWarning(() => Ticker.RemoveListener(Invitation)).Check));
     }
 
     static void FetchDataRemoteConfig()

@@ -21,11 +21,10 @@ public sealed class SaveWarning
         (told, toldAt) = (trouble, stage.Clock.RealNow);
     }
 
-    static bool IsCalm => !PopupNeeds.Now.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
+    internal static bool IsCalm => !PopupNeeds.Now.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
 
     static string TextOf(SaveTrouble trouble) => trouble switch
     {
-        SaveTrouble.OtherGame => Localize.GetLocalizedString("profile_not_kept"),
         SaveTrouble.DiskFull => Localize.GetLocalizedString("disk_full"),
         _ => UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), TypedText.Guard(Folders.Data)),
     };

@@ -99,6 +99,7 @@ public sealed class SceneLoadData : Component
     IEnumerator LoadResource()
     {
         yield return null;
+        if (Stage.Service<Settings>().Trouble == SaveTrouble.OtherGame) yield return WaitForOtherGame();
         for (int frame = 2; frame <= 6; frame++)
         {
             UpdateSlider();
@@ -126,6 +127,16 @@ public sealed class SceneLoadData : Component
         controlUI.TurnOffLoadingSlider();
         if (failure == null) controlUI.TurnOnTabToPlay();
         else controlUI.ShowFailure(failure);
+    }
+
+    /// <summary>The save belongs to another running game. As soon as that one is closed, this one goes on with all that was played there.</summary>
+    IEnumerator WaitForOtherGame()
+    {
+        const double Rest = 0.5;
+        var sign = controlUI.ShowOtherGame();
+        while (!Stage.Service<Settings>().TakeOver())
+            for (double next = Stage.Clock.RealNow + Rest; Stage.Clock.RealNow < next;) yield return null;
+        sign.Close();
     }
 
     /// <summary>One part that fails must not keep the player from the others.</summary>

@@ -53,9 +53,25 @@ public sealed partial class ServerManager : Component
     public void Init()
     {
         if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
-        if (ServerCard.Of(folder) is { } card) Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
+        if (ServerCard.Of(folder) is { } card)
+        {
+            IsGuest = true;
+            Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
+        }
         else StartOwn();
     }
+
+    /// <summary>The far end is somebody else's server, to which the player was invited.</summary>
+    public bool IsGuest { get; private set; }
+
+    /// <summary>Asks whether the server still knows the invitation; without a reply nobody can tell.</summary>
+    public void AskIfInvited(Action<bool?> answer) =>
+        Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [Password], reply => answer((ErrorCode?)reply?.er switch
+        {
+            null or ErrorCode.Maintain => null,
+            ErrorCode.Server_Error_Pass => false,
+            _ => true,
+        }));
 
     /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
     void StartOwn() => Stage.Service<OwnServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>

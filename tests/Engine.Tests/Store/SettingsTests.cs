@@ -196,6 +196,25 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_second_running_game_takes_over_what_the_first_one_left()
+    {
+        SaveTwice();
+        using var first = Open(out var own);
+        using (var second = Open(out var other))
+        {
+            other.SetInt("number", 99);
+            Assert.False(other.TakeOver());
+            own.SetInt("number", 7);
+            first.Dispose();
+            Assert.True(other.TakeOver());
+            Assert.Equal((7, true, SaveTrouble.None), (other.GetInt("number"), other.IsKept, other.Trouble));
+            other.SetInt("more", 1);
+        }
+        using var next = Open(out var settings);
+        Assert.Equal((7, 1), (settings.GetInt("number"), settings.GetInt("more")));
+    }
+
+    [Fact]
     public void A_refusing_disk_loses_nothing_that_is_saved_later()
     {
         using (Open(out var settings))

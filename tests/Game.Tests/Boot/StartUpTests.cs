@@ -75,6 +75,31 @@ public class StartUpTests : IDisposable
         Assert.Contains(log, line => line.Contains("no achievements today"));
     }
 
+    /// <summary>Nobody plays an evening that isn't kept.</summary>
+    [Fact]
+    public void A_second_game_waits_until_the_first_is_closed_and_goes_on_from_there()
+    {
+        var folder = Directory.CreateTempSubdirectory("player").FullName;
+        try
+        {
+            using var first = new Stage(new() { Data = folder });
+            var played = first.Service<Settings>();
+            played.SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
+            played.Flush();
+            using var second = new Stage(new() { Data = folder });
+            GameParts.Begin(second);
+            for (int i = 0; i < 100; i++) second.Update();
+            var screen = second.Find<ControlUILoadingScene>()!;
+            Assert.Equal((false, true), (screen.panelTab.IsShown, second.Service<Hands>().FrontWindow != null));
+            played.SetInt(UtilityGame.FirstTime, 5);
+            first.Dispose();
+            for (int i = 0; i < 200 && !screen.panelTab.IsShown; i++) second.Update();
+            Assert.Equal((true, 5, true), (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
+            Assert.Null(second.Service<Hands>().FrontWindow);
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+
     [Fact]
     public void Without_its_tables_the_game_says_so_and_ends()
     {

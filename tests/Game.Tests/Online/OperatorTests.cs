@@ -74,6 +74,46 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "server.db.broken*").Count(file => !file.EndsWith("-wal") && !file.EndsWith("-shm")));
     }
 
+    /// <summary>A disk that filled up while somebody copied the file, or a copy that was broken off.</summary>
+    [Theory, InlineData(1), InlineData(4)]
+    public async Task A_file_without_its_end_gives_back_every_copy_that_is_in_it(int pagesMissing)
+    {
+        await using (var server = await Start()) await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        Write($"""
+            with recursive n(i) as (select 1 union all select i+1 from n where i<90)
+            insert into copy (account, edition, version, at, device, text, owner) select '{Account}', 0, i, '', '', hex(randomblob(1500)), key from account, n;
+            create table zz (x); insert into zz with recursive n(i) as (select 1 union all select i+1 from n where i<40) select hex(randomblob(1500)) from n;
+            """);
+        await using (var file = File.OpenWrite(Path.Combine(folder, "server.db"))) file.SetLength(file.Length - pagesMissing * 4096);
+        await using (await Start()) { }
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        using var count = line.CreateCommand();
+        count.CommandText = "select count(*) from copy";
+        Assert.Equal(90L, count.ExecuteScalar());
+    }
+
+    /// <summary>All players hold the invitation: what it says stays true as long as it can be read anywhere.</summary>
+    [Theory]
+    [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData("{}", false)]
+    public async Task Damaged_secrets_are_set_aside_and_void_no_invitation_that_is_whole(string left, bool wasHandedOut)
+    {
+        Secrets before;
+        await using (var server = await Start()) before = server.Secrets;
+        if (wasHandedOut)
+        {
+            Directory.CreateDirectory(Path.Combine(folder, "invitation"));
+            await File.WriteAllTextAsync(Secrets.InvitationOf(folder), $$"""{"address":"http://here","password":"{{before.Password}}","phrase":"{{before.Phrase}}"}""");
+        }
+        await File.WriteAllTextAsync(Path.Combine(folder, "secrets.json"), left);
+        var said = new List<string>();
+        await using var again = await Start(new() { Say = said.Add });
+        Assert.Equal(wasHandedOut, (before.Password, before.Phrase) == (again.Secrets.Password, again.Secrets.Phrase));
+        Assert.NotEqual(before.ConsoleKey, again.Secrets.ConsoleKey);
+        Assert.Equal(left, await File.ReadAllTextAsync(Path.Combine(folder, "secrets.json.damaged1")));
+        Assert.Contains(said, line => line.Contains("secrets.json.damaged1"));
+    }
+
     /// <summary>The first start may have been on a machine whose clock stood years ahead.</summary>
     [Fact]
     public async Task A_wrong_clock_stops_no_week()
