@@ -79,7 +79,7 @@ sealed class Reception
         catch (OperationCanceledException) { answer = Refuse(context, 408, "it took too long"); }
         catch (Exception error)
         {
-            settings.Say($"{context.Request.Path} failed: {error}");
+            turnstile.Complain($"{context.Request.Path} failed: {error}");
             answer = new("", 500);
         }
         context.Response.StatusCode = answer.Status;
@@ -124,6 +124,11 @@ sealed class Reception
         Signatures.Seal? seal = null;
         if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null) return RefusePassword(context, "wrong signature");
         if (isCopy && !turnstile.LetCopyPass(request.Headers["ow"].ToString(), clock.Now())) return Refuse(context, 429, "too many copies of one player");
+        if (isCopy && !store.HasRoom)
+        {
+            turnstile.Complain("The disk is almost full. Copies of games are refused, so that all else goes on.");
+            return new("", 507);
+        }
         using var place = texts.Enter(from, request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0), guest.Leave);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
@@ -161,21 +166,30 @@ sealed class Reception
         if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
             (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password)) return RefusePassword(context, "wrong password");
         if (seal?.IsFor(question[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
-        try
-        {
-            return store.InOneStep(() =>
+        if (clock.IsNoteDue(question.Now))
+            InOneStep(() =>
             {
                 clock.Note(question.Now);
-                if (seal is not { Signature: var signature }) return route.Reply(question);
-                if (signatures.Heard(signature) is { } before) return before;
-                var answer = route.Reply(question);
-                signatures.Remember(signature, answer, question.Now);
-                return answer;
+                return Code.Good;
             });
-        }
+        return InOneStep(() =>
+        {
+            if (seal is not { Signature: var signature }) return route.Reply(question);
+            if (signatures.Heard(signature) is { } before) return before;
+            long changes = store.Changes;
+            var answer = route.Reply(question);
+            if (store.Changes > changes) signatures.Remember(signature, answer, question.Now);             // what was only read may be asked again
+            return answer;
+        });
+    }
+
+    /// <summary>On a full disk, whoever wants to know something is still answered.</summary>
+    Answer InOneStep(Func<Answer> work)
+    {
+        try { return store.InOneStep(work); }
         catch (SqliteException error) when (error.SqliteErrorCode is DiskFull or DiskError or ReadOnly)
         {
-            turnstile.Say($"Nothing can be written: {error.Message}");
+            turnstile.Complain($"Nothing can be written: {error.Message}");
             return Code.Closed;
         }
     }

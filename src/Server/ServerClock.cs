@@ -13,11 +13,11 @@ public readonly record struct Week(int Number, DateTime Start, DateTime End)
 public sealed class ServerClock
 {
     const string LatestName = "latest_time", FirstName = "first_week", OtherWeeksName = "other_week", CountName = "count_from";
-    const int DateLength = 14;
-    static readonly TimeSpan Repaired = TimeSpan.FromDays(2), Notes = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
+    public const int DateLength = 14;
+    static readonly TimeSpan Notes = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
 
     readonly Store store;
-    readonly ServerSettings settings;
+    readonly SteadyTime time;
     readonly Lock turn = new();
     /// <summary>Weeks that don't go from Monday to Monday, the oldest first.</summary>
     List<(DateTime Start, DateTime End)> others = [];
@@ -28,9 +28,10 @@ public sealed class ServerClock
 
     public ServerClock(Store store, ServerSettings settings)
     {
-        (this.store, this.settings) = (store, settings);
-        noted = latest = store.Setting(LatestName) is { } text ? Read(text) ?? default : default;
-        FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(settings.Clock());
+        this.store = store;
+        time = new(settings.Clock, () => TimeSpan.FromMilliseconds(Environment.TickCount64), settings.Say) { Memory = store.Setting(LatestName) ?? "" };
+        latest = time.Latest;
+        FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(time.Now());
         store.Set(FirstName, Write(FirstWeek));
         shift = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
         foreach (var week in (store.Setting(OtherWeeksName) ?? "").Chunk(2 * DateLength))
@@ -45,24 +46,23 @@ public sealed class ServerClock
     {
         lock (turn)
         {
-            var machine = settings.Clock();
-            if (latest - machine > Repaired)
-            {
-                settings.Say("The clock was set back by more than two days; it is taken as repaired.");
-                (latest, wasWrong) = (machine, true);
-            }
-            latest = machine > latest ? machine : latest;
-            if (latest < FirstWeek) (FirstWeek, known, wasWrong) = (MondayOf(latest), null, true);             // the very first start had a wrong clock
-            return latest;
+            var now = time.Now();
+            wasWrong |= now < latest;
+            latest = now;
+            // the very first start had a wrong clock, or none
+            if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek) (FirstWeek, known, wasWrong) = (MondayOf(now), null, true);
+            return now;
         }
     }
 
-    /// <summary>Keeps the latest time now and then; called within a request's own step.</summary>
+    /// <summary>It is time to write down how late it is.</summary>
+    public bool IsNoteDue(DateTime now) => wasWrong || (now - noted).Duration() >= Notes;
+
+    /// <summary>Keeps the latest time; called within a step of its own.</summary>
     public void Note(DateTime now)
     {
-        if (!wasWrong && (now - noted).Duration() < Notes) return;
         noted = now;
-        store.Set(LatestName, Write(now));
+        lock (turn) store.Set(LatestName, time.Memory);
         if (!wasWrong) return;
         wasWrong = false;
         store.Set(FirstName, Write(FirstWeek));

@@ -1,18 +1,21 @@
 namespace Krelo.Server;
 
-/// <summary>Counts how often somebody does something within a minute.</summary>
-sealed class Tries
+/// <summary>Counts how often, or how much, somebody does something within a while: a minute, if nothing is said.</summary>
+sealed class Tries(TimeSpan? within = null)
 {
     readonly Dictionary<string, int> tries = [];
     DateTime began;
 
-    public bool LetPass(string who, int most, DateTime now)
+    public bool LetPass(string who, int most, DateTime now, int more = 1)
     {
-        if ((now - began).Duration() > TimeSpan.FromMinutes(1))
+        if ((now - began).Duration() > (within ?? TimeSpan.FromMinutes(1)))
         {
             tries.Clear();
             began = now;
         }
-        return (tries[who] = tries.GetValueOrDefault(who) + 1) <= most;
+        int all = tries.GetValueOrDefault(who) + more;
+        if (all > most) return false;
+        tries[who] = all;
+        return true;
     }
 }

@@ -4,11 +4,11 @@ namespace Krelo.Server;
 sealed class Turnstile(Action<string> say)
 {
     const int OfPlayer = 30, OfAddress = 3000, CopiesOfPlayer = 10, Lines = 20;
+    const string Refusals = "refusals", Faults = "faults";
 
     readonly Dictionary<string, int> visits = [];
-    readonly Tries copies = new();
+    readonly Tries copies = new(), lines = new();
     long second;
-    int lines;
     long asked, refused;
 
     /// <param name="address">Where a request comes from.</param>
@@ -36,14 +36,16 @@ sealed class Turnstile(Action<string> say)
         }
     }
 
-    /// <summary>Writes a line, unless somebody makes us write too many.</summary>
-    public void Say(string line)
+    /// <summary>Writes a line about somebody who was refused, unless there are too many: whoever runs the server still wants to find the others.</summary>
+    public void Say(string line) => Say(line, Refusals);
+
+    /// <summary>Writes a line about something that is wrong here. No stranger can use up their room.</summary>
+    public void Complain(string line) => Say(line, Faults);
+
+    void Say(string line, string kind)
     {
         lock (visits)
-        {
-            Begin();
-            if (++lines > Lines) return;
-        }
+            if (!lines.LetPass(kind, Lines, new(Environment.TickCount64 * TimeSpan.TicksPerMillisecond))) return;
         say(line);
     }
 
@@ -58,7 +60,6 @@ sealed class Turnstile(Action<string> say)
         long now = Environment.TickCount64 / 1000;
         if (now == second) return;
         second = now;
-        lines = 0;
         visits.Clear();
     }
 }

@@ -29,9 +29,12 @@ public sealed partial class ServerManager
     {
         if (text == "") return;
         var told = UtilityGame.ConvertStringTime(text);
-        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > Drift) UtilityGame.currentTimeServerTimeZoneZero = told;
+        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > Drift) UtilityGame.SetTimeRight(told);
         UtilityGame.haveTimeServer = true;
     });
+
+    /// <summary>Counts a second down to a moment; more if the machine has slept, and the far end's clock knows of it.</summary>
+    internal static int CountDown(int left, DateTime due) => UtilityGame.serverNow is { } now ? Math.Min(left - 1, (int)(due - now).TotalSeconds) : left - 1;
 
     // ---- the week of duels
 
@@ -55,9 +58,8 @@ public sealed partial class ServerManager
 
     void CoolDownTime()
     {
-        if (--cooldownTime >= 1) return;
-        cooldownTime = 0;
-        CancelTimer(nameof(CoolDownTime));
+        cooldownTime = Math.Max(0, CountDown(cooldownTime, UtilityGame.ConvertStringTime(serverTime!.timeEnd)));
+        if (cooldownTime == 0) CancelTimer(nameof(CoolDownTime));
     }
 
     public void GetSession(Action<int, int>? callback) => Ask<SessionData>(Config.Instance.RouterGetSession, null, reply =>

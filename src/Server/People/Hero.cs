@@ -30,6 +30,8 @@ public sealed class Hero
             if (JsonSerializer.Deserialize<Hero>(text, options) is not { } hero) return null;
             (hero.id, hero.n) = (hero.id ?? "", hero.n ?? "");
             (hero.h, hero.l) = (Math.Clamp(hero.h, 0, Heroes - 1), Math.Clamp(hero.l, 0, MostLevels));
+            int highest = Math.Min(hero.l, MostGear);      // no piece gets ahead of its hero
+            int Gear(int level) => Math.Clamp(level, 0, highest);
             (hero.w, hero.a, hero.r, hero.v) = (Gear(hero.w), Gear(hero.a), Gear(hero.r), Gear(hero.v));
             (hero.sn, hero.po) = (Math.Clamp(hero.sn, -1, MostCostumes), Math.Max(hero.po, 0));
             hero.e = float.IsFinite(hero.e) ? Math.Max(hero.e, 0) : 0;
@@ -38,7 +40,6 @@ public sealed class Hero
         }
         catch (JsonException) { return null; }
 
-        static int Gear(int level) => Math.Clamp(level, 0, MostGear);
         static List<int> Pairs(List<int>? list) => [.. (list ?? []).Take(MostPairs).Select(number => Math.Clamp(number, -1, 100_000))];
     }
 }

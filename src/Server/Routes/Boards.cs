@@ -7,7 +7,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000, MostRows = 100, Challenges = 3;
     /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages.</summary>
-    const int Difficulty = 1_000_000, Land = 1_000, Stages = 15;
+    const int Difficulty = 1_000_000, Difficulties = 5, Land = 1_000, Stages = 15;
     /// <summary>How much better those are who come along with the first result.</summary>
     static readonly (double Least, double Most)[] beginners = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
 
@@ -26,9 +26,10 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     /// <summary>Inside, more is always better: few seconds on a stage are many below none.</summary>
     static int Worth(int kind, int points) => kind == Campaign ? -points : points;
 
-    static bool IsPossible(Result result) => result.tr switch
+    bool IsPossible(Result result) => result.tr switch
     {
-        Waves or Campaign => result.rp is >= FewestSeconds and <= MostSeconds,
+        Waves => result.rp is >= FewestSeconds and <= MostSeconds,
+        Campaign => result.rp is >= FewestSeconds and <= MostSeconds && UsualSeconds(result.mp) > 0,
         Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= MostRounds,
         _ => false,
     };
@@ -82,9 +83,16 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     /// <summary>Who has been on a stage before the first player wins it. They are written down with his result: asking alone leaves nothing behind.</summary>
     List<Row> FirstOn(int key)
     {
-        var (land, stage) = Math.DivRem(key % Difficulty, Land);
-        return stage < 0 || stage >= Stages || facts.stageSeconds.ElementAtOrDefault(land * Stages + stage) is not (> 0 and var usual) ? []
-            : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
+        int usual = UsualSeconds(key);
+        return usual <= 0 ? [] : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
+    }
+
+    /// <summary>How long a stage takes; 0 if there is none with such a key.</summary>
+    int UsualSeconds(int key)
+    {
+        var (difficulty, place) = Math.DivRem(key, Difficulty);
+        var (land, stage) = Math.DivRem(place, Land);
+        return key < 0 || difficulty >= Difficulties || stage >= Stages ? 0 : facts.stageSeconds.ElementAtOrDefault(land * Stages + stage);
     }
 
     static long Seconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalSeconds;

@@ -1,11 +1,16 @@
 using System.Text.Json;
+using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
 /// <summary>Copies of whole games. A new device can't write over an old game, and what can't be read again isn't taken.</summary>
 sealed class Copies(Store store, Players players)
 {
-    const int AnyVersion = -1000, Kept = 5;
+    const int AnyVersion = -1000, Kept = 5, Editions = 2, LongestDevice = 100;
+    /// <summary>So much more may come from one address in a day: the first copies of a thousand players.</summary>
+    const int MoreOfAddress = 64 << 20;
+
+    readonly Tries growth = new(TimeSpan.FromDays(1));
 
     public void AddRoutes(RouteTable routes)
     {
@@ -17,11 +22,12 @@ sealed class Copies(Store store, Players players)
     {
         var (account, edition, version, text, device) = (ask["id"], ask.Whole("bv"), ask.Whole("vd"), ask["dt"], ask["dv"]);
         if (!players.IsOwnerOfAccount(ask, account)) return Code.WrongPassword;
-        if (!IsGame(text)) return Code.Bad;
+        if (edition is < 0 or >= Editions || device.Length > LongestDevice || !IsGame(text)) return Code.Bad;
         var known = Last(account, edition);
         if (known is var (number, at, machine) && version != AnyVersion && !ComesAfterLast(account, edition, version, ask["lm"].Split(' ')))
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
+        if (next <= Kept && ask.From != "" && !growth.LetPass(ask.From, MoreOfAddress, ask.Now, text.Length)) throw new BadHttpRequestException("too many new copies", 429);
         var now = ServerClock.Write(ask.Now);
         store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
         store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");

@@ -2,11 +2,12 @@ using System.Text;
 
 namespace Krelo.Server;
 
-/// <summary>Reports of failures and purchases: one line each, in a file that begins anew when it is full.</summary>
+/// <summary>Reports of failures and purchases: one line each, in a file that begins anew when it is full. The one before is kept, and nobody can fill them alone.</summary>
 sealed class Logbook(string? folder)
 {
-    const int Most = 1 << 20, LongestLine = 4000;
+    const int Most = 1 << 20, LongestLine = 4000, OfAddress = 64 << 10;
 
+    readonly Tries written = new(TimeSpan.FromDays(1));
     readonly Lock turn = new();
 
     public void AddRoutes(RouteTable routes)
@@ -27,7 +28,8 @@ sealed class Logbook(string? folder)
         var path = Path.Combine(folder, "reports.log");
         lock (turn)
         {
-            if (new FileInfo(path) is { Exists: true, Length: > Most }) File.Delete(path);
+            if (!written.LetPass(ask.From, OfAddress, ask.Now, line.Length)) return Code.Good;
+            if (new FileInfo(path) is { Exists: true, Length: > Most }) File.Move(path, Path.Combine(folder, "reports.old.log"), true);
             File.AppendAllText(path, line.Append('\n').ToString());
         }
         return Code.Good;

@@ -6,6 +6,10 @@ namespace Krelo.Server;
 /// <remarks>Its commands are written as interpolated texts, yet what stands in their braces always goes as a parameter: <c>Do($"delete from week where id={id}")</c>.</remarks>
 public sealed partial class Store : IDisposable
 {
+    const int ReadOnly = 8;
+    /// <summary>What is left of a disk when large things aren't taken any more. Names, duels and the Ladder need little, and go on for a long time.</summary>
+    const long Reserve = 128 << 20;
+
     readonly SqliteConnection line;
     readonly string? folder;
     readonly Dictionary<string, SqliteCommand> known = [];
@@ -27,7 +31,7 @@ public sealed partial class Store : IDisposable
 
     static SqliteConnection Open(string path)
     {
-        var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 5 }.ToString());
         try
         {
             line.Open();
@@ -49,7 +53,7 @@ public sealed partial class Store : IDisposable
     {
         lock (turn)
         {
-            Do($"begin");
+            Begin();
             try
             {
                 var result = work();
@@ -64,6 +68,19 @@ public sealed partial class Store : IDisposable
             }
         }
     }
+
+    /// <summary>Who will write says so at once: another server on the same folder then waits for a moment, where both would wait for each other until one gives up.</summary>
+    void Begin()
+    {
+        try { Do($"begin immediate"); }
+        catch (SqliteException error) when (error.SqliteErrorCode == ReadOnly) { Do($"begin"); }
+    }
+
+    /// <summary>There is room on the disk for something large.</summary>
+    public bool HasRoom => folder == null || new DriveInfo(folder).AvailableFreeSpace > Reserve;
+
+    /// <summary>Rows changed so far.</summary>
+    public long Changes => One<long>($"select total_changes()");
 
     /// <summary>Runs a command and tells how many rows it changed.</summary>
     public int Do(FormattableString command) => Prepare(command).ExecuteNonQuery();
@@ -114,7 +131,7 @@ public sealed partial class Store : IDisposable
         {
             Do($"commit");                                 // a file can only be copied between two steps
             try { Do($"vacuum into {Path.Combine(folder, $"server-until-{ServerClock.Write(now)}.db")}"); }
-            finally { Do($"begin"); }
+            finally { Do($"begin immediate"); }
         }
         foreach (var table in Tables(line).Except(["account", "copy", "setting"]))
         {

@@ -28,6 +28,20 @@ public class ServerTimeTests : ServerTest
         now = told.AddHours(9);                            // the machine slept
         client.LearnTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
+        now = now.AddMinutes(9);
+        client.LearnTime();
+        Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
+
+        // another server is some minutes behind: the game's time goes on, only more slowly, until that one has caught up
+        var (before, real) = (UtilityGame.serverNow!.Value, stage.Clock.RealNow);
+        UtilityGame.SetTimeRight(now.AddMinutes(-5));
+        for (int i = 0; i < 60 * 60; i++)
+        {
+            stage.Update();
+            Assert.InRange(UtilityGame.serverNow!.Value, before, before.AddSeconds(1));
+            before = UtilityGame.serverNow.Value;
+        }
+        Assert.Equal(now.AddMinutes(-5).AddSeconds(stage.Clock.RealNow - real + 300 - 0.1 * (stage.Clock.RealNow - real)), before, TimeSpan.FromSeconds(1));
     }
 
     [Fact]
@@ -38,9 +52,12 @@ public class ServerTimeTests : ServerTest
         Assert.Equal(new ServerTime("20270301000000", "20270308000000"), client.serverTime);
         Assert.Equal(4 * 86400 + 43200, ServerManager.cooldownTime);
         Assert.Equal((200, 1), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
-        now = now.AddDays(5);
+        now = now.AddDays(2);                              // the machine slept
+        client.LearnTime();
+        Until(() => ServerManager.cooldownTime <= 2 * 86400 + 43200);
+        now = now.AddDays(3);
         Assert.Equal((200, 2), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
         now = now.AddDays(-1);                             // a clock set back brings no day again
-        Assert.Equal("20270308120000", Answer<string>(client.GetTime));
+        Assert.StartsWith("2027030812", Answer<string>(client.GetTime));
     }
 }

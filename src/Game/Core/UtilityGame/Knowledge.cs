@@ -8,7 +8,7 @@ public static partial class UtilityGame
     sealed class Knowledge
     {
         public DateTime? ServerTime;
-        public double ToldAt;
+        public double ToldAt, Ahead;
         public bool HaveServerTime, ClickedNews;
         public int LockIos = -1;
         public string CountryCode = "";
@@ -20,11 +20,29 @@ public static partial class UtilityGame
     public static DateTime? currentTimeServerTimeZoneZero
     {
         get => Now.ServerTime;
-        set => (Now.ServerTime, Now.ToldAt) = (value, Stage.Current.Clock.RealNow);
+        set => (Now.ServerTime, Now.ToldAt, Now.Ahead) = (value, Stage.Current.Clock.RealNow, 0);
     }
 
     /// <summary>The server's date at this moment (GMT+0), or null if it never told one.</summary>
-    public static DateTime? serverNow => Now.ServerTime?.AddSeconds(Stage.Current.Clock.RealNow - Now.ToldAt);
+    public static DateTime? serverNow
+    {
+        get
+        {
+            double passed = Stage.Current.Clock.RealNow - Now.ToldAt;
+            return Now.ServerTime?.AddSeconds(passed + Math.Max(Now.Ahead - passed * Slower, 0));
+        }
+    }
+
+    /// <summary>Whoever is ahead of the server goes a little slower until it catches up: no moment comes twice.</summary>
+    const double Slower = 0.1, MostAhead = 3600;
+
+    /// <summary>The server tells its time again.</summary>
+    public static void SetTimeRight(DateTime told)
+    {
+        double ahead = serverNow is { } known ? (known - told).TotalSeconds : 0;
+        currentTimeServerTimeZoneZero = told;
+        if (ahead is > 0 and < MostAhead) Now.Ahead = ahead;
+    }
 
     /// <summary>The server told its time since the menu last asked.</summary>
     public static bool haveTimeServer { get => Now.HaveServerTime && Now.ServerTime != null; set => Now.HaveServerTime = value; }

@@ -1,0 +1,74 @@
+namespace Krelo.Server;
+
+/// <summary>The time as players live it. It always goes on, whatever becomes of the machine's clock: a day that was, doesn't come again.</summary>
+/// <remarks>A clock that shows an earlier time than players know was either wrong before, or is wrong now. Which of them, is told by how long each has held.</remarks>
+/// <param name="clock">The machine's, in GMT+0.</param>
+/// <param name="running">How long the machine has run: no clock can change that.</param>
+sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<string> say)
+{
+    /// <summary>The game is younger than this: a clock that shows an earlier day was never set.</summary>
+    public static readonly DateTime Oldest = new(2025, 12, 29);
+
+    /// <summary>What is less than this is waited for.</summary>
+    static readonly TimeSpan Leap = TimeSpan.FromDays(2), Proof = TimeSpan.FromDays(1);
+    /// <summary>Somebody who is ahead goes so slowly that the clock catches up, and so fast that nobody notices.</summary>
+    const double Pace = 0.95;
+
+    /// <summary>What was told last; default if nobody ever asked.</summary>
+    public DateTime Latest { get; private set; }
+
+    TimeSpan at = running();
+    /// <summary>The clock leapt ahead from one time to another. If it was wrong, it will leap back.</summary>
+    DateTime before, after;
+    /// <summary>Since when the clock has shown an earlier time; default while it doesn't.</summary>
+    DateTime doubted;
+    DateTime seen;
+
+    /// <summary>The clock has been set at least once.</summary>
+    public bool IsSet { get; private set; }
+
+    /// <summary>What must be known at the next start.</summary>
+    public string Memory
+    {
+        get => string.Concat(new[] { Latest, before, after, doubted }.Select(ServerClock.Write));
+        set
+        {
+            var times = value.Chunk(ServerClock.DateLength).Select(part => ServerClock.Read(new(part)) ?? default).ToArray();
+            Latest = times.ElementAtOrDefault(0);
+            (before, after, doubted) = (times.ElementAtOrDefault(1), times.ElementAtOrDefault(2), times.ElementAtOrDefault(3));
+        }
+    }
+
+    public DateTime Now()
+    {
+        var (machine, passed) = (clock(), running() - at);
+        at += passed;
+        var moved = seen == default ? passed : machine - seen;
+        seen = machine;
+        if (moved >= TimeSpan.Zero && moved < passed) passed = moved;             // otherwise somebody has set it
+        IsSet |= machine >= Oldest;
+        if (Latest == default) (Latest, before, after) = (Oldest, Oldest, Oldest);
+        var onward = Latest + passed * Pace;
+        if (machine >= onward)
+        {
+            if (machine - Latest > Leap + passed) (before, after) = (Latest, machine);
+            (Latest, doubted) = (machine, default);
+        }
+        else if (Latest - machine > Leap && IsRight(machine, moved))
+        {
+            say($"The clock was ahead until now. It is {machine:yyyy-MM-dd HH:mm} again.");
+            (Latest, before, after, doubted) = (machine, default, default, default);
+        }
+        else Latest = onward;
+        return Latest;
+    }
+
+    /// <summary>The clock shows a time long before the one that players know.</summary>
+    bool IsRight(DateTime machine, TimeSpan moved)
+    {
+        if (machine >= Oldest && machine >= before && after != default && Latest - after < Leap) return true;             // it has only come back from where it leapt to
+        if (doubted == default) say($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
+        if (doubted == default || machine < doubted || moved > Leap) doubted = machine;                  // somebody is still setting it
+        return machine >= Oldest && machine - doubted > Proof;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Text;
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>Nobody spoils a server for the others: neither strangers, nor players who want too much, nor its twin.</summary>
+public sealed class GreedyTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
+    readonly HttpClient web = new();
+
+    public void Dispose()
+    {
+        web.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    Task<GameServer> Start() => GameServer.Start(new() { Folder = folder, Facts = Facts.Find(), Public = "https://sagas.example.org" });
+
+    async Task<string> Ask(GameServer server, string route, string form, int who = 1, string from = "203.0.113.7")
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
+        request.Headers.Add("ow", $"the-key-of-player-number-{who}");
+        request.Headers.Add("X-Forwarded-For", from);
+        using var reply = await web.SendAsync(request);
+        return reply.IsSuccessStatusCode ? await reply.Content.ReadAsStringAsync() : $"{(int)reply.StatusCode}";
+    }
+
+    static string Join(int who) => $"id={100_000_000_000 + who}0&na=Player {who}&vs=1.0.0&pf=0";
+
+    /// <summary>Somebody starts a second one by mistake.</summary>
+    [Fact]
+    public async Task Two_servers_on_one_folder_let_nobody_wait()
+    {
+        await using var one = await Start();
+        await using var two = await Start();
+        var slowest = await Task.WhenAll(Enumerable.Range(0, 16).Select(async guest =>
+        {
+            var slowest = TimeSpan.Zero;
+            for (int turn = 0; turn < 40; turn++)
+            {
+                var began = System.Diagnostics.Stopwatch.StartNew();
+                int who = guest * 100 + turn;
+                Assert.Equal("{\"er\":200}", await Ask(who % 2 == 0 ? one : two, "/pvp/valid_join_pvp", Join(who), who, $"203.0.113.{guest}"));
+                if (began.Elapsed > slowest) slowest = began.Elapsed;
+            }
+            return slowest;
+        }));
+        Assert.InRange(slowest.Max(), TimeSpan.Zero, TimeSpan.FromSeconds(4));
+    }
+
+    [Fact]
+    public async Task A_stranger_pushes_no_report_out_of_the_log()
+    {
+        await using var server = await Start();
+        await Ask(server, "/log/exception", "A fault that matters", from: "203.0.113.8");
+        for (int report = 0; report < 700; report++) await Ask(server, "/log/exception", new string('x', 4000));
+        Assert.Contains("A fault that matters", File.ReadAllText(Path.Combine(folder, "reports.log")));
+        await Ask(server, "/log/exception", "Another one", from: "203.0.113.9");
+        Assert.Contains("Another one", File.ReadAllText(Path.Combine(folder, "reports.log")));
+    }
+
+    [Theory]
+    [InlineData(39, 149, 39)]
+    [InlineData(39, 20, 20)]
+    [InlineData(300, 200, 149)]
+    public void A_hero_is_believed_what_he_can_have(int level, int gear, int believed)
+    {
+        var hero = Hero.Parse($"{{\"h\":1,\"l\":{level},\"w\":{gear},\"a\":{gear},\"r\":{gear},\"v\":{gear}}}")!;
+        Assert.Equal((level, believed, believed, believed, believed), (hero.l, hero.w, hero.a, hero.r, hero.v));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(4_003_014, true)]
+    [InlineData(15, false)]
+    [InlineData(77_000, false)]
+    [InlineData(5_000_000, false)]
+    [InlineData(-1, false)]
+    public async Task Only_stages_that_exist_have_a_board(int stage, bool exists)
+    {
+        await using var server = await Start();
+        var result = $"{{\"tr\":2,\"id\":\"1000000000010\",\"na\":\"Player\",\"rp\":60,\"mp\":{stage}}}";
+        Assert.Equal(exists ? "{\"er\":200}" : "{\"er\":404}", await Ask(server, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={Uri.EscapeDataString(result)}"));
+    }
+}

@@ -1,0 +1,102 @@
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>Machines without a battery start in 2015, others were set to next year by mistake.</summary>
+public class SteadyTimeTests
+{
+    static readonly DateTime noon = new(2027, 6, 2, 12, 0, 0);
+
+    DateTime clock = noon;
+    TimeSpan running = TimeSpan.FromDays(40);
+    readonly List<string> said = [];
+    SteadyTime time;
+
+    public SteadyTimeTests() => time = Start("");
+
+    SteadyTime Start(string memory) => new(() => clock, () => running, said.Add) { Memory = memory };
+
+    void Restart() => time = Start(time.Memory);
+
+    /// <summary>The machine runs and is asked every minute. The time must go on with each of them.</summary>
+    DateTime Pass(double hours)
+    {
+        var before = time.Now();
+        for (int minute = 0; minute < hours * 60; minute++)
+        {
+            (clock, running) = (clock.AddMinutes(1), running + TimeSpan.FromMinutes(1));
+            var now = time.Now();
+            Assert.InRange(now - before, TimeSpan.FromSeconds(50), TimeSpan.FromSeconds(60));
+            before = now;
+        }
+        return before;
+    }
+
+    [Theory]
+    [InlineData("2015-01-01")]
+    [InlineData("2027-02-01")]                             // nobody can see that it's wrong, but nobody believes it at once
+    public void A_start_with_a_wrong_clock_ends_no_week(string wrong)
+    {
+        Pass(72);
+        var right = clock;
+        clock = DateTime.Parse(wrong);
+        Restart();
+        Assert.InRange(Pass(3), right.AddHours(2.8), right.AddHours(3));
+        Assert.Single(said);
+        Restart();
+        Assert.InRange(Pass(1), right.AddHours(3.7), right.AddHours(4));
+        Assert.Single(said);
+        clock = right.AddHours(4);
+        Assert.Equal(clock, time.Now());
+        Assert.Equal(Pass(1), clock);
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_for_hours_is_waited_for()
+    {
+        Pass(1);
+        clock = clock.AddHours(5);
+        Pass(1);
+        clock = clock.AddHours(-5);
+        Assert.Equal(4.5, (Pass(10) - clock).TotalHours, 0.01);
+        Assert.Equal(Pass(100), clock);
+    }
+
+    [Fact]
+    public void A_clock_that_leapt_ahead_may_leap_back()
+    {
+        Pass(72);
+        clock = clock.AddYears(4);
+        Assert.Equal(clock, time.Now());
+        Pass(5);
+        Restart();
+        clock = clock.AddYears(-4);
+        Assert.Equal(clock, time.Now());
+        Assert.Equal(Pass(1), clock);
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_for_long_is_right_after_a_day()
+    {
+        Pass(1);
+        clock = clock.AddDays(30);
+        Pass(72);
+        clock = clock.AddDays(-30);
+        Pass(12);
+        Restart();
+        Pass(11.9);
+        (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
+        Assert.Equal(clock, time.Now());
+    }
+
+    [Fact]
+    public void Before_the_clock_was_ever_set_time_goes_on_too()
+    {
+        clock = new(2015, 1, 1);
+        Restart();
+        Pass(1);
+        Assert.False(time.IsSet);
+        clock = noon;
+        Assert.Equal((noon, true), (time.Now(), time.IsSet));
+    }
+}
