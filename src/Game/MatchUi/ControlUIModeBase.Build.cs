@@ -70,21 +70,16 @@ public abstract partial class ControlUIModeBase
 
     protected T PutTop<T>(string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => Put(name, frame, Edges.Top, setUp);
 
-    /// <summary>The buttons lie in the earth, below all that happens.</summary>
     void BuildHands()
     {
-        lockMoveTouch.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
-        float x = 388;
-        T Hand<T>(string name, Action<T> setUp) where T : Widget, new()
+        lockMoveTouch.PutOnPage<Picture>("ledge", HandRow.Ledge, p => (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(HandRow.Ledge.Width), PictureFit.Native, Edges.Bottom));
+        lockMoveTouch.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
+        int placed = 0;
+        T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, HandRow.Place(placed++), w =>
         {
-            var hand = lockMoveTouch.PutOnPage<T>(name, new(x, 644, 60, 60), w =>
-            {
-                w.KeepsTo = Edges.Bottom;
-                setUp(w);
-            });
-            x += 70;
-            return hand;
-        }
+            w.KeepsTo = Edges.Bottom;
+            setUp(w);
+        });
         btnIconAttack = Hand<HandButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
         btnIconJump = Hand<HandButton>("jump", b =>
         {
@@ -92,7 +87,6 @@ public abstract partial class ControlUIModeBase
             KeyChip.PutOn(b, b.Action = InputHandler.JumpActionName);
         });
         btnIconDash = Hand<ButtonCoolDown>("dash", b => b.Build(InputHandler.DashActionName, Pigment.Ochre));
-        x += 24;
         for (int i = 0; i < btnSkills.Length; i++)
             btnSkills[i] = Hand<ButtonCoolDown>("skill", b =>
             {

@@ -32,12 +32,13 @@ static class Dojos
     {
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
-        screen.PutOnPage<TouchStick>("stick", new(62, 510, 156, 156), s => s.KeepsTo = Edges.LowerLeft);
-        foreach (var (action, icon, colour, frame) in ((string, string, Colour, Box)[])[
-            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion, new(388, 644, 60, 60)),
-            (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite, new(458, 644, 60, 60)),
-            (InputHandler.DashActionName, "running-ninja", Pigment.Ochre, new(528, 644, 60, 60))])
+        screen.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
+        foreach (var (action, icon, colour) in ((string, string, Colour)[])[
+            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion), (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite), (InputHandler.DashActionName, "running-ninja", Pigment.Ochre)])
+        {
+            var frame = HandRow.Place(screen.GetAllBelow<HandButton>().Count);
             screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
+        }
     }
 
     static void Build(int id, int[]? skills = null)

@@ -48,11 +48,11 @@ public class DuelTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    PlayerController Make(string name, float x)
+    PlayerController Make(string name, float x, int kind = 0, params List<int> skills)
     {
-        var hero = stage.Templates.Make(HeroTemplates.Path(0))!.Get<PlayerController>()!;
+        var hero = stage.Templates.Make(HeroTemplates.Path(kind))!.Get<PlayerController>()!;
         (hero.Object.Name, hero.Object.X) = (name, x);
-        hero.LoadDataHero(new() { l = 10, n = name });
+        hero.LoadDataHero(new() { h = kind, l = 10, n = name, sl = skills });
         hero.UpdateInfo();
         hero.RecoveryFullHP();
         Battle.Now.listPlayers.Add(hero);
@@ -79,5 +79,23 @@ public class DuelTests : IDisposable
         other.statPlayer.comboHit.AddCombo();
         for (int i = 0; i < 66; i++) stage.Update();
         Assert.Equal((0, 0), (one.statPlayer.comboHit.Total, other.statPlayer.comboHit.Total));
+    }
+
+    /// <summary>Some skills take the keys away from her as well.</summary>
+    [Fact]
+    public void Whoever_strikes_at_a_skill_that_shields_is_told_so()
+    {
+        const int patina = 2, wholeBox = 400;
+        Battle.Now.listPlayers.Remove(other);
+        other.Object.Hide();
+        var laughing = Make("laughing", 0.7f, patina, wholeBox, 1);
+        laughing.GamePlayStart();
+        for (int i = 0; i < 120; i++) stage.Update();
+        laughing.isControl = true;
+        laughing.skillController.UseSkillIndex(0);
+        stage.Service<Input>().Press(Key.J);
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.Equal((false, 1f), (laughing.isControl, laughing.stat.health.GetPercent()));
+        Assert.Contains("shutter_hit", stage.Service<Sound>().Heard);
     }
 }

@@ -109,6 +109,22 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
+    public void A_dash_that_is_asked_for_in_the_middle_of_a_skill_comes_after_it()
+    {
+        stage.Build(() => ground = DojoGround.Build(1, skills: [1]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        Input.Tap(Key.D1);
+        Until(() => Hero.isSkill);
+        Input.Tap(Key.L);
+        Run(0.3f);
+        Assert.Equal((true, false), (Hero.isSkill, Hero.inputHandler.isDash));
+        Until(() => !Hero.isSkill);
+        Run(0.05f);
+        Assert.True(Hero.inputHandler.isDash);
+    }
+
+    [Fact]
     public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
     {
         Enter();

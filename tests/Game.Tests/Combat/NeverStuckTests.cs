@@ -1,4 +1,6 @@
+using Krelo.Dojo;
 using Krelo.Engine;
+using Krelo.Skills;
 
 namespace Krelo.Tests.Combat;
 
@@ -55,6 +57,32 @@ public class NeverStuckTests : DojoBase
             if (Hero.IsHeld) held++;
         }
         Assert.InRange(held, 8, 40);
+    }
+
+    /// <summary>The end of a dash with the beam tube open once took her weight along, and her next leap had no end.</summary>
+    [Fact]
+    public void A_broken_dash_leaves_her_her_weight()
+    {
+        const int patina = 2, beamTube = 5;
+        stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube]));
+        Until(() => Hero.isControl);
+        for (int after = 18; after <= 26; after++)
+        {
+            if (((GunnerController)Hero).typeShoot != GunnerController.AttackType.Laser)
+            {
+                Hero.skillController.GetSkill(0)!.UsedTime = double.MinValue;
+                Input.Tap(Key.U);
+                Run(1);
+            }
+            Hero.Object.X = 0;
+            Input.Tap(Key.L);
+            Run(after / 60f);
+            Hero.Stun(0.2f);
+            Run(0.4f);
+            Input.Tap(Key.K);
+            Run(1.6f);
+            Assert.True(Hero.grounded, $"{after} updates into the dash");
+        }
     }
 
     string Mishap(int which)

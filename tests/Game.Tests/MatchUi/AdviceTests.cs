@@ -48,6 +48,24 @@ public class AdviceTests : MatchRoom
         Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.For(Match).Text);
     }
 
+    [Fact]
+    public void Nobody_is_advised_to_learn_how_to_find_gold()
+    {
+        GameManager.Instance.UpdateLevelPlayer(40, 0);
+        SkillTree.Now.Build();
+        foreach (var node in SkillTree.Now.ListSkillPlayer) node.IsEquip = node.SkillBase.TypeName != SkillTypeName.AddGoldDrop;
+        Assert.Equal(SkillTypeName.AddGoldDrop, SkillTree.Now.NextToLearn(_ => true)?.SkillBase.TypeName);
+        Own(1_000_000);
+        Enter(6, 40, 40);
+        Assert.NotEqual(TypeEventScene.OpenUpgradeSkill, Leads(Advice.For(Match)));
+
+        static TypeEventScene Leads(Advice advice)
+        {
+            advice.Improve?.Invoke();
+            return SceneManager.Instance.eventChangeScene;
+        }
+    }
+
     [Theory]
     [InlineData(3, "earn_by_shortcut", "skip"), InlineData(0, "earn_again", "fight")]
     public void Who_has_no_gold_is_led_to_where_it_lies(int shortcuts, string key, string deed)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
@@ -118,11 +119,12 @@ public sealed class HudTests : MatchRoom
         Hud.LockTouch(false);
         input.PressPointer(false);
 
-        input.MovePointer(new(170, 588));
+        var stick = HandRow.Stick.Centre;
+        input.MovePointer(stick + new Vector2(35, 0));
         input.PressPointer();
         Wait(0.1f);
         Assert.True(input.IsDown(InputHandler.MoveRight));
-        input.MovePointer(new(100, 588));
+        input.MovePointer(stick - new Vector2(35, 0));
         Wait(0.1f);
         Assert.True(input.IsDown(InputHandler.MoveLeft) && !input.IsDown(InputHandler.MoveRight));
         input.PressPointer(false);

@@ -63,6 +63,21 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Each_painted_door_opens_its_own()
+    {
+        Enter();
+        var house = stage.Find<MainMenuView>()!.SideDoors.Object;
+        for (int mode = ModeChooserView.Night; mode <= ModeChooserView.Raids; mode++)
+        {
+            stage.Service<Input>().Click(house.ToWorld(new(mode * 70 - 70, -40)));
+            Pass(0.5f);
+            Assert.Equal([mode], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
+            stage.Service<Input>().Tap(Key.Escape);
+            Pass(0.6f);
+        }
+    }
+
+    [Fact]
     public void The_back_key_closes_what_is_sold_or_said_and_leaves_nothing_else()
     {
         Enter();

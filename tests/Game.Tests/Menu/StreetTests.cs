@@ -37,11 +37,12 @@ public sealed class StreetTests : IDisposable
         Hub.currentDataPlayer!.bonusLevelUp = 100;
     }
 
-    /// <summary>"Next", after the latest of so many wins.</summary>
-    void GoOn(int won)
+    /// <summary>"Next", after the latest of so many wins, or after an earlier one.</summary>
+    void GoOn(int won, int? latest = null)
     {
         Begin(won);
-        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, (won - 1) / 15, (won - 1) % 15, 0, 1, 1, 0);
+        var (map, stageId) = Math.DivRem((latest ?? won) - 1, 15);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, map, stageId, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
         Pass(0.5f);
@@ -59,6 +60,15 @@ public sealed class StreetTests : IDisposable
         Menus.Enter();
         Pass(2);
         Assert.False(Menu.HasNews || Menu.Street.HasOpened);
+    }
+
+    [Theory]
+    [InlineData(51, 45, "4-7"), InlineData(51, 3, "4-7"), InlineData(51, 51, "4-7"), InlineData(90, 3, "1-4")]
+    public void Next_is_where_nothing_is_won_yet(int won, int latest, string next)
+    {
+        GoOn(won, latest);
+        var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
+        Assert.Equal((TypeWindowInMainMenu.MapRequest, next), (Panels.currentWindow, $"{sheet.indexMap + 1}-{sheet.stageId + 1}"));
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public partial class PetController
 {
     /// <summary>A step back: a giant would hide them.</summary>
     internal const float BehindHeroes = 1;
-    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f, Pale = 0.5f;
+    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f, Pale = 0.5f, Paler = 0.3f;
 
     /// <summary>What is seen when it loses its temper.</summary>
     public string temper = "";
@@ -70,7 +70,7 @@ public partial class PetController
 
     public void SetTag()
     {
-        skeletonAnimation.Haze = Battle.Now.IsFightingMode ? Pale : 0;       // a duel is between two heroes: nobody else draws the eye
+        skeletonAnimation.Haze = Battle.Now.IsFightingMode ? Pale : Paler;       // he is larger than the hero, and often as red: it is the hero who draws the eye
         if (Battle.Now.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }

@@ -158,8 +158,8 @@ public sealed class PlayerBuffPoison : BuffPoison
 /// <summary>He takes right for left.</summary>
 public sealed class PlayerDebuffStuning : BuffStuning
 {
-    /// <summary>Seconds in which nothing passing turns them round again.</summary>
-    const float Rests = 4;
+    /// <summary>Seconds in which nothing turns them round again.</summary>
+    const float Rests = 15;
 
     double clearSince = double.MinValue;
 

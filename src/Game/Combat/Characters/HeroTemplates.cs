@@ -72,7 +72,7 @@ public static class HeroTemplates
         hero.posStun = Mark("posStun", 0, build.Height);
         hero.posAttacks = [Mark("chest", 0, build.Height * 0.6f), Mark("hips", 0, build.Height * 0.4f)];
         hero.rootCollider = Mark("rootCollider", 0, 0);
-        hero.playerTag = Mark("playerTag", 0, -0.2f);          // over his head are the numbers, in the earth the buttons
+        hero.playerTag = Mark("playerTag", 0, -0.1f);          // over his head are the numbers, in the earth the buttons
         hero.playerTag.Add<NameTag>();
         hero.playerTag.Hide();
         if (figure.Kind is { } kind) Animate(hero, view, kind);

@@ -19,7 +19,7 @@ public partial class PlayerController
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || !isControl || touch.Object.Get<BlowArea>()?.Meets(this) == false || TakeDamageValue(touch.Other) is not { } value) return;
+        if (touch.Phase != TouchPhase.Enter || !isControl && !isSkillLoop || touch.Object.Get<BlowArea>()?.Meets(this) == false || TakeDamageValue(touch.Other) is not { } value) return;
         TakeDamageCharacter(value);
         Impact.Show(touch, this, value);
     }
@@ -33,7 +33,7 @@ public partial class PlayerController
         if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack) return null;
         if (!CanHurt)
         {
-            if (isSkill && isControl) SayGuarded();
+            if (isSkill && (isControl || isSkillLoop)) SayGuarded();
             return null;
         }
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;

@@ -9,7 +9,7 @@ public sealed class InputHandler
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow, nor for the next skill in the middle of a skill or a leap.</summary>
+    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow or a skill, nor for the next skill in the middle of a leap.</summary>
     const double Patience = 0.15;
     const int DashInput = 4;
 
@@ -122,7 +122,7 @@ public sealed class InputHandler
         else if (control.isSkill || !control.grounded || control.isJumpAttackLand || isDash)
         {
             if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
-            if (skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
+            if (control.isSkill || skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
         }
         if (input.WasPressed(MoveLeft)) (latestWay, wayAsked) = (-1, Now);
         if (input.WasPressed(MoveRight)) (latestWay, wayAsked) = (1, Now);

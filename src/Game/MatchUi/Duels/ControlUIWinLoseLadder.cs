@@ -21,7 +21,8 @@ public sealed class ControlUIWinLoseLadder : Component
     {
         var fight = (ManagerPVPMode)ManagerModeBase.Instance!;
         View.ShowNames(fight.namePlayer, fight.dataHero.l + 1, fight.nameEnemy, fight.levelEnemy);
-        View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, GameManager.Instance.currentDataPlayer?.NumberTurnLadderAvailable ?? 0,
+        var record = GameManager.Instance.currentDataPlayer;
+        View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, LeftFight.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0,
             ControlUIWinLosePVP.WordsFor(fight, isWin));
         GameCounter.Instance.allTimeCounterData.JoinedBattesArena++;
         GameCounter.Instance.SaveAllTimeCounterData();

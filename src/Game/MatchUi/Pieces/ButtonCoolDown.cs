@@ -8,8 +8,6 @@ public sealed class ButtonCoolDown : Widget
 {
     const float FlashTime = 0.12f;
 
-    static readonly Colour empty = "#8a7c8c";
-
     public HandButton btnSkill = null!;
     public Label txtTimeCoolDown = null!;
     public Group imgLockBtn = null!;
@@ -49,12 +47,12 @@ public sealed class ButtonCoolDown : Widget
         var room = new Box(0, 0, Width, Height);
         btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
         imgLockBtn = this.Put<Group>("lock", room);
-        imgLockBtn.Put<Picture>("round", room, p => (p.Sprite, p.Fit, p.Tint) = (Paper.Round(Width, empty), PictureFit.Native, Colour.White.Fade(0.8f)));
-        imgLockBtn.Put<Picture>("sign", new(Width / 2 - 16, Height / 2 - 16, 32, 32), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 32), Colour.White.Fade(0.9f)));
+        imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.Hollow(Width), PictureFit.Native));
+        imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
         why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
-        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(23, 3));
+        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(21, 3));
         key = KeyChip.PutOn(this, action);
         ClearCoolDown();
     }

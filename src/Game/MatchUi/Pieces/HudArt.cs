@@ -39,12 +39,21 @@ static class HudArt
         .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", 4)
         .Flat(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").Flat(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
 
-    /// <summary>The ground that a stick moves on.</summary>
-    public static Sprite StickGround(float size) => Art.Paint($"match/stick {size}", new(size, size), canvas =>
+    /// <summary>What the buttons lie on; its lower edge is never seen.</summary>
+    public static Sprite Ledge(float w) => Paint($"ledge {w}", w, 60, 0, 0, () => new Cutout("ledge", 4)
+        .Fill(Pigment.Purse, Brush.Sheet(0, 0, w, 84, 18, 1.2f, 3), 0)
+        .Line(Pigment.Ochre, $"16,7 {w / 2},6 {w - 16},7", 2.4f, Taper.Blunt));
+
+    /// <summary>Where a button will lie one day.</summary>
+    public static Sprite Hollow(float size) => Paint($"hollow {size}", size, size, size / 2, size / 2, () =>
     {
-        using var paint = new SKPaint { Color = new(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 70), IsAntialias = true };
-        canvas.DrawCircle(size / 2, size / 2, size / 2, paint);
+        float r = size * 0.42f;
+        var hole = Brush.Sheet(-r, -r, 2 * r, 2 * r, r, 0.6f, 3);
+        return new Cutout("hollow", 3.5f).Fill(Pigment.Trough, hole, 0).Flat(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
     });
+
+    /// <summary>What a stick moves in, to the left and to the right.</summary>
+    public static Sprite Groove(float w, float h) => Paint($"groove {w} {h}", w, h, 0, 0, () => new Cutout("groove", 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.8f, 3), 0));
 
     /// <summary>A flash over a round button.</summary>
     public static Sprite Flash(float size) => Art.Paint($"match/flash {size}", new(size, size), canvas =>

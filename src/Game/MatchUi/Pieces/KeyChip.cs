@@ -7,9 +7,9 @@ namespace Krelo.MatchUi;
 public sealed class KeyChip : Widget
 {
     const string Setting = "isShowKeys";
-    const float High = 21, LeastWidth = 22;
+    const float High = 23, LeastWidth = 26;
 
-    static readonly TextStyle style = new(14, Align: Align.Centre);
+    static readonly TextStyle style = new(16, Align: Align.Centre);
 
     Sprite? paper;
     TextBlock? block;
@@ -25,15 +25,15 @@ public sealed class KeyChip : Widget
         }
     }
 
-    /// <summary>Puts one on the lower right of a button, or with its middle at another place.</summary>
+    /// <summary>Puts one below a button, or with its middle at another place.</summary>
     public static KeyChip? PutOn(Widget button, string action, Vector2? place = null)
     {
-        var middle = place ?? button.Size - new Vector2(9, 7);
+        var middle = place ?? new(button.Width / 2, button.Height + 8);
         var keys = button.Stage.Service<Input>().KeysOf(action);
         if (keys.Count == 0) return null;
         string name = button.Stage.Service<Input>().NameOf(keys[0]);
-        float width = name.Length > 1 ? 12 + name.Length * 8 : LeastWidth;
-        return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - 11, width, High), chip =>
+        float width = name.Length > 1 ? 14 + name.Length * 9 : LeastWidth;
+        return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - High / 2, width, High), chip =>
         {
             chip.block = chip.Stage.Service<Typesetter>().Set(name, style, new(width, High));
             chip.Alpha = AreShown ? 1 : 0;

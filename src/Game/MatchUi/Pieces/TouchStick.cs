@@ -7,12 +7,12 @@ namespace Krelo.MatchUi;
 /// <summary>Walks where the mouse pulls it. It is seen from a click until a key is pressed.</summary>
 public sealed class TouchStick : Widget
 {
-    const float Knob = 68, Dead = 12, Most = 46, Fading = 0.2f;
+    const float Knob = 54, Dead = 8, Most = 44, Reach = 24, Fading = 0.2f;
 
     HeldKey left = null!, right = null!;
     Group keys = null!;
-    Sprite? ground, ring, knob;
-    Vector2 pull;
+    Sprite? groove, knob;
+    float pull;
     bool isHeld, isShown;
     float shown;
 
@@ -23,8 +23,8 @@ public sealed class TouchStick : Widget
         var input = Stage.Service<Input>();
         (left, right) = (new(input, InputHandler.MoveLeft), new(input, InputHandler.MoveRight));
         keys = this.Put<Group>("keys", new(0, 0, Width, Height));
-        KeyChip.PutOn(keys, InputHandler.MoveLeft, new(6, Height / 2));
-        KeyChip.PutOn(keys, InputHandler.MoveRight, new(Width - 6, Height / 2));
+        KeyChip.PutOn(keys, InputHandler.MoveLeft, new(0, Height / 2));
+        KeyChip.PutOn(keys, InputHandler.MoveRight, new(Width, Height / 2));
     }
 
     protected override void OnPress(Vector2 at) => Pull(at, held: true);
@@ -42,14 +42,9 @@ public sealed class TouchStick : Widget
 
     void Pull(Vector2 at, bool held)
     {
-        (isHeld, pull) = (held, default);
-        if (held)
-        {
-            var way = Object.ToLocal(at) - Area.Centre;
-            pull = way * MathF.Min(1, Most / MathF.Max(1, way.Length()));
-        }
-        left.Hold(pull.X < -Dead);
-        right.Hold(pull.X > Dead);
+        (isHeld, pull) = (held, held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -Most, Most) : 0);
+        left.Hold(pull < -Dead);
+        right.Hold(pull > Dead);
     }
 
     protected override void OnUpdate()
@@ -60,14 +55,12 @@ public sealed class TouchStick : Widget
         keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (isShown ? Fading : -Fading), 0, 1);
     }
 
-    public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width * 0.4f;
+    public override bool Contains(Vector2 point) => Area.Grow(Reach).Contains(point);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (shown <= 0) return;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(ground ??= HudArt.StickGround(Width), corner, Tint.Fade(shown));
-        painter.Draw(ring ??= Paper.Ring(Width, 13, Pigment.White), corner, Tint.Fade(shown * 0.75f));
-        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + pull - new Vector2(Knob / 2)) * place, Tint.Fade(shown * 0.92f));
+        painter.Draw(groove ??= HudArt.Groove(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(shown));
+        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + new Vector2(pull - Knob / 2, -Knob / 2)) * place, Tint.Fade(shown));
     }
 }

@@ -29,7 +29,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     static Advice? ToLearn(ManagerModeBase match)
     {
-        var skill = SkillTree.Now.NextToLearn(node => node.CanUpdate() || CanPay(node.GoldUpgrade));
+        var skill = SkillTree.Now.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));        // gold helps nobody up
         return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 

@@ -36,7 +36,7 @@ public sealed class PauseDialog : PopupView
         Leave.Clicked += () =>
         {
             if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // how far he has come counts
-            else if (ManagerModeBase.Instance is ManagerRaidMode raid)
+            else if (ManagerModeBase.Instance is ManagerRaidMode { isFinishGame: false } raid)
             {
                 raid.controlUI.CloseSetting();                 // one sheet at a time
                 UtilityGame.PauseGame();

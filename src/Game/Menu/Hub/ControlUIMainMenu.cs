@@ -92,6 +92,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         Street.Lead(view.Community, TypeWindowInMainMenu.Facebook);
         Street.Lead(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
         Street.Lead(view.Onward, TypeWindowInMainMenu.MapSelect);
+        view.SideDoors.Clicked += ChooseDoor;
         view.Onward.Clicked += ShowNextStage;
     }
 
@@ -168,6 +169,16 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         next = NextFight.For(Hub.GetBattlePoint());
         var name = next.Level == TypeLevelMap.Normal ? Localize.GetLocalizedString($"stage_name_{next.Map}_{next.StageId}") : UtilityGame.GetLocalizeTypeLevelMap(next.Level);
         view.ShowNext($"{next.Map + 1}-{next.StageId + 1}", name, next.Stars, next.Level);
+    }
+
+    /// <summary>A click on one of the three painted doors means that one.</summary>
+    void ChooseDoor()
+    {
+        const float theatre = 0.32f, raids = 0.67f;
+        var (input, house) = (Stage.Service<Input>(), view.SideDoors);
+        if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors) return;
+        float across = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
+        if (across < theatre) doors.SelectSurvival(); else if (across < raids) doors.SelectTrickMode(); else doors.SelectRaidMode();
     }
 
     /// <summary>Over the map lies the sheet of the fight that the button has named. A lesson leads him there step by step.</summary>

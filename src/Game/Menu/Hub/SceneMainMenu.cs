@@ -157,11 +157,14 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win: to the stage that comes next. After the very last one its land stays.</summary>
+    /// <summary>After a win: to the next stage that he hasn't won yet. If there is none, to the one behind it; after the very last one its land stays.</summary>
     void OpenNextStage()
     {
         var match = DataSceneManager.Instance;
-        var (map, stage) = match.stageId < Maps.listAllMap[match.mapId].listMapState.Count - 1 ? (match.mapId, match.stageId + 1) : (match.mapId + 1, 0);
+        const int land = UtilityGame.MAX_STAGE_IN_MAP;
+        int behind = match.mapId * land + match.stageId + 1, all = Maps.NumberMap * land, next = behind;
+        while (next < all && Maps.IsCompletedStage(match.typeLevelMap, next / land, next % land)) next++;
+        var (map, stage) = Math.DivRem(next < all ? next : behind, land);
         var window = OpenMap(map);
         if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
     }

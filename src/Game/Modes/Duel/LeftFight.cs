@@ -34,6 +34,9 @@ public static class LeftFight
     /// <summary>There is one that nobody has reported.</summary>
     public static bool IsOpen => Settings.GetText(Key) != "";
 
+    /// <summary>The season's wins of a hero, with those that still have to be told.</summary>
+    public static int WinsOf(string id) => (Far?.Wins ?? 0) + Fights.Count(fight => fight.Split(' ') is [var hero, _, not Lost] && hero == id);
+
     internal static void Begin(string id) => Fights = [.. Fights.Select(fight => IsOver(fight) ? fight : $"{fight} {Lost}"), $"{id} {Time.LocalNow.Ticks}"];
     internal static void Win(string rival) => End(rival);
     internal static void Lose() => End(Lost);

@@ -9,7 +9,10 @@ namespace Krelo.Modes;
 /// <summary>A fight on the Ladder: without bets and points, but the far end must hear who has won.</summary>
 public sealed class ManagerLadderMode : ManagerPVPMode
 {
-    const int PointsOfWin = 5, PointsOfLoss = 2;
+    const int PointsOfWin = 5;
+
+    /// <summary>For having stood there to the end.</summary>
+    int PointsOfLoss => HasGivenUp ? 0 : 2;
 
     DataPlayerInGamePlay enemyData = new();
 

@@ -90,11 +90,20 @@ public partial class ManagerPVPMode
 
     // ---- walking out
 
+    /// <summary>He didn't stay to the end.</summary>
+    protected bool HasGivenUp { get; private set; }
+
     /// <summary>There is no pause in a duel: the button and the key ask whether he gives it up.</summary>
     public override void PauseGame()
     {
         if (!isGameFinished && !PopupManager.Instance.IsNotificationOpening)
-            PopupManager.Instance.OpenNotification(UtilityGame.QuitPVP, () => GameOver(false), true);
+            PopupManager.Instance.OpenNotification(UtilityGame.QuitPVP, GiveUp, true);
+    }
+
+    void GiveUp()
+    {
+        HasGivenUp = !isGameFinished;
+        GameOver(false);
     }
 
     protected override void CheckEscape()

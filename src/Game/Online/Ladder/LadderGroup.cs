@@ -33,6 +33,8 @@ public sealed class AllDataGroupMem
 /// <summary>The steps of the Ladder, by their place in the table.</summary>
 public static class LadderSteps
 {
+    /// <summary>So many wins in a season lead one step up.</summary>
+    public const int WinsToRise = 40;
     const float FirstPractice = 0.3f, MoreAStep = 0.08f, MoreAWin = 0.012f;
 
     static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;

@@ -123,7 +123,13 @@ public sealed partial class ControlUIPVPMainMenu
     {
         Count("Click FindNext");
         if (!MayGo(TypePVPPopup.Vs)) return;
-        if (Lacks(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(OnClickFindNext)) return;
+        if (Record.battleStreak > 1) Popups.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("another_rival_ends_row"), Record.battleStreak), FindNext, isYesNo: true);
+        else FindNext();
+    }
+
+    void FindNext()
+    {
+        if (!MayGo(TypePVPPopup.Vs) || Lacks(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(FindNext)) return;
         SetFindNext();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPVPFindOpponent);
     }

@@ -62,6 +62,12 @@ public class LadderMatchTests : ServerTest
         Assert.False(LeftFight.IsOpen);
 
         Fight();
+        Match.PauseGame();
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Until(() => Match.canBackToMenu);
+        Assert.Equal(points + 5, Points);                  // who runs away isn't paid for it
+
+        Fight();
         End(false);
         Assert.Equal(points + 7, Points);
         Until(() => !LeftFight.IsOpen);

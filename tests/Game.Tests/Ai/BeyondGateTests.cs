@@ -1,0 +1,44 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests.Ai;
+
+/// <summary>Nobody can be fought beyond a gate, so nobody stays there.</summary>
+public class BeyondGateTests : ArenaTest
+{
+    const int Toad = 41, HalfMayor = 6, Pitcher = 43;
+
+    [Theory]
+    [InlineData(Toad), InlineData(HalfMayor)]
+    public void Whoever_comes_walks_in_before_he_does_anything_else(int id)
+    {
+        for (int i = 0; i < 12; i++)
+        {
+            var slip = Arena.Spawn(id, Battle.Now.posRightGate + 3.8f);
+            Until(() => slip.CanHurt);
+            float since = 0;
+            for (; slip.positionX > Battle.Now.posRightGate && since < 5; since += Clock.Tick) stage.Update();
+            Assert.InRange(since, 0, 3);
+            slip.SetDeactive();
+            Battle.Now.listEnemies.Clear();
+            Run(0.5f);
+        }
+    }
+
+    [Fact]
+    public void Whoever_cannot_walk_is_not_driven_there()
+    {
+        var pitcher = Arena.Spawn(Pitcher, Battle.Now.posRightGate - 1);
+        Until(() => pitcher.CanHurt);
+        float place = pitcher.positionX;
+        Hero.Object.X = place - 1;
+        for (int i = 0; i < 5; i++)
+        {
+            Hit(pitcher, 1, hit => (hit.isFall, hit.isPushBack, hit.distancePushBack) = (true, true, 4));
+            Run(0.5f);
+        }
+        Assert.Equal(place, pitcher.positionX, 0.1f);
+    }
+}
