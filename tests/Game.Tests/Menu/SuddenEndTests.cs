@@ -1,0 +1,264 @@
+using System.Diagnostics;
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Tests.Modes;
+using Krelo.Ui;
+
+namespace Krelo.Tests.Menu;
+
+/// <summary>Somebody has won, or was given something, and the game ends before he is back in the street: he closes it, or the power fails. When he starts it again,
+/// he owns what he would own if he had gone home.</summary>
+public sealed class SuddenEndTests
+{
+    /// <summary>One run of the game, with what the last one has left on the disk.</summary>
+    sealed class Game : IDisposable
+    {
+        readonly Stage stage;
+
+        public Game(DateTime now, Dictionary<string, string>? disk = null)
+        {
+            stage = new(new() { Seed = 1, Calendar = () => now });
+            if (disk == null)
+            {
+                Menus.Begin(48);
+                Hub.currentDataPlayer!.Exp = (long)Hub.HeroLv.ExpCurrent;              // no scene was there yet to hear of it
+                Hub.SaveDataToLocal();
+            }
+            else
+            {
+                GameParts.Register(stage);
+                stage.Service<Settings>().Put(disk);
+                RemoteConfig.Instance.Init();
+                PopupManager.Instance.Init();
+                Hub.LoadPlayerCreated();
+                Hub.SelectPlayerStartGame(0);
+            }
+            Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+            (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+        }
+
+        public void Dispose() => stage.Dispose();
+        public void Close() => stage.Quit();
+
+        /// <summary>What the disk holds now.</summary>
+        public Dictionary<string, string> Disk => stage.Service<Settings>().Copy(_ => true);
+
+        public void Pass(float seconds)
+        {
+            for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
+        }
+
+        /// <summary>Art is painted in real time.</summary>
+        public void Until(Func<bool> so)
+        {
+            for (var patience = Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 30, "It doesn't come.");
+        }
+
+        public void Load(NameScene scene)
+        {
+            var load = stage.Scenes.Load(scene.ToString())!;
+            Until(() => load.IsDone);
+        }
+
+        public bool IsInStreet => PanelController.Now != null;
+
+        public void EnterStreet()
+        {
+            if (!IsInStreet) Menus.Enter();
+            Until(() => IsInStreet);
+        }
+
+        /// <summary>He stands in the street and has read everything; that is what he owns.</summary>
+        public string Purse()
+        {
+            EnterStreet();
+            for (int i = 0; i < 3; i++)
+            {
+                Pass(1.2f);
+                PopupManager.Instance.CloseAllPopups();
+                PanelController.Now!.CloseToNonePopup();
+            }
+            var bag = Hub.dataPlayerCreated.Inventory;
+            var things = bag.resources.Where(coin => coin.value > 0).Select(coin => $"{coin.value} {(TypeResourcesValue)coin.idItem}")
+                .Concat(bag.materials.Concat<ItemAccessories>(bag.recipes).Concat(bag.fragmentRarityAccessories).Select(thing => $"{thing.count} {thing.type} {thing.idItem}"));
+            return $"level {Hub.HeroLv.Lv}, {Hub.HeroLv.ExpCurrent:0} lessons, {string.Join(", ", things.Order())}";
+        }
+    }
+
+    static GameManager Hub => GameManager.Instance;
+    static DataSceneManager Set => DataSceneManager.Instance;
+    static ManagerModeBase Match => ManagerModeBase.Instance!;
+
+    static readonly Dictionary<string, Action<Game>> fights = new()
+    {
+        ["stage"] = game => Win(game, NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
+        ["lost stage"] = game => Lose(game, NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
+        ["gold raid"] = game => Raid(game, 0),
+        ["lesson raid"] = game => Raid(game, 1),
+        ["things raid"] = game => Raid(game, 2),
+        ["night"] = game => Lose(game, NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0)),
+        ["theatre"] = Theatre,
+        ["wheel"] = game =>
+        {
+            Theatre(game);
+            game.Until(() => Match.canBackToMenu);
+            ((ManagerTrickMode)Match).RewardSpin(3);
+        },
+        ["moth"] = game =>
+        {
+            Theatre(game);
+            game.Until(() => Match.canBackToMenu);
+            ((ManagerTrickMode)Match).UnLuckySpin();
+        },
+        ["duel"] = game => Duel(game, TypeMode.PVPMode),
+        ["ladder"] = game => Duel(game, TypeMode.Ladder),
+    };
+
+    static void Raid(Game game, int raid) => Win(game, NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, raid, 2, 1, 1, 0));
+    static void Theatre(Game game) => Lose(game, NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0));
+
+    static void Enter(Game game, NameScene scene, Action set)
+    {
+        Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpRequired - 1);              // he is about to grow
+        set();
+        Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
+        game.Load(scene);
+        game.Pass(1);
+        var hero = Match.mController;
+        Match.AddExpToPlayer(5, true);
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
+        Match.DropGold(23, new(4, 4), new(hero.positionX + 5, 1));
+        Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), new(hero.positionX + 6, 1));
+    }
+
+    static void Win(Game game, NameScene scene, Action set)
+    {
+        Enter(game, scene, set);
+        Match.CheckToWin();
+    }
+
+    static void Lose(Game game, NameScene scene, Action set)
+    {
+        Enter(game, scene, set);
+        Match.GameOver(false);
+    }
+
+    static void Duel(Game game, TypeMode mode)
+    {
+        var load = DuelScene.Load(Stage.Current, Hub.GetDataPlayerInGamePlay(), DuelScene.Fighter(1), 0, 20, 0, mode);
+        game.Until(() => load.IsDone && ((ManagerPVPMode)Match).isStarted);
+        ((ManagerPVPMode)Match).eController!.stat.health.Minus(float.MaxValue);
+    }
+
+    /// <summary>From the last blow to the street, step by step.</summary>
+    static IEnumerable<string> GoHome(Game game, string fight)
+    {
+        fights[fight](game);
+        game.Pass(0.05f);
+        yield return "the last blow";
+        game.Pass(0.7f);
+        yield return "coins fly to him";
+        game.Until(() => Match.canBackToMenu);
+        yield return "the result opens";
+        game.Pass(1.5f);
+        yield return "he has read it";
+        (Match as ManagerPVEMode)?.NoRevive();
+        Match.BackFromEnd();
+        game.Pass(0.05f);
+        yield return "the loading picture";
+        game.Until(() => game.IsInStreet);
+        yield return "the street";
+    }
+
+    public static TheoryData<string> Fights => [.. fights.Keys];
+
+    [Theory, MemberData(nameof(Fights))]
+    public void What_was_won_is_there_however_the_game_ends(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
+
+    // ---- presents
+
+    static readonly DateTime evening = new(2027, 1, 19, 23, 0, 0);
+
+    /// <summary>What he does on the evening before, how long he is away, what he does then, and what he must own for it.</summary>
+    static readonly Dictionary<string, (Action Before, TimeSpan Away, Action Then, string Gift)> presents = new()
+    {
+        ["for who was away"] = (() => { }, TimeSpan.FromDays(8), () => { }, "40 Soul"),
+        ["for what was paid in the snow"] = (() =>
+        {
+            Stage.Current.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);
+            GameCounter.Instance.AddSpendLocalMoney(15);
+        }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
+        ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
+            () => PanelController.Now!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
+    };
+
+    public static TheoryData<string> Presents => [.. presents.Keys];
+
+    [Theory, MemberData(nameof(Presents))]
+    public void What_was_given_is_there_however_the_game_ends(string present)
+    {
+        var (before, away, then, gift) = presents[present];
+        Dictionary<string, string> disk;
+        using (var first = new Game(evening))
+        {
+            first.EnterStreet();
+            first.Pass(1);
+            before();
+            Hub.SaveDataToLocal();
+            first.Purse();
+            disk = first.Disk;
+        }
+        Assert.Contains(gift, Compare(now => new(now, disk), evening + away, Visit));
+
+        IEnumerable<string> Visit(Game game)
+        {
+            game.EnterStreet();
+            game.Pass(0.05f);
+            then();
+            game.Pass(0.05f);
+            yield return "he has just come";
+            game.Pass(0.5f);
+            yield return "something opens";
+            game.Pass(1.5f);
+            yield return "he reads it";
+        }
+    }
+
+    // ---- at every step
+
+    /// <summary>Answers what he owns who isn't disturbed.</summary>
+    static string Compare(Func<DateTime, Game> begin, DateTime now, Func<Game, IEnumerable<string>> way)
+    {
+        var failed = new List<(string Step, Dictionary<string, string> Disk)>();
+        string home;
+        using (var game = begin(now))
+        {
+            foreach (var step in way(game)) failed.Add(("The power failed: " + step, game.Disk));
+            home = game.Purse();
+        }
+        var others = new string?[failed.Count * 2];
+        Parallel.For(0, others.Length, i =>
+        {
+            var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
+            using var next = new Game(now, disk);
+            if (next.Purse() is var purse && purse != home) others[i] = $"{step}: {purse}";
+        });
+        Assert.True(Array.TrueForAll(others, other => other == null), $"Who goes home has {home}\n{string.Join('\n', others.OfType<string>())}");
+        return home;
+
+        (string, Dictionary<string, string>) Close(int at)
+        {
+            using var game = begin(now);
+            var step = way(game).ElementAt(at);
+            game.Close();
+            return ("He closed it: " + step, game.Disk);
+        }
+    }
+}
