@@ -114,6 +114,35 @@ public sealed class ArtTests : IDisposable
         Assert.InRange(PaperGrain.Kept, PaperGrain.Most / 2, PaperGrain.Most);
     }
 
+    /// <summary>Working it out takes longer than all the rest of the first picture.</summary>
+    [Fact]
+    public void Paper_grain_is_kept_from_one_start_to_the_next()
+    {
+        PaperGrain.Cache = new(folder);
+        try
+        {
+            byte[] Lay()
+            {
+                var pixels = new byte[40 * 40 * 4];
+                Raster.Paint(pixels, 0, 0, 40, 40, 0.25f, canvas =>
+                {
+                    canvas.Clear(SKColors.Red);
+                    PaperGrain.Lay(canvas, Grain.Thing);
+                });
+                return pixels;
+            }
+            var first = Lay();
+            var file = Directory.GetFiles(folder).Single();
+            foreach (bool damaged in new[] { false, true })
+            {
+                if (damaged) File.WriteAllBytes(file, File.ReadAllBytes(file)[..5000]);
+                PaperGrain.Forget();
+                Assert.Equal(first, Lay());
+            }
+        }
+        finally { PaperGrain.Cache = null; }
+    }
+
     [Fact]
     public void Boxes_on_a_page_never_overlap()
     {

@@ -1,7 +1,3 @@
-using System.Runtime.ExceptionServices;
-using System.Runtime.InteropServices;
-using Microsoft.Xna.Framework;
-using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
 
 namespace Krelo.Engine.Tests;
@@ -19,7 +15,7 @@ public class PagesTests
     }
 
     [Fact]
-    public void A_picture_that_found_no_room_is_tried_again_after_a_while() => OnCard(device =>
+    public void A_picture_that_found_no_room_is_tried_again_after_a_while() => Card.Use(device =>
     {
         bool full = false;
         using var pages = new ArtPages((width, height) => full ? throw new OutOfMemoryException() : new(device, Math.Min(width, 64), Math.Min(height, 64)));
@@ -37,35 +33,26 @@ public class PagesTests
         Assert.False(sprite.Source.IsEmpty);
     });
 
-    // ---- a graphics card without a screen
-
-    [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
-
-    static void OnCard(Action<GraphicsDevice> work)
+    /// <summary>Words and what they stand on are drawn in one go: they must not stay on two pages.</summary>
+    [Fact]
+    public void The_first_page_is_small_and_gives_way_to_a_large_one() => Card.Use(device =>
     {
-        if (OperatingSystem.IsLinux()) _ = setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        using var game = new Work(work);
-        game.Run();
-        game.Failure?.Throw();
-    }
-
-    sealed class Work : Game
-    {
-        readonly Action<GraphicsDevice> work;
-
-        public Work(Action<GraphicsDevice> work)
+        var made = new List<int>();
+        using var pages = new ArtPages((width, height) =>
         {
-            this.work = work;
-            _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
-        }
-
-        public ExceptionDispatchInfo? Failure { get; private set; }
-
-        protected override void Update(GameTime time)
+            made.Add(width);
+            return new(device, width, height);
+        });
+        var sprites = Enumerable.Range(0, 30).Select(i => new Sprite { Name = "sheet" + i, Canvas = new(0, 0, 300, 200) }).ToList();
+        foreach (var sprite in sprites) Lay(pages, sprite);
+        Assert.Equal([Page.Reserved, 1024, 4096], made);
+        for (int second = 0; second < 3; second++)
         {
-            try { work(GraphicsDevice); }
-            catch (Exception error) { Failure = ExceptionDispatchInfo.Capture(error); }
-            Exit();
+            var again = new List<Sprite>();
+            pages.Tidy((sprite, _) => again.Add(sprite));
+            foreach (var sprite in sprites) sprite.Seen = pages.Now;
+            foreach (var sprite in again) Lay(pages, sprite);
         }
-    }
+        Assert.Single(sprites.Select(sprite => sprite.Page).Distinct());
+    });
 }

@@ -18,9 +18,25 @@ public sealed partial class Art
         const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
         float all = IsHasty ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)) : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
-        PaperGrain.Prepare();
-        Parallel.ForEach(painted, p => Paint(p));
+        if (isStarting) PaintFirst(painted);
+        else Parallel.ForEach(painted, p => Paint(p));
+        isStarting = false;
         Place(painted);
+    }
+
+    /// <summary>Nobody should wait for the signs of the first picture on every day: they are kept.</summary>
+    void PaintFirst(List<Painted> wanted)
+    {
+        const string name = "first-signs";
+        var (cache, resolution) = (Cache, Resolution);
+        var signs = wanted.FindAll(p => p.Sprite!.Brush != null);
+        ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.Brush!.Method.Module));
+        var kept = cache?.Read(name, resolution, stamp) ?? [];
+        foreach (var sign in signs)
+            if (kept.Find(k => k.Name == sign.Name && k.Scale == sign.Scale) is { } yesterday) sign.Rasters.AddRange(yesterday.Rasters);
+        var fresh = wanted.FindAll(p => p.Rasters.Count == 0);
+        Parallel.ForEach(fresh, p => Paint(p));
+        if (cache != null && fresh.Exists(signs.Contains)) Task.Run(() => cache.Write(name, resolution, stamp, signs));
     }
 
     /// <summary>The parts of one figure belong on one page, and so do those of one land; everything else lies where there is room.</summary>

@@ -24,6 +24,7 @@ public sealed partial class Art : IDisposable
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
+    bool isStarting;                                                      // its first picture is still to come
     long seen;                                                            // pictures of the screen at the last tidying
 
     /// <summary>A set that is painted and waits for its place on a page.</summary>
@@ -37,6 +38,8 @@ public sealed partial class Art : IDisposable
 
     /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
     public string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
+
+    ArtCache? Cache => PaperGrain.Cache = CacheFolder == null ? null : new(CacheFolder);
 
     /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody plays, this can be turned off.</summary>
     public bool IsHasty { get; set; } = true;
@@ -113,8 +116,8 @@ public sealed partial class Art : IDisposable
     /// at an earlier start and suits the size that the window is going to have.</summary>
     public void ReadAhead(params string[] names)
     {
+        isStarting = true;
         float resolution = Resolution;
-        Task.Run(() => PaperGrain.Prepare(resolution));
         ahead = Task.Run(() =>
         {
             try
@@ -146,7 +149,6 @@ public sealed partial class Art : IDisposable
         }
         if (work.Count > 0) Task.Run(() =>
         {
-            PaperGrain.Prepare();
             Parallel.ForEach(work, p => Paint(p));
             ready.Enqueue(new(work, null));
         });
@@ -168,7 +170,6 @@ public sealed partial class Art : IDisposable
         var cold = sets.FindAll(s => s.Result == null);
         var work = cold.SelectMany(s => s.Jobs(this)).OrderByDescending(j => j.Weight).ToArray();
         load.Total = work.Length;
-        if (work.Length > 0) PaperGrain.Prepare();
         Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), job =>
         {
             job.Run();
@@ -187,7 +188,7 @@ public sealed partial class Art : IDisposable
     /// <summary>Gives the sets what is fresh on the disk, or was read from there before.</summary>
     ArtCache? Read(List<ArtSet> sets, List<ArtSet> before)
     {
-        var cache = CacheFolder == null ? null : new ArtCache(CacheFolder);
+        var cache = Cache;
         Parallel.ForEach(sets, set => set.Result = before.Find(s => (s.Name, s.Scale, s.Stamp) == (set.Name, set.Scale, set.Stamp))?.Result ?? cache?.Read(set.Name, set.Scale, set.Stamp));
         return cache;
     }

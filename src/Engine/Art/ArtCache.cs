@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text;
 
 namespace Krelo.Engine;
@@ -12,15 +13,25 @@ sealed class ArtCache(string folder)
     public static ulong Stamp(IEnumerable<FileInfo> files)
     {
         ulong stamp = 14695981039346656037 + Version;
-        void Add(ulong value) => stamp = (stamp ^ value) * 1099511628211 ^ stamp >> 29;
         foreach (var file in files)
         {
-            foreach (char c in file.Name) Add(c);
-            Add((ulong)file.Length);
-            Add((ulong)file.LastWriteTimeUtc.Ticks);
+            foreach (char c in file.Name) Add(ref stamp, c);
+            Add(ref stamp, (ulong)file.Length);
+            Add(ref stamp, (ulong)file.LastWriteTimeUtc.Ticks);
         }
         return stamp;
     }
+
+    /// <summary>The same for what code paints: each build of it has a number.</summary>
+    public static ulong Stamp(DirectoryInfo fonts, IEnumerable<Module> painters)
+    {
+        ulong stamp = Stamp(fonts.Exists ? fonts.GetFiles().OrderBy(f => f.Name, StringComparer.Ordinal) : []);
+        foreach (var build in painters.Select(p => p.ModuleVersionId).Distinct().Order())
+            foreach (byte part in build.ToByteArray()) Add(ref stamp, part);
+        return stamp;
+    }
+
+    static void Add(ref ulong stamp, ulong value) => stamp = (stamp ^ value) * 1099511628211 ^ stamp >> 29;
 
     string FileOf(string name, float scale) => Path.Combine(folder, $"{name.Replace('/', '.')}@{scale:0.####}");
 

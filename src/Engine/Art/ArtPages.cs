@@ -8,6 +8,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     const int Patience = 10;                               // seconds without being drawn
     const int Many = 2;                                    // pages of a group that nobody minds
     const int MostSpare = 8 << 20;                         // pixels
+    const int Small = 1024;                                // the first page for signs and letters
 
     sealed class Room(ArtGroup group, Page page)
     {
@@ -18,6 +19,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         public bool HasLetters;
         public int Idle;                                   // seconds in which not one letter was drawn
         public bool IsLeaving;                             // takes nothing more: what is needed moves out
+        public bool IsSmall;                               // leaves as soon as there is a larger one
 
         static Packer Fresh(Page page)
         {
@@ -31,6 +33,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     readonly List<Sprite> without = [];                    // found no room
     readonly List<Room> rooms = [];
     readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
+    bool hasBegun;
 
     /// <summary>Counts the seconds.</summary>
     public int Now { get; private set; }
@@ -132,9 +135,11 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
     {
         var size = SizeOf(group, resolution, need);
+        bool small = group == ArtGroup.Shared && !hasBegun;            // the title has few signs, and the room for all of them would cost its first picture a tenth of a second
+        if (small) (hasBegun, size) = (true, resolution > 1.3f ? (2 * Small, Small) : (Small, Small));
         size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));      // a picture that was painted for another window, or is larger than all others
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
-        var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]);
+        var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]) { IsSmall = small };
         if (kept >= 0) spare.RemoveAt(kept);
         rooms.Add(fresh);
         return fresh;
@@ -160,7 +165,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 
     void Thin(ArtGroup group, Action<Sprite, float> paintAgain)
     {
-        Room? emptiest = null;
+        Room? emptiest = null, small = null;
         int count = 0;
         float least = float.MaxValue;
         foreach (var room in rooms)
@@ -168,9 +173,11 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             if (room.Group != group) continue;
             if (room.IsLeaving) return;
             count++;
+            if (room.IsSmall) small = room;
             if (Used(room) is var used && used < least) (emptiest, least) = (room, used);
         }
-        if (count <= Many) return;
+        if (small != null && count > 1) (emptiest, least) = (small, Used(small));
+        else if (count <= Many) return;
         float free = 0;
         foreach (var room in rooms)
             if (room.Group == group && room != emptiest) free = MathF.Max(free, room.Packer.Free);

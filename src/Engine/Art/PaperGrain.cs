@@ -35,25 +35,15 @@ static class PaperGrain
     static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
     static long laid;
 
-    /// <summary>Makes the masks on all cores, before many painters wait for the same one.</summary>
-    public static void Prepare() => Parallel.ForEach([streaks, lights, gaps, fibres, washes], mask => _ = mask.Value);
-
-    /// <summary>The same, and what lies on most pieces of the interface at this resolution.</summary>
-    public static void Prepare(float resolution)
-    {
-        Prepare();
-        TileFor(Grain.Piece, MathF.Min(Step(resolution), Finest));
-    }
-
-    /// <summary>A few sizes are enough: nobody measures a streak.</summary>
-    static float Step(float scale) => MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(scale, 0.05f)) * 2) / 2);
+    /// <summary>Where tiles are kept from one start to the next. Those of lands aren't: each size of the window has its own, and painted lands are kept themselves.</summary>
+    public static ArtCache? Cache { get; set; }
 
     /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
     public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
         var place = canvas.TotalMatrix;
-        // only lands go on beyond their edge, where the grain must go on as well
-        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : Step(place.ScaleX);
+        // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
+        float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
         float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
         var tile = TileFor(grain, own);
         int width = (int)MathF.Round(tile.Width * scale / own), height = (int)MathF.Round(tile.Height * scale / own);
@@ -71,6 +61,9 @@ static class PaperGrain
 
     /// <summary>The bytes of all tiles.</summary>
     internal static long Kept => tiles.Values.Sum(tile => tile.Bytes);
+
+    /// <summary>As if the game began anew.</summary>
+    internal static void Forget() => tiles.Clear();
 
     static SKImage TileFor(Grain grain, float scale)
     {
@@ -114,15 +107,39 @@ static class PaperGrain
 
     static SKImage Make(Grain grain, float scale)
     {
+        var cache = grain is Grain.Land or Grain.Sky ? null : Cache;
+        var name = "grain." + grain;
+        ulong stamp = ArtCache.Stamp([]);
+        if (cache?.Read(name, scale, stamp) is [{ Rasters: [var kept] }]) return ImageOf(kept);
+        var fresh = Work(grain, scale);
+        if (cache != null)
+        {
+            var painted = new Painted(name, fresh.Bounds, scale);
+            painted.Rasters.Add(fresh);
+            cache.Write(name, scale, stamp, [painted]);
+        }
+        return ImageOf(fresh);
+    }
+
+    static SKImage ImageOf(Raster tile)
+    {
+        var pixels = GCHandle.Alloc(tile.Pixels, GCHandleType.Pinned);
+        using var data = SKData.Create(pixels.AddrOfPinnedObject() + tile.Start, tile.Width * tile.Height * 4, static (_, held) => ((GCHandle)held).Free(), pixels);
+        return SKImage.FromPixels(new(tile.Width, tile.Height, SKColorType.Rgba8888, SKAlphaType.Premul), data, tile.Width * 4);
+    }
+
+    static Raster Work(Grain grain, float scale)
+    {
         int side = (int)MathF.Round(512 * MathF.Max(1, scale));
         int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
-        var layers = Array.ConvertAll(Layers(grain), layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
+        var masks = Layers(grain);
+        Parallel.ForEach(masks, layer => _ = layer.Mask.Value);
+        var layers = Array.ConvertAll(masks, layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
-        var pixels = GC.AllocateUninitializedArray<byte>(width * height * 4, pinned: true);
+        var pixels = new byte[width * height * 4];
         int band = (int)MathF.Round(64 * MathF.Max(1, scale));
         for (int y = 0; y < height; y++) Row(pixels, width, height, band, y, layers);
-        using var data = SKData.Create(Marshal.UnsafeAddrOfPinnedArrayElement(pixels, 0), pixels.Length, static (_, kept) => GC.KeepAlive(kept), pixels);      // lives as long as the image
-        return SKImage.FromPixels(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), data, width * 4);
+        return new(pixels, 0, width, height, new(0, 0, width, height));
     }
 
     /// <summary>Towards its right and lower edge the tile turns into what comes before its other edges.</summary>

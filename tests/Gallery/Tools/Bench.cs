@@ -123,19 +123,30 @@ static class Bench
         }
     }
 
-    /// <summary>Starts the game anew and waits for its first picture, then reads how much memory this process took at most.</summary>
+    /// <summary>Starts the game anew and waits for its first picture, in turn with a bare window of the same library. Then reads how much memory this process took at most.</summary>
     public static void Starts(string game)
     {
+        const int Pairs = 10;
         var times = new List<double>();
-        for (int i = 0; i < 3; i++)
+        var bare = new List<double>();
+        FirstPicture(game, "--first-picture");             // the disk has read it all, and everything is painted
+        for (int i = 0; i < Pairs; i++)
         {
-            long start = Stopwatch.GetTimestamp();
-            using var process = Process.Start(new ProcessStartInfo(game, "--first-picture") { RedirectStandardOutput = true })!;
-            while (process.StandardOutput.ReadLine() is { } line && line != "first picture") { }
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            process.WaitForExit();
+            bare.Add(FirstPicture(game, "--bare-window"));
+            times.Add(FirstPicture(game, "--first-picture"));
         }
+        Say("bare_window_ms", Middle(bare));
         Say("first_picture_ms", Middle(times));
         Say("peak_mb", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
+    }
+
+    static double FirstPicture(string game, string how)
+    {
+        long start = Stopwatch.GetTimestamp();
+        using var process = Process.Start(new ProcessStartInfo(game, how) { RedirectStandardOutput = true })!;
+        while (process.StandardOutput.ReadLine() is { } line && line != "first picture") { }
+        double time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        process.WaitForExit();
+        return time;
     }
 }

@@ -1,0 +1,39 @@
+using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Krelo.Engine.Tests;
+
+/// <summary>A graphics card without a screen. The window library bears only one in a program, and only on one thread: all tests share it, one after the other.</summary>
+static class Card
+{
+    static readonly BlockingCollection<Task> work = [];
+    static GraphicsDevice? device;
+
+    static Card()
+    {
+        if (OperatingSystem.IsLinux()) _ = setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        new Thread(() => new Holder().Run()) { IsBackground = true }.Start();
+    }
+
+    [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
+
+    public static void Use(Action<GraphicsDevice> deed)
+    {
+        var task = new Task(() => deed(device!));
+        work.Add(task);
+        task.GetAwaiter().GetResult();
+    }
+
+    sealed class Holder : Game
+    {
+        public Holder() => _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
+
+        protected override void Update(GameTime time)
+        {
+            device = GraphicsDevice;
+            foreach (var task in work.GetConsumingEnumerable()) task.RunSynchronously();
+        }
+    }
+}
