@@ -16,6 +16,8 @@ static class SpendSteps
     public static void Remember(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
     public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
 
+    public static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+
     public static bool CanReward(AccumulateSpendData step, float spent) => !IsRewarded(step) && spent >= step.requireLocal;
 
     public static int Waiting(List<AccumulateSpendData> steps, float spent) => steps.Count(step => CanReward(step, spent));
@@ -42,8 +44,6 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     protected abstract float Spent { get; }
     protected abstract string Title { get; }
 
-    static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
-
     MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Taken : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.Ahead;
 
     /// <summary>What can be taken lies on top, and a settled bill makes room for the next one.</summary>
@@ -67,8 +67,8 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
 
     protected override void InitData(T page)
     {
-        page.ShowTotal(Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
-        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Sign(Steps[i].allItem[0]), Money(Steps[i].requireLocal), StateOf(i));
+        page.ShowTotal(SpendSteps.Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
+        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Sign(Steps[i].allItem[0]), SpendSteps.Money(Steps[i].requireLocal), StateOf(i));
         if (Steps.Count > 0) CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
     }
 
@@ -78,10 +78,10 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
         var (row, state) = (Steps[chosen], StateOf(chosen));
         string about = state switch
         {
-            MarkState.Ahead => Text("bill_to_go", Money(row.requireLocal - Spent)),
+            MarkState.Ahead => Text("bill_to_go", SpendSteps.Money(row.requireLocal - Spent)),
             MarkState.Ready => Text("bill_due"),
             _ => Text("bill_settled"),
         };
-        page.Choose(chosen, Text("bill_from", Money(row.requireLocal)), about, Payment.Look(row), state);
+        page.Choose(chosen, Text("bill_from", SpendSteps.Money(row.requireLocal)), about, Payment.Look(row), state);
     }
 }

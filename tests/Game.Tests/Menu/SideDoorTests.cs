@@ -54,6 +54,19 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
+    public void Only_chosen_dumplings_are_eaten()
+    {
+        EnterMenu();
+        ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
+        for (int kind = 0; kind < 2; kind++) ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, kind, 1, true);
+        var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
+        stage.Find<DumplingBox>()!.Object.Find("dumpling1")!.Get<Cell>()!.Click();
+        door.StartGame();
+        Assert.Equal([1], DataSceneManager.Instance.dataPowerUp);
+        Assert.Equal((1, 0), (MapLevelManager.Instance.GetTotalPowerUp(0), MapLevelManager.Instance.GetTotalPowerUp(1)));
+    }
+
+    [Fact]
     public void A_dumpling_that_was_bought_is_eaten_in_the_next_fight()
     {
         EnterMenu();

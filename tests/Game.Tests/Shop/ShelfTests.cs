@@ -42,7 +42,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 60 - 10 - 10 - 18, gold + 36000, skip + 10, tea + 50), (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+        Assert.Equal((soul - 60 - 10 - 10 - 18, gold + 72000, skip + 10, tea + 50), (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
         IShopDoor.Open(TypeTabShop.Soul);
@@ -54,7 +54,18 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
-        Assert.Equal((gold + 36000, skip + 10, 1), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
+        Assert.Equal((gold + 72000, skip + 10, 1), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
+    }
+
+    /// <summary>Gear has a price in each. Buying the gold for it is a little dearer, but no trap.</summary>
+    [Fact]
+    public void Gold_for_gear_never_costs_several_times_what_the_gear_costs_in_cinnabar()
+    {
+        Play();
+        var sack = Tables.listItemShopTabCoin[2];
+        double aGold = sack.price / (sack.value + sack.bonus);
+        for (int level = 0; level < UtilityGame.MAX_EQUIPMENT_LEVEL; level++)
+            if (Tables.equipmentCollection.GetDataLevel(level) is { } row) Assert.InRange(row.PriceGold * aGold / row.PriceSoul, 0, 2.5);
     }
 
     [Fact]

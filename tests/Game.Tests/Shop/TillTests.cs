@@ -120,6 +120,17 @@ public class TillTests : ShopTest
         Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());       // still in the same money
     }
 
+    /// <summary>They ask for a purchase on each of some days.</summary>
+    [Fact]
+    public void Pocket_money_reaches_for_all_wet_days_from_the_first_one_on()
+    {
+        Play();
+        var run = Krelo.Services.RemoteConfigValue.Now.GetTimeStartEvent(LimitedEventTab.EventSale, new());
+        int days = (UtilityGame.ConvertStringTime(run.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!)).Days, wet = Tables.generalGameData.allDataEventSale[0].daysSaleData.Count;
+        decimal cheapest = IAPDataInGame.All.Min(offer => (decimal)IAPDataInGame.PriceOf(offer));
+        Assert.InRange(wet * cheapest, 0, PaintedTill.FirstDay + (days - 1) * PaintedTill.ADay);
+    }
+
     [Fact]
     public void A_double_click_on_a_price_opens_the_till_and_pays_nothing()
     {

@@ -23,6 +23,8 @@ public static partial class UtilityGame
         SoundBgm = "soungBgm",
         SoundSe = "soungSe",
         IsEnableAutoButton = "IsEnableAutoButton",
+        IsActivedAutoAttack = "IsActivedAutoAttack",
+        IsActivedAutoSkill = "IsActivedAutoSkill",
         IsEnableNotiFullStamina = "IsEnableNotiFullStamina",
         IsEnableNotiHaveLimitedOffer = "isEnableNotiHaveLimitedOffer",
         IsEnableNotiBeforeEndLimitedOffer = "IsEnableNotiBeforeEndLimitedOffer";

@@ -18,6 +18,8 @@ static class GrowUp
 
     /// <summary>Who may buy it: each pack asks for one step of spending more.</summary>
     public static TypePremiumUser MemberRequired(int id) => id == 0 ? TypePremiumUser.Gold : TypePremiumUser.Platium;
+    /// <summary>What makes one a patron of that kind.</summary>
+    public static float SpendingOf(TypePremiumUser member) => ObjectDataManager.Instance.listAccumulateSpendData[(int)member - 1].requireLocal;
     public static bool IsCanBuy(int id) => !IsBought(id) && GameCounter.Instance.GetAccumulateSpentLevel() >= (int)MemberRequired(id);
 
     static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
@@ -87,7 +89,7 @@ sealed class UiTabGrowUp(int id) : EventTab
         int worth = PopupNeeds.Now.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
-            atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : Text("you_need_rank_to_unlock", member));
+            atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : $"{member}: {UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, SpendSteps.Money(GrowUp.SpendingOf(GrowUp.MemberRequired(id))))}");
         page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Dress);
     }
 

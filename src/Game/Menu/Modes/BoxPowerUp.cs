@@ -28,9 +28,9 @@ public sealed class BoxPowerUp
     /// <param name="id">How far the campaign is, in stages: it decides what they do, and what they cost.</param>
     public void UpdateInfoListPowerUp(int id)
     {
-        (progress, described) = (id, -1);
+        (progress, described) = (id, 0);                   // the first one is described; none is eaten by somebody who only wants to fight
         for (int i = 0; i < DumplingBox.Kinds; i++) (prices[i], isActive[i]) = (ObjectDataManager.Instance.GetPricePowerUp(id, i), false);
-        SelectPowerUp(0);
+        Show();
     }
 
     /// <summary>The chosen ones, in the order of the table.</summary>

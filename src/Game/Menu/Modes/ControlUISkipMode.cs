@@ -75,7 +75,7 @@ public sealed class ControlUISkipSurvival : ControlUISkipMode
     public static int TicketsFor(int seconds) => (seconds + SecondsATicket - 1) / SecondsATicket;
 }
 
-/// <summary>A ticket for every ten rounds, and one for the way.</summary>
+/// <summary>A ticket for every round that is passed over: each of them pays like a stage.</summary>
 public sealed class ControlUISkipTrickMode : ControlUISkipMode
 {
     protected override bool IsTheatre => true;
@@ -84,5 +84,5 @@ public sealed class ControlUISkipTrickMode : ControlUISkipMode
     protected override int soulRequire => ((ControlRequestTrickMode)Request).Fare;
     protected override (string, int, int) Start => (Record.skipRoundTrickMode.ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
 
-    public static int TicketsFor(int round) => round / UtilityGame.ROUNDSKIPTRICKMODE + 1;
+    public static int TicketsFor(int round) => Math.Max(1, round - 1);
 }

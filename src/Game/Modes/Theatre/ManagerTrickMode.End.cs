@@ -20,7 +20,7 @@ public sealed partial class ManagerTrickMode
         if (Hub.currentDataPlayer is { } record)
         {
             record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
-            if (Round >= record.skipRoundTrickMode)        // an evening that ended early doesn't spoil the shortcut
+            if (Round > record.skipRoundTrickMode)         // the shortcut grows with new rounds alone: the same one again adds nothing
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
                 (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));

@@ -52,7 +52,11 @@ public sealed partial class GameManager
     public bool IsEnableNotiHaveLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => Switch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
     public bool IsEnableNotiBeforeEndLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
 
-    bool IsOn(string key) => Settings.GetInt(key, UtilityGame.TRUE) == UtilityGame.TRUE;
+    /// <summary>Heroes fight by themselves, as the player left it.</summary>
+    public bool isActivedAutoAttack { get => IsOn(UtilityGame.IsActivedAutoAttack, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoAttack, value); }
+    public bool isActivedAutoSkill { get => IsOn(UtilityGame.IsActivedAutoSkill, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoSkill, value); }
+
+    bool IsOn(string key, int otherwise = UtilityGame.TRUE) => Settings.GetInt(key, otherwise) == UtilityGame.TRUE;
     void Switch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
 
     public bool IsClaimGiftWithoutVideo { get; set; }

@@ -32,7 +32,6 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     [Offered] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
     public bool cdStamina;
     public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
-    public bool isActivedAutoAttack, isActivedAutoSkill;
     /// <summary>A match showed a film of its own accord and paid for it: the next scene tells the player.</summary>
     public bool isNotiReceiveSoulAds;
     public bool isEndHaloweenEvent, isEndNoelEvent = true;

@@ -1,0 +1,32 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>Hangs beside the stall: what is in the pocket, and that it is painted. Nobody should take the prices for real ones.</summary>
+public sealed class PocketNote : Widget
+{
+    const float Air = 10;
+
+    Label money = null!, text = null!;
+    decimal? shown;
+
+    public void Build()
+    {
+        this.Put<Picture>("paper", new(0, 0, Width, Height), p => (p.Sprite, p.KeepsTo) = (Paper.Plate(Width, Height, "#ffe9a0", 12, 5, 3.4f), Edges.All));
+        money = this.Put<Label>("money", new(Air, 8, Width - 2 * Air, 44), l => l.Style = new(18, Face.Display, Pigment.Malachite.Shade(), Align: Align.Centre, Wrap: true, ShrinkToFit: true));
+        text = this.Put<Label>("text", new(Air, 54, Width - 2 * Air, Height - 66), l => l.Style = new(15, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
+        Object.Hide();
+    }
+
+    /// <param name="pocket">Null where money is real, or nobody counts it.</param>
+    public void Show(decimal? pocket, bool anew = false)
+    {
+        if (pocket == shown && !anew) return;
+        shown = pocket;
+        Object.Show(pocket != null);
+        if (pocket is not { } inside) return;
+        string Text(string key, decimal amount) => UtilityGame.Format(Localize.GetLocalizedString(key), Data.Store.Write("USD", amount));
+        (money.Text, text.Text) = (Text("pocket_money", inside), Text("pocket_money_text", PaintedTill.ADay));
+    }
+}
