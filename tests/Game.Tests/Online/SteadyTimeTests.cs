@@ -99,4 +99,28 @@ public class SteadyTimeTests
         clock = noon;
         Assert.Equal((noon, true), (time.Now(), time.IsSet));
     }
+
+    /// <summary>The whole server, started with each of these clocks in turn: its week and its season are always the same.</summary>
+    [Theory]
+    [InlineData("2027-06-02 12:00", "2015-01-01", "2027-06-02 12:10")]
+    [InlineData("2027-06-02 12:00", "2031-01-01", "2027-06-02 12:10")]
+    [InlineData("2015-01-01", "2015-01-01", "2027-06-02 12:10")]
+    public async Task A_wrong_clock_ends_neither_week_nor_season(params string[] starts)
+    {
+        var folder = Directory.CreateTempSubdirectory("server");
+        try
+        {
+            using var web = new HttpClient();
+            string Ask(GameServer server, string route) => web.GetStringAsync(server.Address + route).Result;
+            foreach (var start in starts)
+            {
+                clock = DateTime.Parse(start);
+                await using var server = await GameServer.Start(new() { Folder = folder.FullName, Clock = () => clock });
+                if (clock.Year > 2027) continue;           // nobody can know yet that it is wrong
+                Assert.EndsWith("\"ss\":1}", Ask(server, "/pvp/get_session"));
+                if (clock.Year == 2027) Assert.EndsWith("\"ss\":2}", Ask(server, "/ladder/get_time_ladder"));            // it is Wednesday
+            }
+        }
+        finally { folder.Delete(true); }
+    }
 }
