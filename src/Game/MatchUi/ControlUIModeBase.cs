@@ -205,4 +205,12 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         fade.Alpha = alpha;
         Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // it is painted over
     }
+
+    /// <summary>On the bare paper stands how it went, and why he begins anew.</summary>
+    public void ShowTrialWords(bool isWon)
+    {
+        Label Write(string key, float y, TextStyle style) => fade!.Put<Label>(key, new(140, y, Screen.LeastWidth - 280, 80), l => l.Style = style).Says(key);
+        Write(isWon ? "trial_won" : "defeat_0", 270, new(46, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true)).HopIn();
+        Write("trial_lent", 360, new(24, Colour: Pigment.Ink, Align: Align.Centre, Wrap: true)).HopIn(0.4f);
+    }
 }

@@ -67,6 +67,7 @@ public interface IMatchHud
     void TurnOnLoading() { }
     /// <summary>The picture of the first match of all pales, 0 to 1.</summary>
     void ShowTrialFade(float alpha) { }
+    void ShowTrialWords(bool isWon) { }
 }
 
 /// <summary>Nobody looks.</summary>

@@ -30,6 +30,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     int step, fallen;
     /// <summary>Whose place didn't come: it doesn't begin anew at once.</summary>
     TutorialController? givenUp;
+    /// <summary>What he left to do something else, and how far it was: it goes on there.</summary>
+    (TutorialController? Lesson, int Step) left;
     float givenUpAt;
 
     /// <summary>No lessons until the game ends.</summary>
@@ -70,6 +72,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
         playingTutorial = lesson;
         if (lesson.Points[0].IsFight) EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) => fallen++);
+        if (left.Lesson == lesson && LessonPlace.Of(lesson.Points[left.Step]) != null) from = left.Step;
         Begin(Math.Min(from, lesson.Points.Count - 1));
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
         return true;
@@ -83,13 +86,14 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Leave(string scene)
     {
         Reset();
-        pausedUntil = 0;
+        (pausedUntil, left) = (0, default);
     }
 
     /// <summary>The scene is left, or the place didn't come: nothing was learned.</summary>
     void Reset()
     {
         if (playingTutorial == null) return;
+        left = (playingTutorial, step);
         (playingTutorial, Shown) = (null, null);
         Battle.Now.IsTruce = false;
         view?.Hide(true);

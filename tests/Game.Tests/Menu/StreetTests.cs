@@ -152,6 +152,17 @@ public sealed class StreetTests : IDisposable
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
+    [Theory, InlineData(0, false), InlineData(1, false), InlineData(2, true)]
+    public void What_costs_something_calls_nobody_before_he_has_looked_around(int won, bool calls)
+    {
+        Begin(won);
+        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        Menus.Enter();
+        Pass(1.5f);
+        var view = stage.Find<MainMenuView>()!;
+        Assert.Equal((calls, calls, calls), (view.Plate.Patron.Dot().Count != 0, view.Wardrobe.Dot().Count != 0, view.Community.Dot().Count != 0));
+    }
+
     [Fact]
     public void Nobody_leaves_the_street_by_pressing_the_back_key_once_too_often()
     {

@@ -39,7 +39,7 @@ public class PickupTests : MatchRoom
             ThrowAll(12);
             Hero.Object.X = 1;
             Assert.Equal(5 + 2 + 1 + 6 + 2, Lying);
-            Wait(10);
+            Wait(22);
             Assert.Equal((0, 0, 0), (Lying, CoinInGame.count, Match.listCoinInGame.Count));
             bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);
         }
@@ -48,7 +48,7 @@ public class PickupTests : MatchRoom
 
     /// <summary>Seconds that each stays, whole or blinking.</summary>
     [Theory]
-    [InlineData("Pickup/Soul", 6), InlineData("Pickup/EventCoin", 6), InlineData("Pickup/Thing", 8), InlineData("Trap/Tip Jar", 10)]
+    [InlineData("Pickup/Soul", 20), InlineData("Pickup/EventCoin", 20), InlineData("Pickup/Thing", 20), InlineData("Trap/Tip Jar", 10)]
     public void Before_something_goes_it_blinks(string name, float stays)
     {
         Hero.Object.X = 1;

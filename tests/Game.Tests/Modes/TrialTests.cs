@@ -32,6 +32,7 @@ public class TrialTests : MatchRoom
         Until(() => { fighter.Play(); return Trial.isFinishGame; }, 200);
         Assert.Equal((0, false), (Trial.TotalEnemyRemaining, Hero.isDead));
         Until(() => stage.Service<Sound>().NowPlaying == "victory", 3);
+        Until(() => stage.FindAll<Label>().Exists(label => label.Text == Localize.GetLocalizedString("trial_lent")), 12);
         Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter), 30);
         Wait(0.2f);
         Assert.True(SelectCharacterManager.Instance!.createWindow.IsShown);

@@ -38,6 +38,23 @@ public class FirstDayTests : IDisposable
 public class FightLessonTests : MatchRoom
 {
     [Fact]
+    public void After_a_film_a_lesson_goes_on_where_it_was()
+    {
+        var teacher = TutorialUiManager.Instance;
+        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // nothing else to celebrate
+        Enter(1, 0);
+        Until(() => Hero.isControl, 5);
+        while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
+        stage.Find<TutorialOverlayView>()!.Outside.Click();
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_2", 5);
+        stage.Find<TutorialOverlayView>()!.Outside.Click();                    // he would rather see a film
+        Assert.Null(teacher.playingTutorial);
+        Until(() => teacher.Shown != null, 40);
+        Assert.Equal("tut_win_2", teacher.Shown!.textBoxContentKey);
+    }
+
+    [Fact]
     public void A_lesson_about_blows_waits_for_somebody_to_hit()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;

@@ -152,6 +152,24 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void Whoever_was_sent_off_to_show_his_new_trick_may_go()
+    {
+        Hub.isFirstGame = false;
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
+        for (int i = 0; i < 2; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(4, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 5;
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        _ = Teacher;
+        EnterMenu();
+        foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
+        Pass(8);
+        Assert.Null(Teacher.playingTutorial);
+        EnterMenu();                                       // after the next fight
+        Shown("tut_gear_1");
+    }
+
+    [Fact]
     public void Who_is_asked_for_a_name_may_write_one_in_peace()
     {
         Hub.dataPlayerCreated.listPlayerCreated.Clear();

@@ -31,6 +31,16 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <summary>Until this stage of the first land is won, nobody wants anything of a newcomer.</summary>
     const int Peace = 2;
 
+    /// <summary>What costs something, and what is for showing around: no red dot calls there before the second stage is won.</summary>
+    static readonly HashSet<TypeWindowInMainMenu> later =
+    [
+        TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.LimitedEvent, TypeWindowInMainMenu.LuckyPrize,
+        TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.Facebook, TypeWindowInMainMenu.FriendsLeaderboard,
+    ];
+
+    /// <summary>Somebody has looked around.</summary>
+    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 1);
+
     /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
@@ -45,7 +55,8 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <param name="dot">How it shows that something waits; a red dot in its corner if nothing is said.</param>
     public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
     {
-        var way = new Way(thing, dot ?? (count => thing.Dot().Count = count), Stage.Current.Templates.Has($"UI/{to}"));
+        dot ??= count => thing.Dot().Count = count;
+        var way = new Way(thing, later.Contains(to) ? count => dot(IsAtHome ? count : 0) : dot, Stage.Current.Templates.Has($"UI/{to}"));
         ways[to] = way;
         thing.Clicked += () => Open(to, inPlace);
         way.Renew();
@@ -96,7 +107,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }
         public bool IsShown { get => way.IsWanted; set => way.IsWanted = value; }
-        public int News { set => card.Dot().Count = value; }
+        public int News { set => way.Dot(value); }
         public void Say(string? text, bool isReady) => card.Say(text, isReady);
     }
 }

@@ -16,7 +16,7 @@ public sealed class AccessoryInGame : Pickup
     EffectPlay light;
     Action? onTaken;
 
-    public int timeDestroy = 8;
+    public int timeDestroy = Waits;
     public int quantity, id;
     public TypeResources type;
     public bool isGround;

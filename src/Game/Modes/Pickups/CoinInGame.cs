@@ -16,7 +16,7 @@ public class CoinInGame : Pickup
     /// <summary>How it looks while it turns in the air.</summary>
     public string[] Drawings = ["props/coin_0", "props/coin_1", "props/coin_2", "props/coin_3"];
     /// <summary>Seconds until it begins to blink, and how often it blinks.</summary>
-    public float timeDestroy = 6, timeDestroyBlind = 3;
+    public float timeDestroy = Waits, timeDestroyBlind = 3;
     public int valueCoin;
 
     /// <summary>The coins that lie on the field.</summary>

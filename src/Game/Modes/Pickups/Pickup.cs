@@ -11,6 +11,9 @@ public abstract class Pickup : Component, ITouched
     const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
+    /// <summary>Seconds for which it waits: whoever still has to fight comes for it later.</summary>
+    protected const int Waits = 20;
+
     readonly char[] digits = new char[12];
     CircleShape reach = null!;
 

@@ -9,7 +9,7 @@ public sealed class SoulInGame : Pickup
 {
     const float LockedFor = 0.4f, Appears = 0.2f, Rises = 0.5f, Goes = 0.4f;
 
-    public int timeDestroy = 6;
+    public int timeDestroy = Waits;
     public int valueSoul;
 
     public void ThrowSoul(int value)

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>One stage with a hero who is lent. The first match of all is played here, too. Nothing of it counts, and it has no clock.</summary>
 public sealed class ManagerHeroTryingMode : ManagerStageMode
 {
-    const float FadeTime = 3;
+    const float FadeTime = 3, ReadTime = 4;
 
     protected override TypeMode Mode => TypeMode.TryingHero;
     public override int GetDifficultId() => 0;
@@ -82,6 +82,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             controlUI.ShowTrialFade(t / FadeTime);
             yield return Wait.FrameEnd;
         }
+        controlUI.ShowTrialWords(IsGlad(false));
+        for (float t = 0; t < ReadTime && !Stage.Service<Input>().AnyKeyPressed; t += Time.Delta) yield return null;
         BackMenu();
     }
 
