@@ -178,15 +178,15 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
             return;
         }
         var wallet = ResourcesUtil.Instance;
-        lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.Found(TypeResourcesValue.Gold)));
-        lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.Found(TypeResourcesValue.Soul)));
+        lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.Unpaid(TypeResourcesValue.Gold)));
+        lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.Unpaid(TypeResourcesValue.Soul)));
         eventCoinUI.Count(Pumpkins);
     }
 
     public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(Pumpkins);
 
     /// <summary>With those of this fight, like all that stands beside them.</summary>
-    int Pumpkins => (int)Math.Min(int.MaxValue, ResourcesUtil.Instance.GetResourceEventCoin() + (long)(Match?.Found(TypeResourcesValue.EventCoin) ?? 0));
+    int Pumpkins => (int)Math.Min(int.MaxValue, ResourcesUtil.Instance.GetResourceEventCoin() + (long)(Match?.Unpaid(TypeResourcesValue.EventCoin) ?? 0));
 
     // ---- who is coming
 

@@ -148,9 +148,13 @@ public sealed class EndTests : MatchRoom
     public void Who_pays_fights_on()
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         Lose();
         Hud.controlUIContinue.btnGem.Click();
         Wait(0.5f);
+        Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 3);
+        Assert.Equal(gold + 10, Hud.lbGold.Value);
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 

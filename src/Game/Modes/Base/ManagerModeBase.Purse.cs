@@ -32,6 +32,9 @@ public abstract partial class ManagerModeBase
     public int Found(TypeResourcesValue type) =>
         ValueChecking.CheckedAdd(GetValueResourcesCommon(type), resourceAccessory.GetValueOrDefault(TypeResources.Resources)?.GetValueOrDefault((int)type) ?? 0);
 
+    /// <summary>What of that isn't in the wallet yet.</summary>
+    public int Unpaid(TypeResourcesValue type) => unpaid.GetValueOrDefault((TypeResources.Resources, (int)type));
+
     public int GetValueResourcesCommon(TypeResourcesValue type) => ResourcesCommon.GetValueOrDefault(type);
 
     public void AddValueResourcesCommon(TypeResourcesValue type, int value)
