@@ -4,6 +4,7 @@ using System.Text;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
+using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
@@ -148,5 +149,42 @@ public class BrokenServerTests : ServerTest
             Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
             Until(() => flood.IsCompleted);
         }
+    }
+
+    /// <summary>He has as many accounts as he likes, and fills the disk with games that nobody plays.</summary>
+    [Fact]
+    public void One_household_can_not_fill_the_disk_and_a_huge_game_is_none()
+    {
+        var far = GameServer.Start(new() { Public = "https://sagas.example.org" }).GetAwaiter().GetResult();
+        client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
+        using var web = new HttpClient { BaseAddress = new(far.Address) };
+        string Copy(int player, string inside, string from)
+        {
+            var game = Packed.Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? inside : "")}}}\"}}"))}]}}");
+            using var request = new HttpRequestMessage(HttpMethod.Post, "/backup/backup_data")
+            {
+                Content = new FormUrlEncodedContent([new("id", $"{200_000_000_000 + player}"), new("bv", "0"), new("vd", "-1000"), new("dt", game)]),
+            };
+            foreach (var (name, value) in client.GetDataHeader(game)) request.Headers.Add(name, value);
+            request.Headers.Add("ow", $"the-key-of-player-number-{player}");
+            request.Headers.Add("X-Forwarded-For", from);
+            using var reply = web.Send(request);
+            return reply.IsSuccessStatusCode ? new StreamReader(reply.Content.ReadAsStream()).ReadToEnd() : $"{(int)reply.StatusCode}";
+        }
+
+        Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
+        var random = new byte[150_000];
+        int taken = 0;
+        for (; taken < 200; taken++)
+        {
+            new Random(taken).NextBytes(random);
+            var answer = Copy(1 + taken / 8, Convert.ToBase64String(random), "203.0.113.7");
+            if (answer == "429") break;
+            Assert.Contains("\"er\":200", answer);
+        }
+        Assert.InRange(taken, 60, 150);
+        Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
+        Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
+        far.DisposeAsync().AsTask().Wait();
     }
 }
