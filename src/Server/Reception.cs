@@ -53,7 +53,7 @@ sealed class Reception
         if (store.Setting("seed") == null) store.Set("seed", $"{Random.Shared.NextInt64()}");
         var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store), new Neighbours(dice, facts), new RouteTable());
+        var (players, neighbours, play) = (new Players(store, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
         var fame = new Fame(store, clock, players, neighbours, dice, facts);
         var friends = new Friends(store, players, fame);
         fame.AddRoutes(play);

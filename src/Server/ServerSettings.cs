@@ -9,6 +9,8 @@ public sealed record ServerSettings
     public string? Public { get; init; }
     /// <summary>Where it keeps its data; null keeps them in memory only.</summary>
     public string? Folder { get; init; }
+    /// <summary>It belongs to one player, whatever account he comes with.</summary>
+    public bool IsForOne { get; init; }
     /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>
     public Secrets? Secrets { get; init; }
     /// <summary>The file of what the server must know of the game.</summary>

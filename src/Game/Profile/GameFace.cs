@@ -13,8 +13,13 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
 
     static readonly string here = Environment.MachineName;
 
-    public static GameFace Of(DataCreatePlayer profile, DateTime? at, string machine) => profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is { } best
-        ? new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at, machine) : new(-1, "", 0, at, machine);
+    /// <param name="at">In GMT. Older games only know when their last day began.</param>
+    public static GameFace Of(DataCreatePlayer profile, DateTime? at, string machine)
+    {
+        if (profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is not { } best) return new(-1, "", 0, null, "");
+        at ??= profile.lastTimeLogin is { IsKnown: true } day ? day.DateTime : null;
+        return new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToLocalTime() : null, machine);
+    }
 
     /// <summary>The game that is stored here.</summary>
     public static GameFace OfThisOne
@@ -23,7 +28,7 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
         {
             var settings = Stage.Current.Service<Settings>();
             long minutes = settings.GetLong(KeyPlayedAt);
-            return Of(GameManager.Instance.dataPlayerCreated, minutes > 0 ? DateTime.UnixEpoch.AddMinutes(minutes).ToLocalTime() : null, settings.GetText(KeyPlayedOn));
+            return Of(GameManager.Instance.dataPlayerCreated, minutes > 0 ? DateTime.UnixEpoch.AddMinutes(minutes) : null, settings.GetText(KeyPlayedOn));
         }
     }
 

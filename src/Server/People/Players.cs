@@ -14,7 +14,8 @@ public sealed record Player(string Id, string Account, string Name, string Hero,
 }
 
 /// <summary>The players: their accounts, names and heroes.</summary>
-sealed partial class Players(Store store)
+/// <param name="isForOne">Nobody but one player comes here.</param>
+sealed partial class Players(Store store, bool isForOne = false)
 {
     const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60;
 
@@ -43,8 +44,25 @@ sealed partial class Players(Store store)
         if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
         // a single stranger could fill the disk with players, and take all their names
         if (ask.From != "" && !newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now)) throw new BadHttpRequestException("too many new players at once", 429);
+        if (isForOne) MoveIn(person);
         store.Do($"insert into account values ({person}, {digest})");
         return true;
+    }
+
+    /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with his names, his step and his friends.</summary>
+    void MoveIn(string person)
+    {
+        foreach (var old in store.All($"select id from account order by (select max(seen) from player where ltrim(account, 'b')=account.id)", row => row.GetString(0)))
+        {
+            store.Do($"update or replace player set id=replace(id, {old}, {person}), account=replace(account, {old}, {person}) where ltrim(account, 'b')={old}");
+            store.Do($"update or replace week set id=replace(id, {old}, {person}) where ltrim(id, 'b') like {old + "%"}");
+            store.Do($"update or replace season set id=replace(id, {old}, {person}) where ltrim(id, 'b') like {old + "%"}");
+            store.Do($"update or replace reward set id=replace(id, {old}, {person}) where ltrim(id, 'b') like {old + "%"}");
+            store.Do($"update or replace board set id=replace(id, {old}, {person}) where ltrim(id, 'b') like {old + "%"}");
+            store.Do($"update or replace friend set account={person} where account={old}");
+            store.Do($"update or replace used set user=replace(user, {old}, {person}) where ltrim(user, 'b')={old}");
+            store.Do($"delete from account where id={old}");
+        }
     }
 
     // ---- heroes

@@ -16,6 +16,8 @@ public sealed class CarriedGameTests : ServerTest
 {
     const string Old = "Juno", New = "Madder";
 
+    static readonly DateTime evening = new(2027, 2, 1, 20, 15, 0);
+
     readonly string from = Directory.CreateTempSubdirectory("old").FullName, to = Directory.CreateTempSubdirectory("new").FullName;
 
     public override void Dispose()
@@ -36,6 +38,8 @@ public sealed class CarriedGameTests : ServerTest
         Hub.LoadPlayerCreated();
         Hub.CreateHero(0, name);
         Hub.dataPlayerCreated.listPlayerCreated[0].LvPlayer = level;
+        home.Clock.Calendar = () => evening;
+        Hub.StartTimeSlotPlay();
         Visit(home);
         Assert.True(Copy(home));
     }
@@ -73,7 +77,7 @@ public sealed class CarriedGameTests : ServerTest
         home.Service<Input>().Tap(Key.Space);
         var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
         Until(() => question.IsOpen || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
-        Assert.Equal((there != null, here), (question.IsOpen, GameFace.OfThisOne.Name));
+        Assert.Equal((there != null, here, evening), (question.IsOpen, GameFace.OfThisOne.Name, GameFace.OfThisOne.At));
         if (question.IsOpen && wanted == here) question.Get<WhichGameView>()!.Here.Click();
         else if (question.IsOpen) question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated is [var hero] && hero.Name == wanted && hero.LvPlayer == (wanted == Old ? 81 : 0), where: home);

@@ -114,6 +114,15 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(said, line => line.Contains("secrets.json.damaged1"));
     }
 
+    /// <summary>Where one player is alone, a new account is his. Elsewhere it may be anybody's.</summary>
+    [Theory, InlineData(true, 200), InlineData(false, 406)]
+    public async Task Whoever_lost_his_account_gets_his_name_back_where_nobody_else_plays(bool isForOne, int expected)
+    {
+        await using var server = await Start(new() { IsForOne = isForOne });
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        Assert.Equal($"{{\"er\":{expected}}}", await Ask(server, "/pvp/valid_join_pvp", "id=9999999999990&na=Umber&vs=1.0.0&pf=0", Stranger));
+    }
+
     /// <summary>The first start may have been on a machine whose clock stood years ahead.</summary>
     [Fact]
     public async Task A_wrong_clock_stops_no_week()

@@ -19,7 +19,6 @@ public sealed partial class GameManager
         {
             Wallet.SavePlayerCreatePlayer();
             UtilityGame.SaveUserData(dataPlayerCreated);
-            GameFace.Note(Settings);
         }
         SaveDataAccount();
     }
@@ -109,12 +108,17 @@ public sealed partial class GameManager
     public void StartTimeSlotPlay()
     {
         StopTimeSlotPlay();
+        GameFace.Note(Settings);
         After(Minute, StartTimeMinute, Minute);
     }
 
     public void StopTimeSlotPlay() => CancelTimer(nameof(StartTimeMinute));
 
-    public void StartTimeMinute() => GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
+    public void StartTimeMinute()
+    {
+        GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
+        GameFace.Note(Settings);
+    }
 
     public void DelayTimeCallback(Action? callback, float seconds)
     {
