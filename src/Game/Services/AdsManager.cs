@@ -9,7 +9,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 {
     const float RestBetweenRequests = 30;
 
-    Action? finishAds, failedAds, skipAds;
+    Action? finishAds, failedAds, skipAds, earned;
     double timeRequest = -1;
 
     public bool testMode;
@@ -18,7 +18,12 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     static AdvertisementManager Houses => AdvertisementManager.Instance;
     static GameManager Hub => GameManager.Instance;
 
-    protected override void OnCreate() => className = nameof(AdsManager);
+    protected override void OnCreate()
+    {
+        className = nameof(AdsManager);
+        Stage.Service<PainterFilms>().Completed += () => earned?.Invoke();
+    }
+
     protected override void OnStart() => Houses.TestMode = testMode;
 
     public AdmobConfig AdmobConfig() => testMode ? Test_ID : Android_ID;
@@ -53,8 +58,10 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     }
 
     /// <summary>Shows a film for a present.</summary>
-    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action? finishVideo, Action? failedVideo, Action? skippedVideo)
+    /// <param name="earned">Pays before the film has gone, where somebody can tell that it was seen. The rest has time until then.</param>
+    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action? finishVideo, Action? failedVideo, Action? skippedVideo, Action? earned = null)
     {
+        this.earned = earned;
         Action finished = () =>
         {
             finishVideo?.Invoke();

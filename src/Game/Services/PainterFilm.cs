@@ -15,6 +15,9 @@ public sealed class PainterFilm : Component
     /// <summary>Told once, when the film has gone.</summary>
     public Action<FilmEnd>? Ended { get; set; }
 
+    /// <summary>Told once, as soon as the picture is complete: he may look at it for as long as he likes.</summary>
+    public Action? Completed { get; set; }
+
     /// <summary>0 to 1.</summary>
     public float Seen => Math.Clamp((float)(Stage.Clock.RealNow - began) / Length, 0, 1);
 
@@ -36,6 +39,7 @@ public sealed class PainterFilm : Component
         brush.Stop();
         brush = null;
         Stage.Service<Sound>().PlayOnce("stamp");
+        Completed?.Invoke();
     }
 
     void Leave() => End(Seen >= 1 ? FilmEnd.Finished : FilmEnd.Skipped);

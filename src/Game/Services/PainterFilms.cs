@@ -7,6 +7,9 @@ public sealed class PainterFilms : IFilmHouse
 {
     PainterFilm? film;
 
+    /// <summary>A film was seen to its end, and still hangs there.</summary>
+    public event Action? Completed;
+
     public bool IsReady => film is null or { IsGone: true };
 
     public void Request(string id) { }
@@ -18,6 +21,6 @@ public sealed class PainterFilms : IFilmHouse
             ended(FilmEnd.Failed);
             return;
         }
-        film = new SceneObject("film").Add<PainterFilm>(f => f.Ended = ended);
+        film = new SceneObject("film").Add<PainterFilm>(f => (f.Ended, f.Completed) = (ended, () => Completed?.Invoke()));
     }
 }

@@ -43,6 +43,22 @@ public class DailyFilmTests : ShopTest
     }
 
     [Fact]
+    public void A_film_that_was_seen_has_paid_before_anybody_leaves_it()
+    {
+        Play();
+        long gold = Wallet.GetResourceGold();
+        Open().WatchNextVideo();
+        Pass(11);
+        Assert.Equal(gold, Wallet.GetResourceGold());
+        Pass(2);
+        long paid = Wallet.GetResourceGold();
+        Assert.True(paid > gold);
+        stage.Find<Krelo.Services.PainterFilmView>()!.Thanks.Click();
+        Pass(2);
+        Assert.Equal((paid, 1, TypeWindowInMainMenu.ShowItems), (Wallet.GetResourceGold(), Hub.dataAccount.rewardAdsMain.countVideoMainInDay, Menu.currentWindow));
+    }
+
+    [Fact]
     public void Of_several_draws_the_last_one_above_nothing_counts()
     {
         Begin();

@@ -18,6 +18,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 
     readonly Dictionary<int, List<Item>> allItems = [];
     VideoRewardsView view = null!;
+    /// <summary>Paid by the film that still hangs there.</summary>
+    ItemGroup? handed;
     int level = -1;
 
     static GameManager Hub => GameManager.Instance;
@@ -95,7 +97,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     public void WatchNextVideo()
     {
         if (!HasNext || Wait > 0) return;
-        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, FinishClaim, Failed, Skipped);
+        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, FinishClaim, Failed, Skipped, Pay);
         else PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
     }
 
@@ -117,20 +119,28 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     }
 
     /// <summary>Pays the film that was seen to its end.</summary>
-    public void FinishClaim()
+    void Pay()
     {
         if (!HasNext) return;
         int film = Mine.countVideoMainInDay, times = Math.Max(1, Hub.dataPlayerCreated.MultiRewardVideo);
-        var gift = new ItemGroup { allItem = [.. allItems[film].Select(item => new Item(item.type, item.id, item.value * times))] };
+        handed = new() { allItem = [.. allItems[film].Select(item => new Item(item.type, item.id, item.value * times))] };
         var paid = Paid;
         paid.valueRewarded.AddRange(allItems[film].Take(1));
         Stage.Service<Settings>().SetText(KeySaveRewarded, Record.Write(paid));
         Stamp();
         Mine.countVideoMainInDay++;
         Wallet.TotalTimeAuto += Films[film].autoTime;
-        Wallet.ReceiveItem(gift);
+        Wallet.ReceiveItem(handed);
         Hub.SaveDataToLocal();
         AnalyticManager.Instance.LogEventUserBehaviour("MM_Monetization_RewardVideo", Mine.countVideoMainInDay);
+    }
+
+    /// <summary>It has gone: shows what it has paid.</summary>
+    public void FinishClaim()
+    {
+        if (handed == null) Pay();
+        if (handed is not { } gift) return;
+        handed = null;
         FadeOldVideo();
         this.PostEvent(EventID.UpdateNotiEvent);
         if (gift.allItem.Count > 0)
