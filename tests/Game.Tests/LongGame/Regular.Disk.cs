@@ -51,10 +51,14 @@ sealed partial class Regular
     {
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, "the title of a new game");
+        Until(() => !Popups.IsAllPopupClose, "the question for his language");
+        Popups.CloseSelectLanguagePopup();
+        Until(() => Popups.IsAllPopupClose, "the title again");
         stage.Service<Input>().Tap(Key.Space);
-        Until(() => Popups.IsNotificationOpening, "the question whether he wants his game back");
+        var question = Popups.Popup<ControlUIWhichGame>();
+        Until(() => question.IsOpen, "the question whether he wants his game back");
         Pass(0.6f);
-        Popups.controlNotification.ClickBtnYes();
+        question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated.Count > 0, "his game");
         Assert.Equal(copied, Copied());
         copied = null;
