@@ -28,7 +28,7 @@ public sealed partial class Art
     void PaintFirst(List<Painted> wanted)
     {
         const string name = "first-signs";
-        var (cache, resolution) = (Cache, Resolution);
+        var (cache, resolution) = (OpenCache(), Resolution);
         var signs = wanted.FindAll(p => p.Sprite!.Brush != null);
         ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.Brush!.Method.Module));
         var kept = cache?.Read(name, resolution, stamp) ?? [];

@@ -39,7 +39,8 @@ public sealed partial class Art : IDisposable
     /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
     public string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
 
-    ArtCache? Cache => PaperGrain.Cache = CacheFolder == null ? null : new(CacheFolder);
+    /// <summary>The grain of the paper is kept there, too.</summary>
+    ArtCache? OpenCache() => PaperGrain.Cache = CacheFolder == null ? null : new(CacheFolder);
 
     /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody plays, this can be turned off.</summary>
     public bool IsHasty { get; set; } = true;
@@ -188,7 +189,7 @@ public sealed partial class Art : IDisposable
     /// <summary>Gives the sets what is fresh on the disk, or was read from there before.</summary>
     ArtCache? Read(List<ArtSet> sets, List<ArtSet> before)
     {
-        var cache = Cache;
+        var cache = OpenCache();
         Parallel.ForEach(sets, set => set.Result = before.Find(s => (s.Name, s.Scale, s.Stamp) == (set.Name, set.Scale, set.Stamp))?.Result ?? cache?.Read(set.Name, set.Scale, set.Stamp));
         return cache;
     }
