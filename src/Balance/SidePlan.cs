@@ -72,7 +72,7 @@ static class SidePlan
 
     static double ArenaStrength(double seconds) => dusk * Pow(2, Pow(seconds / outgrows, 2) - seconds / eases);
 
-    /// <summary>How long a hero holds out, whoever he is; and what that is worth, as a share of so much time in the campaign.</summary>
+    /// <summary>How long a hero holds out who is as strong as usual at his level; and what that is worth, as a share of so much time in the campaign.</summary>
     public const double ArenaSeconds = 420, ArenaPay = 0.7;
 
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>

@@ -126,6 +126,7 @@ public class SideModeTests : MatchRoom
     {
         var match = Theatre(60, 30);
         var fighter = new SideFighter(stage);
+        match.CheatRound(1);
         Until(() =>
         {
             fighter.Play();
@@ -140,6 +141,7 @@ public class SideModeTests : MatchRoom
     {
         var match = Theatre(60, 30);
         match.mController.autoController.SetAutoPlayer(true);
+        match.CheatRound(1);
         Until(() => match.Round == 3, 400);
     }
 
@@ -203,6 +205,26 @@ public class SideModeTests : MatchRoom
         Assert.Equal(1.2, fed.Item1 / attack, 2);
         Assert.Equal(1.2, fed.Item2 / defence, 2);
         Assert.Equal(1.2, fed.Item3 / health, 2);
+    }
+
+    /// <summary>Otherwise it would pay to come hungry, and nobody would grow for it.</summary>
+    [Theory]
+    [InlineData(20, true, false), InlineData(20, false, true), InlineData(12, false, false), InlineData(26, false, false)]
+    public void Dumplings_and_better_pieces_help_in_the_night(int gear, bool isFed, bool isFilmed)
+    {
+        (float Hero, float Night) Strength(int gear, bool isFed, bool isFilmed)
+        {
+            DataSceneManager.Instance.SaveDataSurvival([isFed, isFed, isFed, isFed], 1, 1, 0);
+            DataSceneManager.Instance.isPowerUpVideo = isFilmed;
+            var match = Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, 69, gear);
+            Until(() => match.listEnemies.Count > 0, 20);
+            var stat = match.mController.stat;
+            return (Power.Of(stat.physicalDamage.GetFinal(), stat.physicalDefense.FinalValue, stat.health.GetFinal()), 1 + match.BuffMultiStatsEnemy);
+        }
+        var (usual, now) = (Strength(20, false, false), Strength(gear, isFed, isFilmed));
+        float more = MathF.Log(now.Hero / usual.Hero), stronger = MathF.Log(now.Night / usual.Night);
+        Assert.InRange(MathF.Abs(more), 0.1f, 1);
+        Assert.InRange(stronger / more, 0, gear == 20 ? 0.001f : 0.6f);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Krelo.Balance;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Gallery;
@@ -19,10 +20,22 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return low + (high - low) * (level - from) / (to - from);
     }
 
+    /// <summary>What somebody wears and knows who has played every evening up to a level.</summary>
+    static Kit KitAt(int level)
+    {
+        lock (kits)
+        {
+            if (kits.Count == 0) kits.AddRange(new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).Kits.Values.Select(kit => kit.Won));
+            return kits.MinBy(kit => Math.Abs(kit.Level - level))!;
+        }
+    }
+
+    static readonly List<Kit> kits = [];
+
     public T Enter<T>(NameScene scene, int hero, int level, int? pieces = null) where T : ManagerModeBase
     {
-        int gear = pieces ?? GearAt(level), skill = Math.Clamp((level - 6) / 10, 0, 9);
-        DataSceneManager.Instance.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, skill, 400, skill] };
+        var (gear, kit) = (pieces ?? GearAt(level), KitAt(level));
+        DataSceneManager.Instance.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. kit.Skills], al = [.. kit.Charms] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone, 30);
         return (T)ManagerModeBase.Instance!;

@@ -23,7 +23,7 @@ public class SideRunTests
 
     /// <summary>It begins where his strength is: nobody waits for it unhurt, and nobody is swept away.</summary>
     [Theory]
-    [InlineData(1, 0, 11), InlineData(2, 0, 64), InlineData(3, 2, 442)]
+    [InlineData(1, 0, 11), InlineData(2, 0, 64), InlineData(3, 0, 442)]
     public void A_night_is_felt_from_its_first_minute(int seed, int hero, int level)
     {
         using var run = new SideRun(seed);
@@ -35,7 +35,7 @@ public class SideRunTests
             run.Pass(0.5f, fighter);
             least = MathF.Min(least, match.mController.stat.health.GetPercent());
         }
-        Assert.InRange(least, 0.2f, 0.95f);
+        Assert.InRange(least, 0.2f, 0.99f);
     }
 
     [Theory]

@@ -15,14 +15,28 @@ static class StagePower
     public static int Of(TypeLevelMap level, int map, int stageId)
     {
         var data = ObjectDataManager.Instance;
+        return Round(Of(map, stageId, (_, levels, row) => levels.GetPower(row, false, level, data)));
+    }
+
+    /// <summary>The same for a round of the theatre that borrows the stage: with each round its Slips have grown.</summary>
+    public static float InRound(int round, int map, int stageId) => Of(map, stageId, (enemy, levels, row) =>
+    {
+        var (now, growth) = (levels.dataState[0].dataLevel[row], ObjectDataManager.Instance.statEnemyRoundData.GetEnemyDataById(enemy) ?? new());
+        return now.power + round * Power.Of(growth.atk, growth.def, growth.hp);
+    });
+
+    /// <param name="power">Of a Slip: who it is, its levels, and which of them it has.</param>
+    static float Of(int map, int stageId, Func<int, DataLevelConfig, int, float> power)
+    {
+        var data = ObjectDataManager.Instance;
         float sum = 0, count = 0;
         foreach (var enemies in MapLevelManager.Instance.GetDataStageRaw(map, stageId).listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
         {
             if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels)) continue;
-            sum += levels.GetPower((int)enemies.randomLevel.Y, false, level, data) * enemies.randNumEnemy.Y;
+            sum += power(enemies.idE, levels, (int)enemies.randomLevel.Y) * enemies.randNumEnemy.Y;
             count += enemies.randNumEnemy.Y;
         }
-        return count == 0 ? 0 : Round(HeroToSlip * sum / count);
+        return count == 0 ? 0 : HeroToSlip * sum / count;
     }
 
     /// <summary>To two places: nobody is as strong as that exactly.</summary>

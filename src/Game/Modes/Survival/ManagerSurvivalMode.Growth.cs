@@ -10,8 +10,8 @@ public sealed partial class ManagerSurvivalMode
 {
     const float DelayTime = 0.5f;
     const int HighestLevel = 9, PaintAhead = 45;
-    /// <summary>Who is stronger has more skills and charms, too, and those don't count in his power.</summary>
-    const float Practice = 1.038f;
+    /// <summary>What pieces, skills and charms usually make of a hero; and what they do beyond that, more with the years.</summary>
+    const float Usual = 1.7f, Practice = 1.02f;
 
     readonly Queue<int> listEnemiesInQueue = [];
     readonly List<EnemySurvivalData> listEnemiesData = [];
@@ -21,7 +21,7 @@ public sealed partial class ManagerSurvivalMode
     int difficult, indexNextUpgradeMonster, timeNextUpgade;
     /// <summary>How far it has grown since dusk.</summary>
     UpgradeMonsterByTime? night;
-    /// <summary>The battle power with which the hero came.</summary>
+    /// <summary>The battle power that it takes for the hero's: half is his own, half what is usual at his level. So whoever has grown beyond that lasts longer.</summary>
     float dusk;
 
     /// <summary>The kinds that may be about at a time, from the first on.</summary>
@@ -66,11 +66,11 @@ public sealed partial class ManagerSurvivalMode
         }
     }
 
-    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the hero.</summary>
+    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the hero, as he was before he ate.</summary>
     void Fit(SurvivalEnemy row)
     {
         if (night is not { } hour) return;
-        if (dusk == 0) dusk = Power.Of(mController.stat.physicalDamage.GetFinal(), mController.stat.physicalDefense.FinalValue, mController.stat.health.GetFinal());
+        if (dusk == 0) dusk = MathF.Sqrt(Hub.GetBattlePoint(dataHero) * Usual * Data.GetHeroDataLevel(dataHero.h, dataHero.l).power);
         float own = MathF.Pow(dusk / row.power, Practice);
         (BuffMultiStatsEnemy, ratioRewardEnemy) = (own * hour.multiStats - 1, MathF.Sqrt(own) * hour.multiPrize);
     }

@@ -9,11 +9,38 @@ public sealed partial class ManagerTrickMode
     /// <summary>These never lend their strength: they are too large or too slow for it.</summary>
     static readonly int[] enemyF = [6, 14, 22, 30, 7, 15, 23, 31, 38, 46];
 
+    /// <summary>How often a hero is as strong as his first round asks: he must not fall at once, nor walk through it in his sleep.</summary>
+    const float Ahead = 3;
+    const int LastFirstRound = 100;
+
     public int mapId;
     StateDataInMap DataEnemyState = new();
 
+    int stageId => StageIn(Round);
+
     /// <summary>The stage within the land that a round borrows.</summary>
-    int stageId => Math.Max((Round - 1) % UtilityGame.MAX_STAGE_IN_MAP, 0);
+    static int StageIn(int round) => Math.Max((round - 1) % UtilityGame.MAX_STAGE_IN_MAP, 0);
+
+    /// <summary>The round with which an evening begins: the last one that is not too hard for who comes.</summary>
+    static int FirstRoundFor(int power)
+    {
+        int round = 1;
+        while (round < LastFirstRound && AskedIn(round + 1) * Ahead <= power) round++;
+        return round;
+    }
+
+    /// <summary>The power that a round asks of a hero, as the mean of the lands that may be drawn.</summary>
+    static float AskedIn(int round)
+    {
+        float sum = 0;
+        int before = 0;
+        foreach (var (map, rate) in (MapsOf(round)?.rate ?? []).Index())
+        {
+            if (rate > before) sum += (rate - before) / 100f * StagePower.InRound(round, map, StageIn(round));
+            before = rate;
+        }
+        return sum;
+    }
 
     static ItemRoundMapTrickModeData? MapsOf(int round) => Data.roundMapTrickModeData.data is { Count: > 0 } rows ? rows[Math.Min(round, rows.Count - 1)] : null;
 

@@ -12,7 +12,7 @@ namespace Krelo.Modes;
 public sealed partial class ManagerTrickMode : ManagerFieldMode
 {
     public const string Land = "lantern-theatre";
-    const float Width = 15.5f, Pause = 2, Patience = 1.5f;
+    const float Width = 15.5f, Pause = 0.7f, Patience = 1.5f;
     /// <summary>In the order of the table; the last slot is the wrong cup.</summary>
     static readonly TypeBonusInMap[] cups = [TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.HP, TypeBonusInMap.Speed];
 
@@ -50,7 +50,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         var record = Hub.currentDataPlayer;
         bool goesOn = HandOver.isSkipTrickMode && record != null;
         bestBefore = record?.roundBestTrickMode ?? 0;
-        (Round, TotalTimePlay) = goesOn ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (1, 0);
+        (Round, TotalTimePlay) = goesOn ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (FirstRoundFor(Hub.GetBattlePoint(dataHero)), 0);
     }
 
     protected override void OnStart()
@@ -122,8 +122,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
 
     void Turn(bool isPrize, TypeLevelMap drawn, Action then)
     {
-        const float seconds = 3;
-        const int rounds = 4;
+        const float seconds = 1.6f;
+        const int rounds = 2;
         set.ShowWheel(isPrize);
         set.Turn(MapLevelManager.Instance.GetTypeMapIndex(drawn), seconds, rounds, () =>
         {
