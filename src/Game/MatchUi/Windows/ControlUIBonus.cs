@@ -33,6 +33,8 @@ public sealed class ControlUIBonus : AnimatorPanel
     public int resetTimeRemain = Redraws;
     public List<ItemRangeAndRate> itemRangeAndRates = [];
     public List<ItemRate> items = [];
+    /// <summary>Paid by the film that still hangs there.</summary>
+    Item? earned;
     public Action? backBonus, closeBonus;
     /// <summary>One of the gifts was taken.</summary>
     public event Action? Claimed;
@@ -162,7 +164,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     public void OnClickWatchVideo()
     {
         var films = AdsManager.Instance;
-        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, ClaimData, NotSeen, NotSeen);
+        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, ClaimData, NotSeen, NotSeen, Earn);
         else
         {
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
@@ -177,16 +179,24 @@ public sealed class ControlUIBonus : AnimatorPanel
         OnClickClose();
     }
 
-    void ClaimData()
+    /// <summary>The film was seen, and still hangs there: the gift is his.</summary>
+    void Earn()
     {
         float draw = RandNumber.Random01();
-        Item gift = items.Find(item => item.rate >= draw) ?? new Item(TypeResources.Resources, 0, 0);
+        earned = items.Find(item => item.rate >= draw) ?? new Item(TypeResources.Resources, 0, 0);
+        ResourcesUtil.Instance.AddResource(earned, true);
+    }
+
+    void ClaimData()
+    {
+        if (earned == null) Earn();
+        var gift = earned!;
+        earned = null;
         showGift.Object.Hide();
         claimGift.Object.Show();
         Resize(520, 344);
         dialogBonus.CloseButton.Object.Hide();
         ShowClaimed(gift);
-        ResourcesUtil.Instance.AddResource(gift, true);
         Claimed?.Invoke();
     }
 

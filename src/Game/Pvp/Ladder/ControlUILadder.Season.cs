@@ -113,8 +113,7 @@ public sealed partial class ControlUILadder
 
     void ShowTime() => view.ShowSeason(TimeSpan.FromSeconds(Math.Max(0, Math.Max(cooldownTimeEnd, cooldownTimeStart))), isRunning: cooldownTimeStart < 0);
 
-    /// <summary>One second less; more if the machine has slept, and the far end's clock knows of it.</summary>
-    int Count(int left) => Math.Max(-1, UtilityGame.serverNow is { } now ? Math.Min(left - 1, (int)(due - now).TotalSeconds) : left - 1);
+    int Count(int left) => Math.Max(-1, ServerManager.CountDown(left, due));
 
     void CountDownTimeToEnd()
     {
