@@ -61,10 +61,11 @@ public sealed class Painter : IDisposable
         states.Clear();
     }
 
-    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again.</summary>
-    internal bool End()
+    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again; so it needn't be sent, unless there is no time for another.</summary>
+    internal bool End(bool isLast)
     {
-        quads.Flush();
+        if (wanted.Count > 0 && !isLast) quads.Forget();
+        else quads.Flush();
         DrawCalls = quads.Calls;
         if (wanted.Count == 0) return true;
         foreach (var sprite in wanted) sprite.IsWanted = false;

@@ -79,10 +79,11 @@ public sealed class Renderer
     /// <summary>Draws one picture; a second time if sprites had to be painted first. So what draws itself must change nothing.</summary>
     public void Draw(Painter painter)
     {
-        for (int tries = 0; !TryDraw(painter) && tries < 3; tries++) { }
+        const int Most = 4;
+        for (int tries = 1; !TryDraw(painter, tries == Most) && tries < Most; tries++) { }
     }
 
-    bool TryDraw(Painter painter)
+    bool TryDraw(Painter painter, bool isLast)
     {
         var screen = stage.Service<Screen>();
         painter.Begin(screen, Background);
@@ -108,7 +109,7 @@ public sealed class Renderer
         painter.Divide();
         painter.KeepsApart = false;
         foreach (var root in roots) Walk(root.Object, painter);
-        return painter.End();
+        return painter.End(isLast);
     }
 
     /// <summary>The bars of paper stay bare, though a land goes on behind them.</summary>
