@@ -75,9 +75,12 @@ sealed class LandLayer : Drawn
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
         DrawLife(painter, camera, true, across, top);
+        float end = float.MaxValue, pixel = 1 / Stage.Service<Screen>().Scale;
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
             var corner = Corner(camera, x - across, top);
+            if (corner.X > end) corner.X -= pixel;         // each begins on a whole pixel, but not behind a gap
+            end = corner.X + sheet.X * camera.Zoom;
             float left = corner.X, half = sheet.X / 2 * camera.Zoom;
             var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(corner);
             if (Parallax <= 1) { painter.Draw(Sprite, where); continue; }

@@ -161,7 +161,7 @@ public abstract partial class ControlUIModeBase
         });
         timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = MenuText.Tag(15));
         timeAutoRemaining.Object.Hide();
-        imgWind = PutTop<WindSign>("wind", new(520, 127, 240, 34), w => w.Object.Hide());
+        imgWind = Put<WindSign>("wind", new(970, 660, 240, 34), Edges.Bottom, w => w.Object.Hide());         // beside the buttons: up there it would hide the cups
         goNext = Put<OnwardArrow>("onward", new(856, 280, 148, 100), Edges.Right, o => o.Build());
     }
 

@@ -8,8 +8,6 @@ namespace Krelo.MatchUi;
 /// <summary>The screen of a campaign stage, a raid or a trial: with the road of the stage, and who waits at its end.</summary>
 public sealed class ControlUIPVE : ControlUIBossMode
 {
-    const float windBelowRoad = 127, windBelowBar = 100;
-
     public ControlUICheckPoint controlCheckPoint = null!;
     public Label txtStage = null!;
 
@@ -57,6 +55,5 @@ public sealed class ControlUIPVE : ControlUIBossMode
     {
         controlCheckPoint.Object.Show(show);
         txtStage.Object.Show(show);
-        imgWind.Frame = imgWind.Frame with { Y = show ? windBelowRoad : windBelowBar };
     }
 }

@@ -26,7 +26,7 @@ public sealed class WindSign : Widget
         (ground, words) = (null, setter.Set(text, MenuText.Tag(TextSize, Align.Left), new(width - 68, High)));
         if (Object.IsShown) return;
         Object.Show();
-        this.SlideIn(new(0, -24), seconds: 0.2f);
+        this.SlideIn(new(0, 24), seconds: 0.2f);
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
