@@ -9,7 +9,7 @@ namespace Krelo.Server;
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 64 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 24 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Store store;

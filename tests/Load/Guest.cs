@@ -13,6 +13,8 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
 
     public string Id => account + "0";
     public string Name => $"Guest {number}";
+    /// <summary>He asks on the thread that he has, and waits for nobody else in this program.</summary>
+    public bool IsAlone { get; init; }
 
     /// <summary>Asks, and answers the code of the reply; 0 for none.</summary>
     public async Task<int> Ask(string route, params (string, string)[] form)
@@ -20,7 +22,7 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
         if (form.Length > 0) request.Content = new FormUrlEncodedContent(form.Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
         request.Headers.Add("ow", key);
-        using var reply = await web.SendAsync(request);
+        using var reply = IsAlone ? web.Send(request) : await web.SendAsync(request);
         if (!reply.IsSuccessStatusCode) return 0;
         using var text = JsonDocument.Parse(await reply.Content.ReadAsStringAsync());
         return text.RootElement.GetProperty("er").GetInt32();

@@ -8,13 +8,14 @@ namespace Krelo.Load;
 /// <summary>Strangers, and players who were let in, take whatever a server gives, all from the address from which somebody honest comes, too. Whoever is thrown out comes again.</summary>
 sealed class Siege(ServerProgram server, CancellationToken end)
 {
-    const int Withheld = 6_400, Silent = 11_000, Greedy = 130, Unread = 400, LongestHero = 65_000, LongestGame = 16_000_000, UsualLimit = 180_000;
+    const int Withheld = 6_400, Silent = 11_000, Greedy = 130, Unread = 400, LongestGame = 16_000_000, UsualLimit = 180_000;
     static readonly TimeSpan Lasts = TimeSpan.FromSeconds(20), Pause = TimeSpan.FromSeconds(1), MostPatience = TimeSpan.FromSeconds(30);
 
     static readonly (string Name, Func<Siege, Task> Run)[] all =
     [
         ("nobody else", _ => Task.CompletedTask),
-        ("texts whose last letters never come", siege => siege.Crowd(Withheld, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {LongestHero + 9}\r\n\r\nid={new string('1', LongestHero)}")),
+        ("long texts whose last letters never come", siege => siege.Withhold(65_000)),
+        ("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
         ("connections that say nothing", siege => siege.Crowd(Silent, "")),
         ("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
         ("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false))),
@@ -30,17 +31,18 @@ sealed class Siege(ServerProgram server, CancellationToken end)
             try
             {
                 using var server = new ServerProgram(folder.FullName);
-                await Play(server, 0);                     // it is awake
+                Play(server, 0);                           // it is awake
                 using var end = new CancellationTokenSource(Lasts);
                 var strangers = Task.Run(() => run(new(server, end.Token)));
-                var slowest = TimeSpan.Zero;
                 long memory = 0;
                 using var watch = new Timer(_ => memory = Math.Max(memory, server.Memory), null, 0, 50);
-                for (int turn = 1; !end.IsCancellationRequested; turn++)
+                var slowest = await Task.Factory.StartNew(() =>
                 {
-                    if (await Play(server, turn) is var took && took > slowest) slowest = took;
-                    await Task.Delay(50);
-                }
+                    var slowest = TimeSpan.Zero;
+                    for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(50))
+                        if (Play(server, turn) is var took && took > slowest) slowest = took;
+                    return slowest;
+                }, TaskCreationOptions.LongRunning);
                 await strangers;
                 yield return (name, slowest, memory, folder.EnumerateFiles().Sum(file => file.Length));
             }
@@ -49,15 +51,15 @@ sealed class Siege(ServerProgram server, CancellationToken end)
     }
 
     /// <summary>A new player comes on a connection of his own, and reports a duel. He tries until he is answered.</summary>
-    static async Task<TimeSpan> Play(ServerProgram server, int number)
+    static TimeSpan Play(ServerProgram server, int number)
     {
-        for (var waited = Stopwatch.StartNew(); ; await Task.Delay(50))
+        for (var waited = Stopwatch.StartNew(); ; Thread.Sleep(50))
         {
             using var web = new HttpClient { BaseAddress = new(server.Address), Timeout = MostPatience };
-            var guest = new Guest(web, server, number);
+            var guest = new Guest(web, server, number) { IsAlone = true };
             try
             {
-                if (await guest.Join() == 200 && await guest.Report() == 200) return waited.Elapsed;
+                if (guest.Join().GetAwaiter().GetResult() == 200 && guest.Report().GetAwaiter().GetResult() == 200) return waited.Elapsed;
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException) { }
             if (waited.Elapsed > MostPatience) return waited.Elapsed;
@@ -65,6 +67,8 @@ sealed class Siege(ServerProgram server, CancellationToken end)
     }
 
     // ---- without a password
+
+    Task Withhold(int letters) => Crowd(Withheld, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
 
     Task Crowd(int connections, string says)
     {

@@ -9,6 +9,8 @@ namespace Krelo.Online;
 public sealed class ServerModuleLog : Component
 {
     const int Desktop = 1;
+    /// <summary>The far end keeps no more of a report.</summary>
+    const int Longest = 4000;
 
     /// <summary>The last three reports, the newest first.</summary>
     public string error1 = "", error2 = "", error3 = "";
@@ -45,7 +47,7 @@ public sealed class ServerModuleLog : Component
     IEnumerator Post(string route, string body, (string, string)[] headers)
     {
         if (Config.Instance.HostOf(route) is not { Length: > 0 } host) yield break;
-        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body), [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
+        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body.Length <= Longest ? body : body[..Longest]), [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
         yield return call;
         if (call.Error != "") Log.Warning($"No reply from {route}: {call.Error}");
     }
