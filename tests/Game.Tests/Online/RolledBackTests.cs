@@ -1,0 +1,63 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>An operator has put back the folder of his server as it was some days ago.</summary>
+public sealed class RolledBackTests : ServerTest
+{
+    const string Marks = "SentCopies", Version = "KeyVersionData";
+
+    readonly string folder = Directory.CreateTempSubdirectory("server").FullName, kept = Directory.CreateTempSubdirectory("kept").FullName;
+    GameServer? shared;
+
+    public override void Dispose()
+    {
+        shared?.DisposeAsync().AsTask().Wait();
+        base.Dispose();
+        foreach (var place in new[] { folder, kept }) Directory.Delete(place, true);
+    }
+
+    void Restart(Action? meanwhile = null)
+    {
+        shared?.DisposeAsync().AsTask().Wait();
+        meanwhile?.Invoke();
+        shared = GameServer.Start(new() { Folder = folder, Facts = Facts.Find(), Clock = () => now }).GetAwaiter().GetResult();
+        client.Meet(shared.Address, new() { password = shared.Secrets.Password, passwordCrypt = shared.Secrets.Phrase, consoleKey = shared.Secrets.ConsoleKey });
+    }
+
+    static void CopyAll(string from, string to)
+    {
+        foreach (var old in Directory.GetFiles(to)) File.Delete(old);
+        foreach (var file in Directory.GetFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+    }
+
+    bool PlayADay()
+    {
+        now = now.AddDays(1);
+        Hub.dataPlayerCreated.dayCollectR++;
+        var game = new AllDataSaving();
+        game.InitData();
+        return Answer<bool>(done => client.BackupData(true, Account.Now.id, game.Pack(), done));
+    }
+
+    [Fact]
+    public void Its_players_own_older_copy_is_no_other_game_but_anothers_is()
+    {
+        var settings = stage.Service<Settings>();
+        Restart();
+        SignIn();
+        Assert.True(PlayADay());
+        Restart(() => CopyAll(folder, kept));
+        for (int day = 0; day < 3; day++) Assert.True(PlayADay());
+        var other = (settings.GetText(Marks), settings.GetInt(Version));          // a second machine of his, with the same game until now
+
+        Restart(() => CopyAll(kept, folder));
+        for (int day = 0; day < 3; day++) Assert.True(PlayADay());
+        settings.SetText(Marks, other.Item1);
+        settings.SetInt(Version, other.Item2);
+        Assert.False(PlayADay());                          // the numbers are the same, the games aren't
+    }
+}
