@@ -95,7 +95,7 @@ static class FoePlan
     static readonly double[] fierce = [1.06, 1.08, 1.4, 1.45, 1.32, 1.35];
 
     /// <summary>Bosses and lesser ones who hit more often than others, and must not hurt as much; or seldom, and may hurt more.</summary>
-    static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84, [46] = 1.25 };
+    static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84, [46] = 1.05 };
 
     static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
 

@@ -12,8 +12,9 @@ static class Balance
     static readonly float[] practices = [0.75f, 0.85f];
 
     /// <summary>Some duels say little about a pair: what counts is the mean of all rounds but the first ones, in which the weights still wander.</summary>
+    /// <param name="ages">The kits for which they are looked for.</param>
     /// <param name="fight">Lets all pairs fight with a kit and as much practice, from a seed on.</param>
-    public static void Find(TextWriter to, int rounds, int seed, Func<Kit, float, int, IReadOnlyList<Bout>> fight)
+    public static void Find(TextWriter to, int rounds, int seed, int[] ages, Func<Kit, float, int, IReadOnlyList<Bout>> fight)
     {
         string[] names;
         float[][][] weights;                               // whose, against whom, at which level
@@ -28,7 +29,7 @@ static class Balance
         for (int round = 0; round < rounds; round++)
         {
             Bout.Weights = Copy(weights);
-            for (int age = 0; age < Kit.All.Length; age++)
+            foreach (int age in ages)
             {
                 var bouts = (from practice in practices from bout in fight(Kit.All[age], practice, seed + round * 1000) select bout).ToArray();
                 for (int one = 0; one < names.Length; one++)

@@ -12,7 +12,7 @@ const string help = """
       --heroes 0,1,2,3,4           whom the first one plays
       --weights                    also says how far from even they are
       --seasons N                  has them climb the Ladder for so long, each among neighbours of his own
-      --balance N                  looks for better weights in N rounds, with all kits; they belong into src/Game/Heroes
+      --balance N                  looks for better weights in N rounds, for the given level or all of them; they belong into src/Game/Heroes
       --threads N                                                                                (4)
     """;
 
@@ -46,7 +46,7 @@ Bout[] Fight(Kit kit, float practice, int seed)
 
 if (Number("--balance", 0) is > 0 and var rounds)
 {
-    Balance.Find(console, rounds, seed, Fight);
+    Balance.Find(console, rounds, seed, args.Contains("--level") ? [Array.IndexOf(Kit.All, kit)] : [.. Enumerable.Range(0, Kit.All.Length)], Fight);
     return;
 }
 

@@ -3,8 +3,10 @@ namespace Krelo.Combat;
 /// <summary>What weighs otherwise when hero meets hero. Nothing of it touches the other matches.</summary>
 public static class DuelRules
 {
-    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so. Skills grow faster than blows: they would decide it alone.</summary>
-    const float Blows = 2.4f, Skills = 1.3f;
+    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so.</summary>
+    const float Blows = 2.4f;
+    /// <summary>The same for skills, by age. They grow faster than blows: those of the young must be felt, and later ones would decide a duel alone.</summary>
+    static readonly float[] Skills = [3, 1.3f, 1.3f];
     /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
     public const float Sip = 0.3f;
     /// <summary>How long a hero is dazed by another one, of what it is elsewhere: nobody likes to watch himself being beaten.</summary>
@@ -21,7 +23,9 @@ public static class DuelRules
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
     public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? damage * (isSkill ? Skills : Blows) * At(hero.Level.Lv + 1, hero.Kind.WeightsInDuels[victim.id]) : damage;
+        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? Weigh(damage, isSkill, hero.Level.Lv + 1, hero.Kind.WeightsInDuels[victim.id]) : damage;
+
+    static float Weigh(float damage, bool isSkill, int level, float[] weights) => damage * (isSkill ? At(level, Skills) : Blows) * At(level, weights);
 
     static float At(int level, float[] weights)
     {

@@ -15,7 +15,7 @@ public sealed class Murex : HeroKind
 
     public override float Reach => 20;
     public override float DashPause => 3;
-    public override float[][] WeightsInDuels { get; } = [[1.00f, 0.93f, 0.94f], [1.40f, 1.36f, 1.35f], [0.91f, 0.87f, 0.87f], [0.93f, 0.91f, 0.90f], [0.98f, 0.93f, 0.96f]];
+    public override float[][] WeightsInDuels { get; } = [[0.93f, 0.93f, 0.94f], [1.26f, 1.36f, 1.35f], [1.01f, 0.87f, 0.87f], [0.94f, 0.91f, 0.90f], [0.98f, 0.93f, 0.96f]];
     public override Vector2 Plunge => new(0.4f, 1.6f);
 
     public override PlayerController MakeController() => new MageController();

@@ -16,7 +16,7 @@ public sealed class Patina : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 8;
     public override float DashPause => 2;
-    public override float[][] WeightsInDuels { get; } = [[1.01f, 0.86f, 1.01f], [1.10f, 0.94f, 1.07f], [0.93f, 0.85f, 0.94f], [1.03f, 0.90f, 0.98f], [1.03f, 0.92f, 1.08f]];
+    public override float[][] WeightsInDuels { get; } = [[0.84f, 0.86f, 1.01f], [0.93f, 0.94f, 1.07f], [0.93f, 0.85f, 0.94f], [0.92f, 0.90f, 0.98f], [0.92f, 0.92f, 1.08f]];
     public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
 
     public override PlayerController MakeController() => new GunnerController();

@@ -83,16 +83,19 @@ public static class SkillParts
         return thing;
     }
 
+    /// <summary>Seconds in which nobody can follow the wrong beat.</summary>
+    public const float BeatLasts = 3;
+
     static SceneObject WrongBeat()
     {
-        const float lasts = 3, beat = 0.3f;
+        const float beat = 0.3f;
         var thing = Skill<ManagerStunSkill>("wrong beat", (stun, skill) =>
         {
-            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, lasts, beat);
+            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, BeatLasts, beat);
             return () => Effects.Show("beat_gamboge", skill.Object.WorldPosition);
         });
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(8, 4), new(0, 2)));
-        thing.Add<StopsEnemies>(s => s.seconds = lasts);
+        thing.Add<StopsEnemies>(s => s.seconds = BeatLasts);
         return thing;
     }
 }

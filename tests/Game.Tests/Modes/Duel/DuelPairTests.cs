@@ -24,4 +24,29 @@ public class DuelPairTests() : DuelRoom(7)
             Until(() => match.canBackToMenu, 20);
         }
     }
+
+    /// <summary>Somebody who has just learned it sees that it was worth it.</summary>
+    [Theory]
+    [MemberData(nameof(All))]
+    public void The_first_skill_of_the_young_hurts_more_than_a_blow(int mine)
+    {
+        const int first = 100;
+        var (young, dummy) = (DuelScene.Fighter(mine, 11, 7), DuelScene.Fighter(0, 11, 7));
+        young.sl = [first, 1];
+        var match = Begin(young, dummy);
+        var (hero, victim) = (match.mController, match.eController!);
+        victim.autoController.SetAutoPlayer(false);
+        float Lost(Func<float> sum, Action strike)
+        {
+            victim.Object.X = hero.positionX + 1.5f;
+            float before = sum();
+            strike();
+            Wait(4);
+            return sum() - before;
+        }
+        var input = stage.Service<Engine.Input>();
+        float blow = Lost(() => victim.lostToBlows, () => input.Tap(Engine.Key.J));
+        float skill = Lost(() => victim.lostToSkills, () => hero.skillController.UseSkillIndex(0));
+        Assert.InRange(skill / blow, 1, 6);
+    }
 }

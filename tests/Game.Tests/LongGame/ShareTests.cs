@@ -1,0 +1,71 @@
+using System.Text;
+using Krelo.Balance;
+using Krelo.Combat;
+using Krelo.Gallery;
+
+namespace Krelo.Tests.LongGame;
+
+/// <summary>What one throw of the dice can't tell: how often fights go as they should. SHARES=12 lets a dozen players fight each of them, and writes a table to the file that SHARES_TABLE names.</summary>
+/// <remarks>The bounds leave room for a tenth more or less.</remarks>
+public class ShareTests
+{
+    static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("SHARES"), out int count) ? count : 0;
+
+    static void Write(StringBuilder table)
+    {
+        if (Environment.GetEnvironmentVariable("SHARES_TABLE") is not { Length: > 0 } file) return;
+        lock (typeof(ShareTests)) File.AppendAllText(file, $"{table}\n");
+    }
+
+    /// <summary>Who comes to a Blunder for the first time mostly wins, and nobody stands before it all evening.</summary>
+    [Fact]
+    public void Blunders_are_beaten_at_the_first_try_by_most()
+    {
+        if (players == 0) return;
+        var fights = new BlunderRun[players * Curve.Maps];
+        Parallel.For(0, fights.Length, i =>
+        {
+            using var fight = fights[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
+            fight.Play();
+        });
+        var table = new StringBuilder("| Blunder | won at once | most defeats | health left |\n|---|--:|--:|--:|\n");
+        var lands = fights.GroupBy(fight => fight.Map).Select(land => (Map: land.Key, Won: land.Average(f => f.Defeats == 0 ? 1.0 : 0), Most: land.Max(f => f.Defeats), Health: land.Average(f => f.Health))).ToArray();
+        foreach (var (map, won, most, health) in lands) table.Append($"| {map + 1}-15 | {won:0%} | {most} | {health:0%} |\n");
+        Write(table);
+        Assert.All(lands, land => Assert.True(land.Won >= 0.5 && land.Most <= 4, table.ToString()));
+    }
+
+    [Fact]
+    public void A_Long_Night_is_neither_too_short_nor_too_long_for_most()
+    {
+        if (players == 0) return;
+        const float longest = 1200;
+        const int least = 6 * 60, most = 12 * 60;
+        int[] levels = [11, 69, 197, 442];
+        var seconds = new int[HeroKind.All.Count, levels.Length, players];
+        Parallel.For(0, seconds.Length, i =>
+        {
+            var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
+            using var run = new SideRun(1 + luck);
+            var match = run.Night(hero, levels[level]);
+            run.Play(match, longest);
+            seconds[hero, level, luck] = match.TotalTimePlay;
+        });
+        var table = new StringBuilder($"| Long Night | {string.Join(" | ", levels.Select(level => $"level {level}"))} |\n|---|{string.Concat(levels.Select(_ => "---|"))}\n");
+        double worst = 1;
+        for (int hero = 0; hero < HeroKind.All.Count; hero++)
+        {
+            table.Append($"| {HeroKind.Of(hero).Name} |");
+            for (int level = 0; level < levels.Length; level++)
+            {
+                int[] all = [.. Enumerable.Range(0, players).Select(luck => seconds[hero, level, luck])];
+                double fits = all.Average(time => time is >= least and <= most ? 1.0 : 0);
+                worst = Math.Min(worst, fits);
+                table.Append($" {fits:0%}, {all.Average():0} s |");
+            }
+            table.Append('\n');
+        }
+        Write(table);
+        Assert.True(worst >= 0.7, table.ToString());
+    }
+}

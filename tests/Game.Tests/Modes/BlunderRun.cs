@@ -1,0 +1,46 @@
+using Krelo.Ai;
+using Krelo.Balance;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>The Blunder at the end of a land, fought until it falls by somebody simple with all that a player has by then.</summary>
+sealed class BlunderRun : CampaignRoom
+{
+    const int Tries = 8;
+
+    readonly Goal goal;
+    readonly Player plan;
+
+    public BlunderRun(int luck, int map) : base(luck) =>
+        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss), new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
+
+    public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
+    public int Defeats { get; private set; }
+    /// <summary>Beside the Blunder, in the fight that was won.</summary>
+    public double Seconds { get; private set; }
+    public double Health { get; private set; }
+    public double Planned => plan.First[goal].Match.Boss;
+
+    public void Play()
+    {
+        while (!Fight()) Assert.True(++Defeats < Tries, $"{Map + 1}-15 was lost {Defeats} times.");
+    }
+
+    bool Fight()
+    {
+        var (first, won) = plan.Kits[goal];
+        Enter(goal.Place, Defeats == 0 ? first : won);
+        Seconds = 0;
+        bool isWon = Fight(Practice.Some, () =>
+        {
+            if (Battle.Now.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) Seconds += Clock.Tick;
+        });
+        Health = Hero.stat.health.GetPercent();
+        return isWon;
+    }
+}
