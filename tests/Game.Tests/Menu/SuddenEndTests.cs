@@ -197,6 +197,14 @@ public sealed class SuddenEndTests
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
             () => PanelController.Now!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
+        ["of a shortcut into the night"] = (() => { }, TimeSpan.Zero, () =>
+        {
+            var skip = ManagerSurvivalMode.Skip;
+            (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 50);
+            Set.SaveDataSurvival([], 1, 1, 0);
+            Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
+            Stage.Current.Scenes.Load(nameof(NameScene.gameplayServivalMode));
+        }, "950 Gold"),
     };
 
     public static TheoryData<string> Presents => [.. presents.Keys];

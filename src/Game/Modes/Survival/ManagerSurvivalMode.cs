@@ -68,6 +68,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
             AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
             mController.Level.ModifyExp(broughtExp = Math.Max(0, Skip.skipExp));
             SetEXPPlayer(mController.GetPercentEXP, false);
+            PayPurse();                                    // that was bought, however the night ends
         }
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>

@@ -66,6 +66,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
             mController.Level.ModifyExp(exp);
             SetEXPPlayer(mController.GetPercentEXP, false);
             GrowEXPGet(exp);
+            PayPurse();
         }
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);
