@@ -55,7 +55,7 @@ sealed class Reception
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
         var (players, neighbours, play) = (new Players(store, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
         var fame = new Fame(store, clock, players, neighbours, dice, facts);
-        var friends = new Friends(store, players, fame);
+        var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);
         friends.AddRoutes(play);
         new Duels(store, clock, players, neighbours, friends, office, facts).AddRoutes(play);

@@ -12,7 +12,7 @@ public sealed class SessionData : Error { public int ss; }
 /// <summary>The week of duels.</summary>
 public sealed record ServerTime(string timeStart, string timeEnd);
 
-/// <summary>Who leads the duels, and the place of whoever asked, counted from 0.</summary>
+/// <summary>Who leads the duels, and the place of whoever asked, counted from 0; -1 before his first duel of the week.</summary>
 public sealed class LeaderBoardData : Error
 {
     public Top7UserLeaderBoard? l7;
@@ -58,12 +58,7 @@ public sealed class EndBattleData
 
 public sealed class LastRankData : Error { public int rk; }
 
-public sealed class NameData : Error
-{
-    public string? na;
-    /// <summary>The hero he plays, if the far end says it.</summary>
-    public int hi = -1;
-}
+public sealed class NameData : Error { public string? na; }
 
 public sealed class RewardedData : Error { public string? rw; }
 

@@ -31,7 +31,9 @@ public sealed partial class ServerManager
     }
 
     /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>
-    public void FindMatching(string id, Action<int, FindMatchingData?>? callback) => Ask<FindMatchingData>(Config.Instance.RouterMatching, () => [("id", id)], reply =>
+    /// <param name="but">The name of somebody who isn't wanted again right now.</param>
+    public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string but = "") => Ask<FindMatchingData>(Config.Instance.RouterMatching,
+        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
     {
         React(reply?.er);
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);
@@ -41,14 +43,8 @@ public sealed partial class ServerManager
     public void GetLastRank(string id, Action<int, int>? callback) =>
         Ask<LastRankData>(Config.Instance.RouterLastRank, () => [("id", id)], reply => callback?.Invoke(React(reply?.er), reply?.rk ?? 0));
 
-    public void GetNameRandom(Action<int, string>? callback) => Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply =>
-    {
-        NamedHero = reply?.hi ?? -1;
-        callback?.Invoke(React(reply?.er), reply?.na ?? "");
-    });
-
-    /// <summary>Whom the one plays who was named last; -1 if nobody knows.</summary>
-    public int NamedHero { get; private set; } = -1;
+    [Offered] public void GetNameRandom(Action<int, string>? callback) =>
+        Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(React(reply?.er), reply?.na ?? ""));
 
     // ---- names and the way in; what their codes mean is up to whoever asks
 

@@ -5,9 +5,12 @@ namespace Krelo.Server;
 /// <summary>A hero as players send him and meet him. The short names are those of the texts.</summary>
 public sealed class Hero
 {
-    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64;
+    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, Near = 10;
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
+
+    /// <summary>From this level on, counted from 0, heroes meet only each other.</summary>
+    public const int HighLevel = 100;
 
     public string id = "";
     /// <summary>Which of the five, his level, and those of weapon, armour, ring and amulet.</summary>
@@ -17,6 +20,11 @@ public sealed class Hero
     public string n = "";
     /// <summary>Pairs of skills, and of charms, with their levels.</summary>
     public List<int> sl = [], al = [];
+
+    /// <summary>A duel between the two is fair as they are. Power tells nothing of skills, and there a level more strikes twice as hard.</summary>
+    public bool IsEqualOf(Hero other) => Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill;
+
+    int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
 
     public string Write() => JsonSerializer.Serialize(this, options);
 

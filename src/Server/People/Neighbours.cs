@@ -11,6 +11,8 @@ sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
     const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160;
+    /// <summary>So much of the week's duels is fought as soon as it begins: a single win makes nobody the first.</summary>
+    const double EarlyBirds = 0.02;
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
     static readonly (double Fast, double Slow)[] paces = [(0.72, 0.84), (0.82, 0.96), (0.96, 1.12)];
@@ -52,12 +54,12 @@ sealed class Neighbours(Dice dice, Facts facts)
         };
     }
 
-    /// <summary>He has practised as much as somebody else: a rival with his own face, and with the other one's strength, give or take a little.</summary>
-    public Hero Equal(int person, Hero other)
+    /// <summary>Somebody who has practised as much as somebody else: a rival with his own face, and with the other one's strength, give or take a little.</summary>
+    /// <param name="who">Gives and takes the same each time.</param>
+    public Hero Equal(Hero hero, long who, Hero other)
     {
-        var hero = Hero(person);
-        int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, person, 8, what), 1, most);
-        (hero.l, hero.po) = (Near(other.l, 499, 0), other.po);
+        int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, who, 8, what), 1, most);
+        (hero.l, hero.po) = (Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : 499, 0), other.po);
         (hero.w, hero.a, hero.r, hero.v) = (Near(other.w, 149, 1), Near(other.a, 149, 2), Near(other.r, 149, 3), Near(other.v, 149, 4));
         (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);           // one level of a skill is worth twice the one before: nothing to give or take
         return hero;
@@ -99,7 +101,7 @@ sealed class Neighbours(Dice dice, Facts facts)
     Standing[] Work(Week week, DateTime now)
     {
         var all = new List<Standing>(Count);
-        double share = week.Share(now);
+        double share = EarlyBirds + (1 - EarlyBirds) * week.Share(now);
         // for each win. They come between the wins: nobody falls back as the week goes on, or whoever stands still would climb past hundreds
         double losses = DuelsOfTheBest * 0.4 * facts.eloWin / (Best + DuelsOfTheBest * 0.4 * facts.eloLose);
         int shift = dice.Whole(0, Count, week.Number, 6);

@@ -29,25 +29,25 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         var others = neighbours.List(week, ask.Now);
         var rows = store.All($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
-            where w.number={week.Number} and p.banned=0 and p.hero is not null order by w.points desc limit {Shown}
+            where w.number={week.Number} and w.duels>0 and p.banned=0 and p.hero is not null order by w.points desc limit {Shown}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
         rows.AddRange(others.Take(Shown).Select(other => (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
             other.WinRate, neighbours.PackedHero(other.Person))));
         var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
-        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]}") ?? Start;
+        int? points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]} and duels>0");
         return Answer.Of(new
         {
             er = Code.Good,
             l7 = new { l0 = best[0], l1 = best[1], l2 = best[2], l3 = best[3], l4 = best[4], l5 = best[5], l6 = best[6] },
-            rk = PlaceOf(week.Number, points, others),
+            rk = points is { } won ? PlaceOf(week.Number, won, others) : -1,             // whoever has fought nobody this week has no place
             t3 = new { t0 = top[0], t1 = top[1], t2 = top[2] },
         });
     }
 
     int PlaceOf(int week, int points, Standing[] others) => Neighbours.Above(others, points)
-        + (int)store.One<long>($"select count(*) from week w join player p on p.id=w.id where w.number={week} and w.points>{points} and p.banned=0");
+        + (int)store.One<long>($"select count(*) from week w join player p on p.id=w.id where w.number={week} and w.duels>0 and w.points>{points} and p.banned=0");
 
     // ---- the way in
 
@@ -69,55 +69,72 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
 
     // ---- opponents
 
+    /// <summary>Real people come first, and come again: whoever he met longest ago. "no" is whom he doesn't want now, and "dt" he himself as he is today.</summary>
     Answer Match(Question ask)
     {
-        var id = ask["id"];
+        var (id, unwanted) = (ask["id"], ask["no"]);
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         players.See(id, ask.Now);
+        if (players.IsBanned(id)) return Code.Banned;
+        if (Hero.Read(ask["dt"]) is { } today) players.Keep(id, today);
         var player = players.Find(id)!;
-        if (player.Banned) return Code.Banned;
-        var met = player.LastMet.ToArray();
-        var rival = store.All($"""
-            select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where level between {player.Level - Near} and {player.Level + Near}
-            and account<>{player.Account} and banned=0 and hero is not null and name<>'' and seen>{ServerClock.Write(ask.Now - Present)} order by abs(lifetime-{player.Lifetime}) limit {Remembered + 1}
-            """, Players.Read).Find(other => !met.Contains(other.Id));
-        if (rival != null)
+        var own = Hero.Read(player.Hero);
+        if (RivalOf(player, unwanted, ask.Now) is { } rival)
         {
-            store.Do($"update player set met={string.Join(' ', met.Append(rival.Id).TakeLast(Remembered))} where id={id}");
-            return Answer.Of(new { er = Code.Good, na = rival.Name, dt = rival.Hero, el = rival.Lifetime, bc = rival.Duels, lv = rival.Level, wr = rival.WinRate });
+            store.Do($"update player set met={string.Join(' ', player.LastMet.Where(other => other != rival.Id).Append(rival.Id).TakeLast(Remembered))} where id={id}");
+            if (own == null) return Answer.Of(new { er = Code.NoRival, na = rival.Name });
+            var hero = Hero.Read(rival.Hero)!;
+            hero.n = rival.Name;
+            return hero.IsEqualOf(own) ? Answer.Of(new { er = Code.Good, na = rival.Name, dt = Packed.Pack(hero.Write()), el = rival.Lifetime, bc = rival.Duels, lv = hero.l, wr = rival.WinRate })
+                : Fit(neighbours.Equal(hero, long.Parse(rival.Id.TrimStart('b')), own), player, rival.Duels, rival.WinRate);
         }
-        var week = clock.WeekOf(ask.Now);
-        var others = neighbours.List(week, ask.Now);
-        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
-        int above = Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0);
-        var other = others[above];
+        var other = NeighbourOf(id, unwanted, ask.Now);
         friends.Meet(id, other.Person, ask.Now);
-        if (Hero.Read(player.Hero) is not { } own) return Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) });
-        var equal = neighbours.Equal(other.Person, own);
-        int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10);
-        var (duels, won) = Rating.Past(rating, other.Duels, facts.eloWin, facts.eloLose);
-        return Answer.Of(new
-        {
-            er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l,
-            wr = duels > 0 ? (float)won / duels : other.WinRate,
-        });
+        return own == null ? Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) }) : Fit(neighbours.Equal(neighbours.Hero(other.Person), other.Person, own), player, other.Duels, other.WinRate);
     }
 
-    Answer NameAnybody()
+    /// <summary>Somebody real, and near if there are many. Null where nobody else plays.</summary>
+    Player? RivalOf(Player player, string unwanted, DateTime now)
     {
-        int person = AnyNeighbour();
-        return Answer.Of(new { er = Code.Good, na = neighbours.Name(person), hi = neighbours.HeroOf(person) });
+        var met = player.LastMet.ToList();
+        foreach (int near in (ReadOnlySpan<int>)[Near, int.MaxValue / 2])
+        {
+            var others = store.All($"""
+                select id from player where level between {player.Level - near} and {player.Level + near} and ltrim(account, 'b')<>{Players.PersonOf(player.Id)} and banned=0
+                and hero is not null and name<>'' and name<>{unwanted} and seen>{ServerClock.Write(now - Present)} order by abs(lifetime-{player.Lifetime}) limit {Remembered + 1}
+                """, row => row.GetString(0));
+            if (others.Count > Remembered || near > Near && others.Count > 0) return players.Find(others.MinBy(met.IndexOf)!);
+        }
+        return null;
+    }
+
+    /// <summary>One of those just above him. Whoever wants somebody else meets anybody.</summary>
+    Standing NeighbourOf(string id, string unwanted, DateTime now)
+    {
+        var week = clock.WeekOf(now);
+        var others = neighbours.List(week, now);
+        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
+        int place = unwanted == "" ? Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0) : Random.Shared.Next(others.Length);
+        return others[neighbours.Name(others[place].Person) == unwanted ? (place + 1) % others.Length : place];
+    }
+
+    /// <summary>Somebody who is as good as the player has had his duels, too.</summary>
+    Answer Fit(Hero equal, Player player, int duels, float winRate)
+    {
+        int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10);
+        (duels, int won) = Rating.Past(rating, duels, facts.eloWin, facts.eloLose);
+        return Answer.Of(new { er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l, wr = duels > 0 ? (float)won / duels : winRate });
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>
-    int AnyNeighbour()
+    Answer NameAnybody()
     {
         int person;
         do person = Random.Shared.Next(Neighbours.Count);
         while (named.Contains(person));
         named.Enqueue(person);
         if (named.Count > RecentNames) named.Dequeue();
-        return person;
+        return Answer.Of(new { er = Code.Good, na = neighbours.Name(person) });
     }
 
     // ---- reports
@@ -156,7 +173,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         var id = ask["id"];
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         int now = clock.WeekOf(ask.Now).Number;
-        var last = store.All($"select number, points, place, told from week where id={id} and number<{now} order by number desc limit 1",
+        var last = store.All($"select number, points, place, told from week where id={id} and number<{now} and duels>0 order by number desc limit 1",
             row => (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2), Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
         if (last is not [var week] || week.Told != now) return Answer.Of(new { er = Code.Good, rk = NotPlaced });
         int place = week.Place;

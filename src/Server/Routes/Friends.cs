@@ -1,15 +1,19 @@
 namespace Krelo.Server;
 
 /// <summary>Whom a player knows: everybody else who plays on this server, and the neighbours whom he has met in duels.</summary>
-sealed class Friends(Store store, Players players, Fame fame)
+sealed class Friends(Store store, Players players, Neighbours neighbours, Fame fame)
 {
     const int Shown = 60;
 
     public void AddRoutes(RouteTable routes) => routes.Post("/pvp/friends", Show);
 
-    /// <summary>They have shaken hands before a duel.</summary>
-    public void Meet(string id, int person, DateTime now) =>
-        store.Do($"insert into friend values ({Players.PersonOf(id)}, {person}, {ServerClock.Write(now)}) on conflict do update set at=excluded.at");
+    /// <summary>They have shaken hands before a duel. Two who are called the same are one friend: reports know only names.</summary>
+    public void Meet(string id, int person, DateTime now)
+    {
+        var (me, name) = (Players.PersonOf(id), neighbours.Name(person));
+        if (store.All($"select person from friend where account={me}", row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
+            store.Do($"insert into friend values ({me}, {person}, {ServerClock.Write(now)}) on conflict do update set at=excluded.at");
+    }
 
     Answer Show(Question ask)
     {
@@ -18,7 +22,8 @@ sealed class Friends(Store store, Players players, Fame fame)
         var met = store.All($"select person from friend where account={me}", row => Neighbours.Id(row.GetInt32(0))).ToHashSet();
         var friends = fame.ByScore(ask.Now).Select((who, place) => (who, place))
             .Where(friend => Neighbours.PersonOf(friend.who.Id) != null ? met.Contains(friend.who.Id) : Players.PersonOf(friend.who.Id) != me)
-            .DistinctBy(friend => Neighbours.PersonOf(friend.who.Id) != null ? friend.who.Id : Players.PersonOf(friend.who.Id)).ToList();
+            .DistinctBy(friend => Neighbours.PersonOf(friend.who.Id) is { } person ? neighbours.Name(person) : Players.PersonOf(friend.who.Id))
+            .OrderBy(friend => Neighbours.PersonOf(friend.who.Id) != null).ToList();                    // real people first
         return Answer.Of(new
         {
             er = Code.Good, al = friends.Count,

@@ -26,7 +26,7 @@ public class DuelServerTests : ServerTest
         var id = SignIn();
         Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
         var (search, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
-        Assert.Equal(402, search);
+        Assert.Equal(200, search);
         Assert.NotEqual("", rival!.na);
 
         for (int duel = 1; duel <= 20; duel++) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
@@ -67,17 +67,20 @@ public class DuelServerTests : ServerTest
             duel.lel = life;
             return duel;
         }
-        Report(Rated(1, 1020, 1820));
-        now = new(2027, 3, 8, 0, 5, 0);                                           // the first minutes of a week: whoever has any points is among the first
+        void Win(int duels, int life)
+        {
+            for (int duel = 1; duel <= duels; duel++) Report(Rated(duel, 1000 + 20 * duel, life + 20 * duel));
+        }
+        Win(1, 1800);
+        now = new(2027, 3, 8, 0, 5, 0);                                           // the first minutes of a week: whoever wins some duels is among the first
         Answer<int, int>(done => client.GetLastRank(id, done));
-        Report(Rated(1, 1020, 1840));                                             // his first duel of this week, as it was of the last one
-        Assert.Equal(1020, PointsOfWeek());
+        Win(8, 1680);                                                             // his first duel of this week, as it was of the last one
+        Assert.Equal(1160, PointsOfWeek());
         Assert.InRange(Answer<int, FindMatchingData?>(done => client.FindMatching(id, done)).Item2!.el, 1780, 1900);
 
         now = new(2027, 3, 22, 2, 0, 0);                                          // he lost his save and begins again: nobody asks about an old week
-        Report(Rated(1, 1020, 1020));
-        Report(Rated(2, 1040, 1040));
-        Assert.Equal(1040, PointsOfWeek());
+        Win(9, 1000);
+        Assert.Equal(1180, PointsOfWeek());
     }
 
     [Theory]
@@ -120,28 +123,95 @@ public class DuelServerTests : ServerTest
         Assert.Equal(200, Answer<int>(done => client.CheckName("Umber", done)));  // free again
     }
 
+    const string Friend = "1234567890120";
+
+    /// <summary>Another player sits down at this game.</summary>
+    void Swap(ref (string, string) other) => ((Account.Now.id, Account.Now.key), other) = (other, (Account.Now.id, Account.Now.key));
+
+    FindMatchingData Search(string id, string but = "")
+    {
+        var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done, but));
+        Assert.Equal(200, er);
+        return rival!;
+    }
+
+    static DataPlayerInGamePlay HeroOf(FindMatchingData rival) => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt));
+
     [Fact]
-    public void Players_meet_each_other_before_neighbours()
+    public void Two_friends_meet_again_and_again_as_equals_whatever_their_levels()
+    {
+        var (id, friend) = (SignIn(), ("123456789012", new string('y', 32)));
+        void Play(int level) => (Hub.currentDataPlayer!.Level, Hub.currentDataPlayer.itemWeapon.level, Hub.currentDataPlayer.skillData) =
+            (level, level, [new(0, level / 10 + 1, 0, true, false)]);
+
+        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
+        Play(17);
+        Search(id);                                                               // nobody else has come yet
+        Swap(ref friend);
+        Answer<int>(done => client.CheckValidJoinPVP(Friend, "Ochre", done));
+        Play(60);
+        for (int duel = 0; duel < 3; duel++)
+        {
+            var rival = Search(Friend);
+            Assert.Equal("Madder Lake", rival.na);
+            Assert.InRange(HeroOf(rival).l, 58, 62);
+            Assert.Equal([0, 7], HeroOf(rival).sl);                               // one level more would strike twice as hard
+            Swap(ref friend);
+            Play(17);
+            rival = Search(id);
+            Assert.Equal(("Ochre", "Ochre"), (rival.na, HeroOf(rival).n));
+            Assert.InRange(HeroOf(rival).l, 15, 19);
+            Assert.InRange(HeroOf(rival).w, 15, 19);
+            Assert.Equal([0, 2], HeroOf(rival).sl);
+            Swap(ref friend);
+            Play(60);
+        }
+        var neighbour = Search(Friend, but: "Madder Lake").na;                    // he wants somebody else
+        Assert.NotEqual("Madder Lake", neighbour);
+        Assert.Equal("Madder Lake", Search(Friend, but: neighbour).na);
+    }
+
+    [Fact]
+    public void Among_several_players_each_has_his_turn_and_an_equal_comes_as_he_is()
+    {
+        for (int player = 0; player < 3; player++)
+        {
+            var other = ($"12345678901{player}", new string('y', 32));
+            Swap(ref other);
+            var duel = Duel(Account.Now.id + "0", 7, 1020 + 20 * player);
+            (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { l = 5 + player, w = player, al = [player, 1] })));
+            Assert.Equal((200, true), Report(duel));
+            Swap(ref other);
+        }
+        var id = SignIn();
+        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
+        Hub.currentDataPlayer!.Level = 6;
+        for (int round = 0; round < 2; round++)
+            Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], Enumerable.Range(0, 3).Select(_ => Search(id).na).Order());
+    }
+
+    [Fact]
+    public void Before_the_first_duel_of_a_week_nobody_has_a_place_in_it()
     {
         var id = SignIn();
+        now = new(2027, 3, 8, 0, 0, 30);
+        LeaderBoardData List()
+        {
+            client.cooldownLeaderBoardRequest = 0;
+            return Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done)).Item2!;
+        }
+        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
+        Assert.Equal(-1, List().rk);
+        Report(Duel(id, 0, 1000));                                                // he has only taken another name
+        Assert.Equal(-1, List().rk);
+        Assert.DoesNotContain(List().l7!.Rows, row => row.id == id);
         Report(Duel(id, 1, 1020));
-        var (mine, key) = (Account.Now.id, Account.Now.key);
-        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
-        Answer<int>(done => client.CheckValidJoinPVP("1234567890120", "Ochre", done));
-        var strong = Duel("1234567890120", 1, 1020);
-        strong.na = "Ochre";
-        Assert.Equal((200, true), Report(strong));
-        var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done));
-        Assert.Equal((200, "Madder Lake"), (er, rival!.na));
-
-        (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching("1234567890120", done));      // not the same one again, but somebody who is his equal
-        Assert.Equal(200, er);
-        Assert.NotEqual("Madder Lake", rival!.na);
-        var equal = Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt))!;
-        Assert.Equal(rival.na, equal.n);
-        Assert.InRange(equal.l, 497, 499);
-        Assert.InRange(equal.w, 147, 149);
-        Assert.Equal([100, 2, 400, 3], equal.sl);                                 // one level more would strike twice as hard
+        Assert.InRange(List().rk, 20, 1000);                                      // some have been up since midnight
+        now = now.AddDays(7);
+        Assert.InRange(Answer<int, int>(done => client.GetLastRank(id, done)).Item2, 100, 3000);
+        Report(Duel(id, 0, 1000));
+        now = now.AddDays(7);
+        Assert.Equal(99999, Answer<int, int>(done => client.GetLastRank(id, done)).Item2);
     }
 
     [Fact]

@@ -75,7 +75,7 @@ public class FameTests : ServerTest
         var own = (Account.Now.id, Account.Now.key);
         (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
         SignIn();
-        Assert.True(Post("score", 900_000_000));
+        Assert.True(Post("score", 10));                                           // real people come first, whatever they have
         (Account.Now.id, Account.Now.key) = own;
         Assert.Equal(id, SignIn());
         Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));

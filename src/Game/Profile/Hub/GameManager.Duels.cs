@@ -36,8 +36,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that a seed gives the same one again.</summary>
-    /// <param name="plays">His hero, if he is known by it.</param>
-    public FindMatchingData GetBotFindMatching(string name, int plays = -1)
+    public FindMatchingData GetBotFindMatching(string name)
     {
         var record = currentDataPlayer ?? new();
         var rival = new FindMatchingData
@@ -54,7 +53,6 @@ public sealed partial class GameManager
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
         float most = GetBattlePoint(hero) * MostAbove;
         hero.h = RandNumber.Random(0, 4);
-        if (plays is >= 0 and < UtilityGame.MAX_HERO) hero.h = plays;
         var more = (l: rival.lv - own.l, w: RandNumber.Random(0, 30), a: RandNumber.Random(0, 30), r: RandNumber.Random(0, 30), v: RandNumber.Random(0, 30));
         // Thirty levels of gear make a hero several times as strong: of all that was drawn he gets as much as leaves him an equal.
         for (float share = 1; share == 1 || share > 0.02f && GetBattlePoint(hero) > most; share *= 0.8f)

@@ -14,7 +14,7 @@ public sealed partial class ControlUIPVPMainMenu
     /// <summary>Long enough to read who comes out.</summary>
     const float ReadyTime = 0.8f;
 
-    /// <summary>The player has walked away from a rival: the next one is a stranger.</summary>
+    /// <summary>The player has walked away from a rival: the next one is somebody else.</summary>
     bool isQuit;
 
     static void Count(string what) => AnalyticManager.Instance.LogPVP(what, 1);
@@ -79,21 +79,21 @@ public sealed partial class ControlUIPVPMainMenu
     public void SeachingEnemy()
     {
         controlFinding.OnFindingGate();
-        if (isQuit) MeetStranger();
-        else Server.FindMatching(Record.GetPVPId(), (_, reply) => Meet((ErrorCode?)reply?.er switch
+        Search(isQuit);
+    }
+
+    /// <param name="forAnother">Not the one who was seen last.</param>
+    void Search(bool forAnother) => Server.FindMatching(Record.GetPVPId(), (_, reply) =>
+    {
+        var rival = (ErrorCode?)reply?.er switch
         {
             ErrorCode.Success when Record.Level >= HighLevel || reply!.lv < HighLevel => reply,
             ErrorCode.Success or ErrorCode.None_Enemy => Hub.GetBotFindMatching(reply!.na),
             _ => null,
-        }));
-    }
-
-    void MeetStranger() => Server.GetNameRandom((er, name) =>
-    {
-        bool isFound = er == (int)ErrorCode.Success;
-        if (isFound) isQuit = false;
-        Meet(isFound ? Hub.GetBotFindMatching(name, Server.NamedHero) : null);
-    });
+        };
+        if (rival != null) isQuit = false;
+        Meet(rival);
+    }, forAnother ? controlVs.enemyData.data.n : "");
 
     /// <summary>The gate opens on whoever was found, or on the room that was there before.</summary>
     void Meet(FindMatchingData? rival)
@@ -137,7 +137,7 @@ public sealed partial class ControlUIPVPMainMenu
     void SetFindNext() => ShutGate(() =>
     {
         controlFinding.OnFindingGate();
-        MeetStranger();
+        Search(forAnother: true);
     });
 
     /// <summary>Who has too little is offered the rest.</summary>
