@@ -134,6 +134,20 @@ public class SideEndTests : MatchRoom
         Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));      // he needs no advice against blows
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Only_a_raid_that_is_not_over_can_be_given_up(bool isOver)
+    {
+        DataSceneManager.Instance.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
+        var load = stage.Scenes.Load(nameof(NameScene.gameplayRaidMode))!;
+        Until(() => load.IsDone, 30);
+        var match = ManagerModeBase.Instance!;
+        var leave = match.controlUI is ControlUIModeBase hud ? hud.dialogSetting.Object.GetBelow<PauseDialog>(hidden: true)!.Leave : null;
+        if (isOver) match.GameOver(false);
+        leave!.Click();
+        Assert.Equal((!isOver, isOver), (PopupManager.Instance.IsNotificationOpening, match.isLockChange));
+    }
+
     [Fact]
     public void What_would_help_leads_to_its_window()
     {

@@ -124,6 +124,22 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
+    public void Who_has_a_row_of_wins_is_asked_before_somebody_else_ends_it()
+    {
+        EnterMenu();
+        GoIn();
+        Find();
+        Until(() => House.controlVs.timeServer != "");
+        (GameManager.Instance.currentDataPlayer!.battleStreak, var rival) = (3, House.controlVs.enemyData);
+        House.OnClickFindNext();
+        Until(() => Said != "");
+        Assert.Equal((3, rival), (GameManager.Instance.currentDataPlayer.battleStreak, House.controlVs.enemyData));
+        Popups.controlNotification.ClickBtnYes();
+        Until(() => House.typePopup == TypePVPPopup.Vs && IsGateOpen && House.controlVs.enemyData != rival);
+        Assert.Equal(0, GameManager.Instance.currentDataPlayer.battleStreak);
+    }
+
+    [Fact]
     public void When_the_far_end_dies_every_room_says_so_and_leads_on()
     {
         EnterMenu();
