@@ -95,8 +95,6 @@ public class PurchaseTests : ProfileTest
         Play();
         Assert.Equal([0, 1, 3], new[] { 0, Data.listAccumulateSpendData[0].require, Data.listAccumulateSpendData[2].require }.Select(Counter.GetAccumulateSpentLevel));
         UtilityGame.currentTimeServerTimeZoneZero = today;
-        int given = 0;
-        Hub.RegisterListener(EventID.ReceiveItemData, (_, _) => given++);
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         Pass(1);
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[2].require);
@@ -106,7 +104,7 @@ public class PurchaseTests : ProfileTest
         around.Busy = false;
         Pass(1);
         Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
-        Assert.Equal((2, true, false), (given, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
+        Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false), (Counter.GiftToTell.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
         Assert.Contains("VipReach_Platium", statistics.Heard);
         Player.accumulateSpendLocal = 0;
         Hub.TrySetPremiumUser();
