@@ -8,7 +8,7 @@ sealed class Kinds
     static readonly Type[] Enumerations =
     [
         typeof(StatType), typeof(ApplyType), typeof(TypeResources), typeof(TypeLevelMap), typeof(TypePremiumUser), typeof(QuestType), typeof(AchievementType),
-        typeof(TypeItemSell), typeof(SkillTypeName), typeof(SkillType),
+        typeof(TypeItemSell), typeof(TypeBonusInMap), typeof(SkillTypeName), typeof(SkillType),
     ];
 
     static readonly string[] Currencies = [UtilityGame.Gold, UtilityGame.Soul, UtilityGame.Skip, UtilityGame.Stamina, UtilityGame.EventCoin];

@@ -1,3 +1,5 @@
+using Krelo.Combat;
+
 namespace Krelo.Bake;
 
 sealed partial class Rules
@@ -110,7 +112,7 @@ sealed partial class Rules
             Expect(slots > 0 && 360 % slots == 0, table, $"a wheel turns by whole degrees: 360 can't be parted by {slots}");
         Each(data.spinTrickModeData.data, "modes/trick_lucky_wheel", slot => slot.type is not ("unlucky" or "bonus") ? $"\"{slot.type}\" should be unlucky or bonus"
             : slot.value.Length > 1 && int.TryParse(slot.value[1..], out _) ? null : $"\"{slot.value}\" should be a letter and a number, like x2");
-        Expect(general.listDataPotionInGame.Count == 4 && general.listDataPotionInGame[^1].rateDrop is > 0.999f and < 1.001f, "stages/potions", "the rates of the four cups should add up to 1");
+        Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(CupKind.All.Order()) && general.listDataPotionInGame[^1].rateDrop is > 0.999f and < 1.001f, "stages/potions", "each cup should have one row, and all rates should add up to 1");
         foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"), (general.listDataTrickModeVideoReward.ConvertAll(row => row.rate), "modes/trick_video") })
             Expect(prizes.Count > 0 && prizes[^1] is > 0.999f and < 1.001f, table, "the rates should add up to 1");
         Expect(general.survivalPrize.stepTime > 0 && general.survivalPrize.maxTime > general.survivalPrize.minTime, "modes/survival_prize", "the steps lead nowhere");

@@ -107,7 +107,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         if (luck.NextDouble() < hand.Busy * here[0].Reach)
             foreach (var foe in here.Take(Habits.Reach[luck.Next(Habits.Reach.Length)]))
             {
-                float blow = FightRules.Blow((float)(hero.Damage * (now < strongUntil ? 1 + Potion(2).percent : 1)), luck.Next(-2, 2));
+                float blow = FightRules.Blow((float)(hero.Damage * (now < strongUntil ? 1 + Potion(TypeBonusInMap.Atk).percent : 1)), luck.Next(-2, 2));
                 double damage = FightRules.HurtEnemy(blow - (float)(foe.Stats.Def * mercy), critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
                 life = Min(hero.Health, life + hero.Steal * damage);
                 foe.Take(damage, now);
@@ -123,7 +123,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         {
             foe.Strikes = now + foe.Pause * (0.8 + 0.4 * luck.NextDouble());
             if (luck.NextDouble() <= hand.Evades * (foe.Big ? 1 : 1.15)) continue;
-            double guard = hero.Defence * (now < hardUntil ? 1 + Potion(3).percent : 1);
+            double guard = hero.Defence * (now < hardUntil ? 1 + Potion(TypeBonusInMap.Def).percent : 1);
             double wound = form * FightRules.HurtHero(FightRules.Blow((float)(foe.Stats.Attack * mercy), luck.Next(-2, 2)) - (float)guard,
                 critical: luck.NextDouble() < foe.Stats.CritRate ? foe.Stats.Crit : 1);
             life -= wound;
@@ -131,8 +131,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         }
     }
 
-    /// <summary>Health, speed, attack, defence.</summary>
-    CSVDataPotionInGame Potion(int id) => data.listDataPotionInGame[id];
+    CSVDataPotionInGame Potion(TypeBonusInMap kind) => data.GetDataPotion(kind);
 
     void Beaten(Foe foe)
     {
@@ -140,9 +139,9 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         if (foe.Ordinary) ordinary.Add((foe.Hits, now - foe.FirstHit));
         if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Habits.Catches) return;
         double draw = luck.NextDouble();
-        int potion = data.listDataPotionInGame.FindIndex(row => row.rateDrop >= draw);
-        if (potion == 0) life = Min(hero.Health, life + Potion(0).percent * hero.Health);
-        if (potion == 2) strongUntil = now + Potion(2).duration;
-        if (potion == 3) hardUntil = now + Potion(3).duration;
+        if (data.listDataPotionInGame.Find(row => row.rateDrop >= draw) is not { } potion) return;
+        if (potion.Kind == TypeBonusInMap.HP) life = Min(hero.Health, life + potion.percent * hero.Health);
+        if (potion.Kind == TypeBonusInMap.Atk) strongUntil = now + potion.duration;
+        if (potion.Kind == TypeBonusInMap.Def) hardUntil = now + potion.duration;
     }
 }

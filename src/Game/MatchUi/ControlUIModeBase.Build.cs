@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Ui;
 
@@ -23,7 +24,9 @@ public abstract partial class ControlUIModeBase
     public Grid grid = null!, cups = null!;
     public HelpSign[] iconAccessories = null!;
     public HelpSign iconXP = null!, iconGold = null!, iconPowerAtk = null!, iconPowerDef = null!, iconPowerHp = null!, iconPowerAtkSpeed = null!;
-    public CupSign iconDef = null!, iconAtk = null!, iconSpeed = null!;
+    readonly Dictionary<TypeBonusInMap, CupSign> cupSigns = [];
+    [Offered] public CupSign iconDef => cupSigns[TypeBonusInMap.Def];
+    [Offered] public CupSign iconAtk => cupSigns[TypeBonusInMap.Atk];
 
     public PurseSign lbGold = null!, lbSoul = null!;
     public EventCoinUIController eventCoinUI = null!;
@@ -121,9 +124,7 @@ public abstract partial class ControlUIModeBase
         iconPowerDef = PutHelp("defence", "items/dumplings/old-dumpling", hint: "old_dumpling_hint");
 
         cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(36), new(8), 0));
-        iconAtk = PutCup("props/cup_red", "cup_red");
-        iconDef = PutCup("props/cup_tin", "cup_tin");
-        iconSpeed = PutCup("props/cup_cold", "cup_cold");
+        PutCups(cups, cupSigns, isOwn: true);
         cups.Object.Add<IllSigns>(s => s.Build(cups));
     }
 
@@ -133,11 +134,25 @@ public abstract partial class ControlUIModeBase
         s.Object.Hide();
     });
 
-    CupSign PutCup(string picture, string hint) => cups.Put<CupSign>("cup", new(0, 0, 36, 36), s =>
+    /// <param name="isOwn">What helps the player says how. The other one's business is his own.</param>
+    protected static void PutCups(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, bool isOwn)
     {
-        (s.Picture, s.Hint) = (picture, HudText.Of(hint));
-        s.Object.Hide();
-    });
+        foreach (var kind in CupKind.Lasting)
+            signs[kind] = row.Put<CupSign>("cup", new(0, 0, 36, 36), s =>
+            {
+                s.Picture = CupKind.Of(kind).Drawing;
+                if (isOwn) s.Hint = HudText.Of(CupKind.Of(kind).Word);
+                s.Object.Hide();
+            });
+    }
+
+    protected static void ShowCup(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, TypeBonusInMap kind, bool works)
+    {
+        if (!signs.TryGetValue(kind, out var sign)) return;
+        if (works) sign.Begin(ObjectDataManager.Instance.GetDataPotion(kind).duration);
+        else sign.Object.Hide();
+        row.Arrange();
+    }
 
     void BuildPurse()
     {

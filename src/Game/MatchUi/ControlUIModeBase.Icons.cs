@@ -53,13 +53,7 @@ public abstract partial class ControlUIModeBase
         }
     }
 
-    public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy)
-    {
-        var icon = typeBonus switch { TypeBonusInMap.Def => iconDef, TypeBonusInMap.Speed => iconSpeed, TypeBonusInMap.Atk => iconAtk, _ => null };
-        if (value) icon?.Begin(BonusInGame.RowOf(typeBonus)?.duration ?? 0);
-        else icon?.Object.Hide();
-        cups.Arrange();
-    }
+    public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) => ShowCup(cups, cupSigns, typeBonus, value);
 
     // ---- who plays
 

@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;

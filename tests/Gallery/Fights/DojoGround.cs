@@ -134,7 +134,7 @@ public sealed class DojoCup : Component, ITouched
     public void OnTouch(in Touch touch)
     {
         if (touch.Phase != TouchPhase.Enter || touch.Object.Get<PlayerController>() is not { isDead: false } hero) return;
-        var row = ObjectDataManager.Instance.listDataPotionInGame.Find(potion => potion.type == (Kind ?? 0).ToString())!;
+        var row = ObjectDataManager.Instance.GetDataPotion(Kind ?? 0);
         Buff? buff = Kind switch
         {
             TypeBonusInMap.HP => hero.buffController.buffHealth, TypeBonusInMap.Atk => hero.buffController.buffAttack,

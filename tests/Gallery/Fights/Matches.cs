@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Boot;
 using Krelo.Combat;
 using Krelo.Core;

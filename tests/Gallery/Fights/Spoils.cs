@@ -36,7 +36,7 @@ static class Spoils
         match.DropGold(23, new(6, 6), place);
         ManagerModeBase.ThrowEventCoin(place, 3);
         SmartPool.Instance.Spawn("Pickup/Soul", place).Get<SoulInGame>()!.ThrowSoul(3);
-        match.CreateBonus(Combat.TypeBonusInMap.Speed, place);
+        match.CreateBonus(Data.TypeBonusInMap.Speed, place);
         match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), place);
         match.CreateAccessory(new Item(TypeResources.Recipes, 1, 1), place);
     }

@@ -58,7 +58,7 @@ public class CampaignRuleTests : MatchRoom
     [Fact]
     public void Each_cup_does_what_its_own_row_says()
     {
-        foreach (var row in ObjectDataManager.Instance.listDataPotionInGame) Assert.Same(row, BonusInGame.RowOf(BonusInGame.KindOf(row)));
+        foreach (var row in ObjectDataManager.Instance.listDataPotionInGame) Assert.Same(row, ObjectDataManager.Instance.GetDataPotion(row.Kind));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Combat;

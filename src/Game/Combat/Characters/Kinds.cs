@@ -11,6 +11,3 @@ public enum TypeMove { Idle, Walk, Run, Truot, None }
 
 /// <summary>What drives the speed of a character's clips.</summary>
 public enum SpeedType { DefaultSpeed, NormalSpeed, AttackSpeed }
-
-/// <summary>What lies around in a match to be picked up, and the icons of its bonuses.</summary>
-public enum TypeBonusInMap { HP, Def, Speed, Atk }

@@ -121,6 +121,9 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public CollectionAccessoryData CollectionAccessoryData =>
         PlayerFacts.Now.EnableOldDropRateOld ? collectionAccessoryDataByMonster : collectionAccessoryDataByMap;
 
+    /// <summary>A cup's chance, how long it works and how much.</summary>
+    public CSVDataPotionInGame GetDataPotion(TypeBonusInMap kind) => listDataPotionInGame.Find(row => row.Kind == kind) ?? new();
+
     public CSVDataPowerUp GetDataPowerUp(int mapLevel)
     {
         if (mapLevel < listDataPowerUp.Count) return listDataPowerUp[mapLevel];

@@ -18,6 +18,9 @@ public class CSVDataCreateplayer
     }
 }
 
+/// <summary>The cups that lie around in a match, by their names in the table of potions.</summary>
+public enum TypeBonusInMap { HP, Def, Speed, Atk }
+
 /// <summary>A cup that drops in a fight.</summary>
 public class CSVDataPotionInGame
 {
@@ -27,6 +30,8 @@ public class CSVDataPotionInGame
     public int duration;
     /// <summary>Rises from row to row: the first one at or above a draw is it.</summary>
     public float rateDrop;
+
+    public TypeBonusInMap Kind => Enum.Parse<TypeBonusInMap>(type);
 
     public CSVDataPotionInGame() { }
 

@@ -123,7 +123,7 @@ public abstract partial class ManagerModeBase
     static TypeBonusInMap DrawBonus()
     {
         float draw = RandNumber.Random01();
-        return BonusInGame.KindOf(Data.listDataPotionInGame.Find(row => row.rateDrop >= draw));
+        return (Data.listDataPotionInGame.Find(row => row.rateDrop >= draw) ?? Data.listDataPotionInGame[^1]).Kind;
     }
 
     public BonusInGame? CreateBonus(TypeBonusInMap kind, Vector2 position)

@@ -32,9 +32,6 @@ public sealed class BonusInGame : Pickup, IBonusItem
         open = Look.Sprite;
     }
 
-    /// <summary>Its row among the potions: the same one for its chance and for what it does.</summary>
-    public static CSVDataPotionInGame? RowOf(TypeBonusInMap kind) => ObjectDataManager.Instance.listDataPotionInGame.Find(row => row.type == kind.ToString());
-    public static TypeBonusInMap KindOf(CSVDataPotionInGame? row) => Enum.TryParse(row?.type, out TypeBonusInMap kind) ? kind : TypeBonusInMap.HP;
 
     protected override void OnEnable()
     {
@@ -95,16 +92,16 @@ public sealed class BonusInGame : Pickup, IBonusItem
     protected override void OnTouched(BaseCharacterController taker)
     {
         taker = Nearer(taker);
-        if (BuffOf(taker.Object) is not { } buff) return;
+        var kind = CupKind.Of(typeBonus);
+        if ((isTrap ? taker.Object.GetAbove<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff) return;
         isTake = true;
         Halt();
-        var row = RowOf(typeBonus);
-        float percent = row?.percent ?? 0;
-        buff.Execute(row?.duration ?? 0, buff is BuffHealth && Battle.Now.IsFightingMode ? percent * DuelRules.Sip : percent);
+        var row = ObjectDataManager.Instance.GetDataPotion(typeBonus);
+        buff.Execute(row.duration, Battle.Now.IsFightingMode ? row.percent * kind.InDuels : row.percent);
         if (taker is PlayerController hero)
         {
             hero.cups++;
-            if (buff is BuffHealth) hero.cupsOfHealth++;
+            if (kind.IsHealing && !isTrap) hero.cupsOfHealth++;
         }
         Please();
         StopSequences();
@@ -115,18 +112,6 @@ public sealed class BonusInGame : Pickup, IBonusItem
     /// <summary>A cup is drunk where it falls.</summary>
     protected override bool IsKept => false;
     protected override void Collect(PlayerController hero) { }
-
-    Buff? BuffOf(SceneObject taker)
-    {
-        if (isTrap) return taker.GetAbove<PlayerBuffPoison>();
-        return typeBonus switch
-        {
-            TypeBonusInMap.HP => taker.GetAbove<BuffHealth>(),
-            TypeBonusInMap.Def => taker.GetAbove<BuffDefend>(),
-            TypeBonusInMap.Speed => taker.GetAbove<BuffSpeed>(),
-            _ => taker.GetAbove<BuffAttack>(),
-        };
-    }
 
     IEnumerator Vanish()
     {

@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -11,13 +12,6 @@ static class Pickups
     /// <summary>Of the drawings, which also lie in windows.</summary>
     const float Size = 0.62f;
 
-    /// <summary>What each cup looks like and says.</summary>
-    static readonly (TypeBonusInMap Kind, string Drawing, string Text)[] cups =
-    [
-        (TypeBonusInMap.HP, "props/cup_warm", ""), (TypeBonusInMap.Def, "props/cup_tin", "cup_tin"),
-        (TypeBonusInMap.Speed, "props/cup_cold", "cup_cold"), (TypeBonusInMap.Atk, "props/cup_red", "cup_red"),
-    ];
-
     public static string Cup(TypeBonusInMap kind) => "Pickup/Cup/" + kind;
 
     public static void Register(Stage stage)
@@ -27,8 +21,8 @@ static class Pickups
         templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
         templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
         templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
-        foreach (var (kind, drawing, text) in cups)
-            templates.Register(Cup(kind), () => MakeCup(drawing, b => (b.typeBonus, b.text) = (kind, text)));
+        foreach (var kind in CupKind.All)
+            templates.Register(Cup(kind), () => MakeCup(CupKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, CupKind.Of(kind).Word, CupKind.Of(kind).Sound)));
         templates.Register("Pickup/Motion", () =>
         {
             var thing = new SceneObject("motion") { Tag = "Buff", Layer = Layers.Pickups };
@@ -69,7 +63,7 @@ static class Pickups
     {
         var pool = SmartPool.Instance;
         pool.Preload(Coin, 10);
-        foreach (var (kind, _, _) in cups) pool.Preload(Cup(kind), 2);
+        foreach (var kind in CupKind.All) pool.Preload(Cup(kind), 2);
         pool.Preload(Thing, 2);
     }
 }
