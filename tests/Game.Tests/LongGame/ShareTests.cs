@@ -1,7 +1,5 @@
 using System.Text;
 using Krelo.Balance;
-using Krelo.Combat;
-using Krelo.Gallery;
 
 namespace Krelo.Tests.LongGame;
 
@@ -41,8 +39,9 @@ public class ShareTests
         if (players == 0) return;
         const float longest = 1200;
         const int least = 6 * 60, most = 12 * 60;
+        string[] heroes = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
         int[] levels = [11, 69, 197, 442];
-        var seconds = new int[HeroKind.All.Count, levels.Length, players];
+        var seconds = new int[heroes.Length, levels.Length, players];
         Parallel.For(0, seconds.Length, i =>
         {
             var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
@@ -53,9 +52,9 @@ public class ShareTests
         });
         var table = new StringBuilder($"| Long Night | {string.Join(" | ", levels.Select(level => $"level {level}"))} |\n|---|{string.Concat(levels.Select(_ => "---|"))}\n");
         double worst = 1;
-        for (int hero = 0; hero < HeroKind.All.Count; hero++)
+        for (int hero = 0; hero < heroes.Length; hero++)
         {
-            table.Append($"| {HeroKind.Of(hero).Name} |");
+            table.Append($"| {heroes[hero]} |");
             for (int level = 0; level < levels.Length; level++)
             {
                 int[] all = [.. Enumerable.Range(0, players).Select(luck => seconds[hero, level, luck])];

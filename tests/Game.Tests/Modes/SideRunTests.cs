@@ -49,6 +49,20 @@ public class SideRunTests
         Assert.Equal(match.Round, GameManager.Instance.currentDataPlayer!.roundBestTrickMode);
     }
 
+    /// <summary>Nobody sleeps through a dozen rounds before it begins, nor waits long for the wheels.</summary>
+    [Theory]
+    [InlineData(22, 1, 3), InlineData(83, 6, 11), InlineData(301, 16, 24)]
+    public void An_evening_at_the_theatre_begins_at_once_and_fits_who_comes(int level, int least, int most)
+    {
+        using var run = new SideRun(1);
+        var match = run.Theatre(0, level);
+        Assert.InRange(match.Round, least, most);
+        var fighter = run.NewFighter();
+        int began = match.TotalTimePlay;
+        while (match.listEnemies.Count == 0 && match.TotalTimePlay < 60) run.Pass(0.1f, fighter);
+        Assert.InRange(match.TotalTimePlay - began, 2, 8);
+    }
+
     [Theory]
     [InlineData(1, 0, 0, 16), InlineData(2, 1, 1, 60), InlineData(3, 2, 3, 110), InlineData(4, 2, 4, 330)]
     public void A_raid_can_be_won_by_whom_it_lets_in(int seed, int raid, int hero, int level)
