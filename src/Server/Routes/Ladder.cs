@@ -45,13 +45,37 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
             var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)], lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
             store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
-        var people = store.All($"""
-            select s.id from season s join player p on p.id=s.id where s.step={step} and s.number>={number - 1} and p.account<>{player.Account} and p.banned=0 and p.hero is not null
-            order by s.number desc, p.seen desc limit {Fights}
-            """, row => row.GetString(0)).Distinct().ToArray();
+        var people = PeopleOn(step, player, number);
         var rivals = string.Join(' ', Enumerable.Range(1, Fights - people.Length).Select(rival => $"r{number}{rival:00}"));
         store.Do($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
         return Find(player.Id, number)!;
+    }
+
+    /// <summary>The others on a step: those who climb this season, and those who did in the last one.</summary>
+    string[] PeopleOn(int step, Player player, int number) => [.. store.All($"""
+        select s.id, s.number, s.step, s.marks, s.wins, s.fights from season s join player p on p.id=s.id
+        where s.number between {number - 1} and {number} and s.step between {step - 1} and {step + 1} and ltrim(p.account, 'b')<>{Players.PersonOf(player.Id)} and p.banned=0 and p.hero is not null
+        order by s.number desc, p.seen desc limit {10 * Fights}
+        """, row => (Id: row.GetString(0), Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
+        .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step).Select(other => other.Id).Take(Fights)];
+
+    /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten.</summary>
+    Season Welcome(Player player, Season season)
+    {
+        var known = Words(season.People);
+        int room = Fights - known.Length - Words(season.Beaten).Except(known).Count();
+        var people = string.Join(' ', known.Concat(PeopleOn(season.Step, player, season.Number).Except(known).Take(room)));
+        if (people == season.People) return season;
+        store.Do($"update season set people={people} where id={player.Id} and number={season.Number}");
+        return season with { People = people };
+    }
+
+    /// <summary>The neighbours who still have their places. A fight with one of the others may have begun before: it counts.</summary>
+    static IEnumerable<string> NeighboursOf(Season season)
+    {
+        var (all, beaten) = (Words(season.Rivals), Words(season.Beaten));
+        var gone = all.Reverse().Except(beaten).Take(all.Length + Words(season.People).Length - Fights).ToHashSet();
+        return all.Where(rival => !gone.Contains(rival));
     }
 
     (int Step, int Marks) After(Season season) => season switch
@@ -82,16 +106,16 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         if (players.Find(id) is not { Hero: not "" } player) return Code.Unknown;
         if (player.Banned) return Code.Banned;
-        var season = Enter(player, ask.Now);
+        var season = Welcome(player, Enter(player, ask.Now));
         var members = Words(season.People).Select(other => (Player: players.Find(other), Season: Find(other, season.Number))).Where(other => other.Player is { Hero: not "", Banned: false })
-            .Select(other => new { dt = Hero.Read(other.Player!.Hero), dtl = new { id = other.Player.Id, wi = other.Season?.Wins ?? 0, rk = other.Season?.Step ?? season.Step, wa = other.Season?.Marks ?? 0 } });
+            .Select(other => new { dt = Hero.Read(other.Player!.Hero), dtl = new { id = other.Player.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step, wa = other.Season?.Marks ?? 0 } });
         int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
         var group = new
         {
             ldtu = members.ToArray(),
             pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst, poh = season.PowerLast },
             ldid = Words(season.Beaten),
-            lbid = Words(season.Rivals),
+            lbid = NeighboursOf(season),
         };
         return Answer.Of(new { er = Code.Good, dt = Packed.Pack(Answer.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
     }

@@ -55,6 +55,42 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
+    public void Two_friends_see_each_other_whoever_came_first()
+    {
+        var id = SignIn();
+        SendHero(id);
+        var before = GroupOf(id);
+        Assert.Equal(200, Fight(id, before.lbid[^1]));
+
+        var own = (Account.Now.id, Account.Now.key);
+        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
+        var friend = SignIn();
+        SendHero(friend);
+        Age(601);
+        Assert.Equal((50, id), (GroupOf(friend).ldtu.Count, GroupOf(friend).ldtu[0].dtl.id));
+
+        ((Account.Now.id, Account.Now.key), var theirs) = (own, (Account.Now.id, Account.Now.key));
+        SignIn();
+        Age(601);
+        var after = GroupOf(id);
+        Assert.Equal((50, friend), (after.ldtu.Count, after.ldtu[0].dtl.id));
+        Assert.Contains(before.lbid[^1], after.lbid);                             // who was beaten stays
+        var gone = Assert.Single(before.lbid.Except(after.lbid));
+        Assert.DoesNotContain(after.ldtu, member => member.dtl.id == gone);
+        Assert.Equal(200, Fight(id, gone));                                       // that fight had begun before
+        Assert.Equal(200, Fight(id, friend));
+        Age(601);
+        Assert.Equal((50, 3, friend), (GroupOf(id).ldtu.Count, GroupOf(id).pdt.wi, GroupOf(id).ldid[^1]));
+
+        now = new(2027, 3, 6, 1, 0, 0);                                           // the next season: they are neighbours from the start, and nobody has won yet
+        (Account.Now.id, Account.Now.key) = theirs;
+        SignIn();
+        Age(601);
+        var next = GroupOf(friend, 3).ldtu;
+        Assert.Equal((50, id, 0), (next.Count, next[0].dtl.id, next[0].dtl.wi));
+    }
+
+    [Fact]
     public void The_season_its_lists_and_its_reward_are_told()
     {
         var id = SignIn();

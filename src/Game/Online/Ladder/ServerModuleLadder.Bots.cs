@@ -42,12 +42,12 @@ public sealed partial class ServerModuleLadder
     /// <summary>The lower bound if there is nothing to choose from.</summary>
     static int Draw(int from, int below) => below <= from ? from : RandNumber.Random(from, below);
 
-    /// <summary>Makes up whoever is missing. They stay the same until the season ends.</summary>
+    /// <summary>Makes up whoever is missing. They stay the same until the season ends, or until somebody real takes their places.</summary>
     void AddBotData(AllDataGroupMem group, int season)
     {
         if (group.lbid.Count == 0) return;
         var key = UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId;
-        if (!Settings.Has(key) || !Record.TryRead<BotDataLadder>(Settings.GetText(key), out var bots) || bots.botOnthisSeason is not { Count: > 0 })
+        if (!Settings.Has(key) || !Record.TryRead<BotDataLadder>(Settings.GetText(key), out var bots) || bots.botOnthisSeason?.Exists(IsHere) != true)
         {
             bots = new();
             var template = new DataUser { dt = Hub.GetDataPlayerInGamePlay(), dtl = group.pdt };
@@ -55,7 +55,9 @@ public sealed partial class ServerModuleLadder
             foreach (var id in group.lbid) bots.botOnthisSeason.Add(GetBotRandom(template, id, GetRandomIndexName(names), season));
             Settings.SetRecord(key, bots);
         }
-        group.ldtu.AddRange(bots.botOnthisSeason);
+        group.ldtu.AddRange(bots.botOnthisSeason.FindAll(IsHere));
+
+        bool IsHere(DataUser bot) => group.lbid.Contains(bot.dtl.id);
     }
 
     /// <summary>A pair of names that nobody in the group has, as first x 1000 + last; -1 when all are taken.</summary>
