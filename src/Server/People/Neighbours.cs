@@ -15,7 +15,7 @@ sealed class Neighbours(Dice dice, Facts facts)
     const double EarlyBirds = 0.02;
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
-    static readonly (double Fast, double Slow)[] paces = [(0.72, 0.84), (0.82, 0.96), (0.96, 1.12)];
+    static readonly (double Fast, double Slow)[] paces = [(0.72, 0.82), (0.85, 0.94), (0.97, 1.12)];
 
     readonly Lock turn = new();
     Standing[] list = [];

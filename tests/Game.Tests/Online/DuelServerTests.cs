@@ -267,14 +267,14 @@ public class DuelServerTests : ServerTest
     {
         SignIn();
         var leads = new HashSet<int>();
-        for (int i = 0; i < 6; i++)
+        for (int i = 0; i < 15; i++)
         {
             var (times, level) = (Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point), MapLevelManager.Instance.GetDataStageRaw(0, i));
-            Assert.Equal(3, times.Count);
+            Assert.Equal(3, times.Distinct().Count());
             Assert.All(times, time => Assert.InRange(time, 0.7 * (level.timeInMap - level.time3Star), 1.15 * (level.timeInMap - level.time3Star)));
             leads.Add(100 * times[1] / times[0]);
         }
-        Assert.InRange(leads.Count, 3, 6);
+        Assert.InRange(leads.Count, 5, 15);
         Assert.Empty(Board(99_999_999).users);
     }
 
