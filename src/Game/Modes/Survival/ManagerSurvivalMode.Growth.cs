@@ -11,7 +11,7 @@ public sealed partial class ManagerSurvivalMode
     const float DelayTime = 0.5f;
     const int HighestLevel = 9, PaintAhead = 45;
     /// <summary>What pieces, skills and charms usually make of a hero; and what they do beyond that, more with the years.</summary>
-    const float Usual = 1.7f, Practice = 1.02f;
+    const float Usual = 1.7f, Practice = 1.01f;
 
     readonly Queue<int> listEnemiesInQueue = [];
     readonly List<EnemySurvivalData> listEnemiesData = [];
