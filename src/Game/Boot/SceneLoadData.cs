@@ -189,7 +189,6 @@ public sealed class SceneLoadData : Component
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
             GameManager.Instance.isFirstGame = GameManager.Instance.isTryingHero = true;
             GameCounter.Instance.FirstPlayTime = Time.LocalNow;
-            (match.heroId, match.isTutorialTryHero) = (0, true);
             match.SaveDataHeroTryingTutorial();
         }
         Try(() => TellOpened(isFirst));

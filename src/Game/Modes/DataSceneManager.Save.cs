@@ -3,13 +3,29 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>What each way into a match writes down.</summary>
+/// <summary>The ways into a match: each writes down all that its mode will ask for.</summary>
 public sealed partial class DataSceneManager
 {
     static GameManager Hub => GameManager.Instance;
 
-    void Save(int ratioGold, int ratioExp, float rateDropEventCoin)
+    /// <summary>Nothing of the last match is left but <see cref="landFinished"/>, which the menu has yet to tell.</summary>
+    void Empty()
     {
+        dataPlayer = null;
+        (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (0, 0, 0, []);
+        (typeLevelMap, mapId, stageId, currentMapId, map) = (default, 0, 0, -1, "");
+        (idModeRaid, idStageRaid) = (0, 0);
+        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode) = (false, 0, new(), false);
+        (dataEnemy, nameEnemy, levelEnemy, practiceEnemy) = (null, "", 0, null);
+        (namePlayer, typeMap, goldBet, soulBet) = ("", 0, 0, 0);
+        (heroId, dataPlayerObject, isTutorialTryHero) = (-1, null, false);
+        finishTryHero = buyTryHero = finishTutorialTryHero = false;
+    }
+
+    /// <summary>What all matches share in which something is found.</summary>
+    void Begin(int ratioGold, int ratioExp, float rateDropEventCoin)
+    {
+        Empty();
         (this.ratioGold, this.ratioExp, this.rateDropEventCoin) = (ratioGold, ratioExp, rateDropEventCoin);
         dataPlayer = Hub.GetDataPlayerInGamePlay();
     }
@@ -17,7 +33,7 @@ public sealed partial class DataSceneManager
     /// <param name="watchedVideo">1: with all four dumplings inside.</param>
     public void SaveDataPVE(TypeLevelMap typeLevelMap, int mapId, int stageId, int watchedVideo, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
-        Save(ratioGold, ratioExp, rateDropEventCoin);
+        Begin(ratioGold, ratioExp, rateDropEventCoin);
         (this.typeLevelMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
         bool all = watchedVideo == 1;
         SetPowerUps([all, all, all, all]);
@@ -25,39 +41,64 @@ public sealed partial class DataSceneManager
         TrackingAccessories();
     }
 
+    /// <param name="mapId">The raid.</param>
+    /// <param name="stageId">Its room.</param>
     public void SaveDataRaid(TypeLevelMap typeLevelMap, int mapId, int stageId, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
-        Save(ratioGold, ratioExp, rateDropEventCoin);
+        Begin(ratioGold, ratioExp, rateDropEventCoin);
         (this.typeLevelMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
-        SetPowerUps([]);
+        (idModeRaid, idStageRaid) = (mapId, stageId);
         LoadMapRaid(mapId);
     }
 
-    public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin)
+    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
+    /// <param name="shortcut">Where the night begins, if not in the evening.</param>
+    public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
-        Save(ratioGold, ratioExp, rateDropEventCoin);
+        Begin(ratioGold, ratioExp, rateDropEventCoin);
         bestTimeSurvival = UtilityGame.ConvertSecond(Hub.currentDataPlayer?.timeBestSurvival ?? default);
         SetPowerUps(powerUps);
+        this.isPowerUpVideo = isPowerUpVideo;
+        if (shortcut != null) skipSurvival = shortcut;
     }
 
-    public void SaveDataTrickMode(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin)
+    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
+    /// <param name="isSkip">It goes on where the farthest evening has ended.</param>
+    public void SaveDataTrickMode(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, bool isSkip = false)
     {
-        Save(ratioGold, ratioExp, rateDropEventCoin);
+        Begin(ratioGold, ratioExp, rateDropEventCoin);
         SetPowerUps(powerUps);
+        (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);
     }
 
-    public void SaveDataPVP(int typeMap, DataPlayerInGamePlay dataEnemy)
+    /// <param name="practiceEnemy">How well he fights, if that is known.</param>
+    public void SaveDataPVP(int typeMap, DataPlayerInGamePlay dataEnemy, float? practiceEnemy = null, int goldBet = 0, int soulBet = 0)
     {
-        (this.dataEnemy, this.typeMap, namePlayer) = (dataEnemy.Check(), typeMap, Hub.currentDataPlayer?.namePVP ?? "");
+        Empty();
+        this.dataEnemy = dataEnemy.Check();
+        (nameEnemy, levelEnemy, this.practiceEnemy) = (dataEnemy.n, dataEnemy.l + 1, practiceEnemy);
+        (this.typeMap, this.goldBet, this.soulBet) = (typeMap, goldBet, soulBet);
+        namePlayer = Hub.currentDataPlayer?.namePVP ?? "";
         dataPlayer = Hub.GetDataPlayerInGamePlay();
         TrackingAccessories();
+    }
+
+    public void SaveDataHeroTrying(int heroId)
+    {
+        Empty();
+        (this.heroId, typeLevelMap, stageId) = (heroId, TypeLevelMap.Normal, 8);
+        dataPlayerObject = listDataTryingHero.ElementAtOrDefault(heroId - FirstLentHero) ?? Lend(Math.Max(0, heroId));
+        SetDataPlayer(true);
     }
 
     /// <summary>Prepares the first match of all.</summary>
     public void SaveDataHeroTryingTutorial()
     {
+        Empty();
+        isTutorialTryHero = true;
         dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
         (mapId, typeLevelMap, heroId) = (1, TypeLevelMap.Normal, dataPlayerObject.heroId);
+        SetDataPlayer(true);
     }
 
     /// <summary>Tells the statistics which charms are worn where.</summary>

@@ -2,39 +2,57 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Carries what was chosen in the menus into the next match, and what came of a trial back.</summary>
+/// <summary>Carries what was chosen in the menus into the next match, and what came of a match back. Every way into a match empties it first, and then fills
+/// in all that its mode asks for; nobody else writes here before a match.</summary>
 public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataSceneManager>
 {
     const int FirstLentHero = 2;
 
+    // ---- always the same
+
     public TypeMode typeMode = TypeMode.PVEMode;
-    public int currentMapId = -1;
-    public float rateDropEventCoin;
-    /// <summary>The template of the map.</summary>
-    public string map = "";
     public string mapTryHero = "Map/PVE/Map0";
-    /// <summary>Who is tried, or -1 for the one of the loadout.</summary>
-    public int heroId = -1;
-    public DataPlayerObj? dataPlayerObject;
-    public DataPlayerObj dataEnemyObject = new();
     /// <summary>The heroes who can be tried before they are bought, from the third one on.</summary>
     public DataPlayerObj[] listDataTryingHero = [.. Enumerable.Range(FirstLentHero, UtilityGame.MAX_HERO - FirstLentHero).Select(Lend)];
     public List<DataPlayerObj> dataTryingHeroTutorial = [Lend(0)];
+    public DataPlayerObj dataEnemyObject = new();
+
+    // ---- every match
+
     public DataPlayerInGamePlay? dataPlayer;
-    public TypeLevelMap typeLevelMap;
-    public int mapId, stageId;
+
+    // ---- all but duels and trials
+
+    public int ratioExp, ratioGold;
+    public float rateDropEventCoin;
     /// <summary>The dumplings that were eaten before the match: 0 attack, 1 health, 2 attack speed, 3 defence.</summary>
     public List<int> dataPowerUp = [];
-    public int ratioExp, ratioGold;
-    public int bestTimeSurvival;
-    public bool isSkipTrickMode;
-    /// <summary>The land that has just been finished, or -1. The menu says so once.</summary>
-    public int landFinished = -1;
 
-    // ---- the other hero of a duel
+    // ---- stages, raids and trials. The menu asks for them, too, when somebody comes back from a stage
+
+    public TypeLevelMap typeLevelMap;
+    public int mapId, stageId;
+    public int currentMapId = -1;
+    /// <summary>The template of the map.</summary>
+    public string map = "";
+
+    // ---- raids. The menu leads back to this one
+
+    public int idModeRaid, idStageRaid;
+
+    // ---- the Long Night and the Lantern Theatre
+
+    /// <summary>A film has paid for stronger blows, armour and health.</summary>
+    public bool isPowerUpVideo { get; set; }
+    public int bestTimeSurvival;
+    public ManagerSurvivalMode.Shortcut skipSurvival = new();
+    public bool isSkipTrickMode;
+
+    // ---- duels, and the Ladder
 
     public DataPlayerInGamePlay? dataEnemy;
     public string nameEnemy = "", namePlayer = "";
+    /// <summary>As it is shown, counted from 1.</summary>
     public int levelEnemy;
     /// <summary>How well he fights, from 0 to 1: his points say it, or his step on the Ladder.</summary>
     public float? practiceEnemy;
@@ -44,20 +62,22 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
 
     // ---- trials
 
+    /// <summary>Who is tried, or -1 for the one of the loadout.</summary>
+    public int heroId = -1;
+    public DataPlayerObj? dataPlayerObject;
+    /// <summary>The match is the first one of all, which teaches how to fight.</summary>
+    public bool isTutorialTryHero;
+
+    // ---- what came of a match
+
     /// <summary>A trial has just ended.</summary>
     public bool finishTryHero;
     /// <summary>The player liked the hero and wants him.</summary>
     public bool buyTryHero;
-    /// <summary>The match is the first one of all, which teaches how to fight.</summary>
-    public bool isTutorialTryHero;
-    /// <summary>That match was completed; the hero scene says so once.</summary>
+    /// <summary>The first match of all was completed; the hero scene says so once.</summary>
     public bool finishTutorialTryHero;
-
-    // ---- raids
-
-    public int idModeRaid, idStageRaid;
-    /// <summary>A film has paid for stronger blows, armour and health.</summary>
-    public bool isPowerUpVideo { get; set; }
+    /// <summary>The land that has just been finished, or -1. The menu says so once, however often he fights before he comes there.</summary>
+    public int landFinished = -1;
 
     protected override void OnCreate() => className = nameof(DataSceneManager);
 
@@ -83,13 +103,6 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public void LoadMapRaid(int mapId) => (currentMapId, map) = (mapId, RaidPath(mapId));
     internal static string MapPath(int mapId) => "Map/PVE/Map" + mapId;
     internal static string RaidPath(int raid) => "Map/Raid/Map" + raid;
-
-    public void SaveDataHeroTrying(int heroId)
-    {
-        (this.heroId, typeLevelMap, mapId, stageId) = (heroId, TypeLevelMap.Normal, 0, 8);
-        int lent = heroId - FirstLentHero;
-        if (lent >= 0 && lent < listDataTryingHero.Length) dataPlayerObject = listDataTryingHero[lent];
-    }
 
     /// <summary>Who fights in a trial. Nothing changes in any other match.</summary>
     public void SetDataPlayer(bool isTryingHero)

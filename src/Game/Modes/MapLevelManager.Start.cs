@@ -46,13 +46,22 @@ public sealed partial class MapLevelManager
 
     // ---- other modes
 
-    public void StartSurvival(bool[] powerUps) => Start(NameScene.gameplayServivalMode, DataSceneManager.Instance.SaveDataSurvival, powerUps);
-    public void StartTrickMode(bool[] powerUps) => Start(NameScene.gameplayTrickGameMode, DataSceneManager.Instance.SaveDataTrickMode, powerUps);
+    static float PumpkinsOfSideModes => Pumpkins(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
 
-    void Start(NameScene scene, Action<bool[], int, int, float> save, bool[] powerUps)
+    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
+    /// <param name="shortcut">Where the night begins, if not in the evening.</param>
+    public void StartSurvival(bool[] powerUps, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
-        save(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), Pumpkins(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate));
-        SceneManager.Instance.LoadScence(scene, true);
+        DataSceneManager.Instance.SaveDataSurvival(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, shortcut);
+        SceneManager.Instance.LoadScence(NameScene.gameplayServivalMode, true);
+    }
+
+    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
+    /// <param name="isSkip">It goes on where the farthest evening has ended.</param>
+    public void StartTrickMode(bool[] powerUps, bool isPowerUpVideo = false, bool isSkip = false)
+    {
+        DataSceneManager.Instance.SaveDataTrickMode(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, isSkip);
+        SceneManager.Instance.LoadScence(NameScene.gameplayTrickGameMode, true);
     }
 
     public void StartRaidLevel(TypeLevelMap typeMap, int mapId, int stageId)

@@ -176,6 +176,16 @@ public class SlotTests : RoomTest
         Assert.True(Manager.selectWindow.IsShown && !Manager.createWindow.IsShown);
     }
 
+    /// <summary>Otherwise nothing would count that he does in the street.</summary>
+    [Fact]
+    public void Who_has_left_already_tries_nobody()
+    {
+        Begin("Ada");
+        Assert.True(Manager.Leave(NameScene.mainMenu));
+        Manager.createCharacter.OnClickTry();
+        Assert.False(Hub.isTryingHero);
+    }
+
     [Fact]
     public void A_charm_that_is_gone_leaves_its_place_empty()
     {

@@ -199,9 +199,7 @@ public sealed class SuddenEndTests
             () => PanelController.Now!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
         ["of a shortcut into the night"] = (() => { }, TimeSpan.Zero, () =>
         {
-            var skip = ManagerSurvivalMode.Skip;
-            (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 50);
-            Set.SaveDataSurvival([], 1, 1, 0);
+            Set.SaveDataSurvival([], 1, 1, 0, shortcut: new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 50 });
             Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
             Stage.Current.Scenes.Load(nameof(NameScene.gameplayServivalMode));
         }, "950 Gold"),

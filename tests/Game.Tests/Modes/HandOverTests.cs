@@ -27,7 +27,7 @@ public sealed class HandOverTests : MatchRoom
         GameManager.Instance.currentDataPlayer!.timeBestSurvival = new(2, 5.9f);
         Set.SaveDataSurvival([false, true, false, true], 1, 1, 0);
         Assert.Equal([1, 3], Set.dataPowerUp);
-        Assert.Equal((125, "Map/Raid/Map1", 3), (Set.bestTimeSurvival, Set.map, Set.stageId));
+        Assert.Equal(125, Set.bestTimeSurvival);
         Set.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 2, 1, 1, 0);
         Assert.Empty(Set.dataPowerUp);
     }
@@ -35,18 +35,17 @@ public sealed class HandOverTests : MatchRoom
     [Fact]
     public void A_trial_lends_a_hero_and_other_matches_keep_their_own()
     {
-        var own = Set.dataPlayer = new() { h = 0, l = 77 };
-        Set.SaveDataHeroTrying(2);
+        Set.SaveDataSurvival([], 1, 1, 0);
+        var own = Set.dataPlayer;
         Set.SetDataPlayer(false);
         Assert.Same(own, Set.dataPlayer);
-        Set.SetDataPlayer(true);
+        Set.SaveDataHeroTrying(2);
         Assert.Equal((2, Set.listDataTryingHero[0].heroLevel, 0, 8, TypeLevelMap.Normal), (Set.dataPlayer!.h, Set.dataPlayer.l, Set.mapId, Set.stageId, Set.typeLevelMap));
-        Set.SaveDataHeroTrying(1);                         // nobody lends him: he fights with what the last one had
-        Set.SetDataPlayer(true);
-        Assert.Equal((1, Set.listDataTryingHero[0].heroLevel), (Set.dataPlayer.h, Set.dataPlayer.l));
         Set.heroId = -1;
         Set.SetDataPlayer(true);
         Assert.Equal(2, Set.dataPlayer.h);
+        Set.SaveDataHeroTrying(1);                         // he is nobody's to lend, and has nothing of the last one
+        Assert.Equal((1, 4), (Set.dataPlayer.h, Set.dataPlayer.l));
     }
 
     [Fact]

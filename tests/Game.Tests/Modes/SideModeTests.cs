@@ -26,19 +26,18 @@ public class SideModeTests : MatchRoom
     {
         var room = MapLevelManager.Instance.listRaidMap[raid].listMapState[step];
         DataSceneManager.Instance.SaveDataRaid(room.typeMap, raid, step, 1, 1, 0);
-        (DataSceneManager.Instance.idModeRaid, DataSceneManager.Instance.idStageRaid) = (raid, step);
         return Open<ManagerRaidMode>(NameScene.gameplayRaidMode, level, gear);
     }
 
-    ManagerTrickMode Theatre(int level, int gear)
+    ManagerTrickMode Theatre(int level, int gear, bool isSkip = false)
     {
-        DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);
+        DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0, isSkip: isSkip);
         return Open<ManagerTrickMode>(NameScene.gameplayTrickGameMode, level, gear);
     }
 
-    ManagerSurvivalMode Night(int level, int gear)
+    ManagerSurvivalMode Night(int level, int gear, ManagerSurvivalMode.Shortcut? shortcut = null, bool isFilmed = false)
     {
-        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
+        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0, isFilmed, shortcut);
         return Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, level, gear);
     }
 
@@ -99,9 +98,7 @@ public class SideModeTests : MatchRoom
     [Fact]
     public void A_shortcut_into_the_night_begins_where_the_last_one_ended()
     {
-        var skip = ManagerSurvivalMode.Skip;
-        (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 50);
-        var match = Night(60, 20);
+        var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 50 });
         Assert.Equal((400, 900), (match.TotalTimePlay, match.goldEndGame));
         Wait(1.5f);
         Assert.Equal(0, match.expEndGame);
@@ -111,9 +108,7 @@ public class SideModeTests : MatchRoom
     [Fact]
     public void The_next_shortcut_brings_no_less_than_the_last_one()
     {
-        var skip = ManagerSurvivalMode.Skip;
-        (skip.isUsedSkip, skip.skipTime, skip.skipGold, skip.skipExp) = (true, 400, 900, 7000);
-        var match = Night(60, 20);
+        var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 7000 });
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 10);
         match.GrowEXPGet(800);
         match.GameOver(false);
@@ -181,10 +176,8 @@ public class SideModeTests : MatchRoom
     public void Bought_time_doesn_t_pay_for_what_a_shortcut_has_skipped(bool isNight)
     {
         Wallet.TotalTimeAuto = 1000;
-        var skip = ManagerSurvivalMode.Skip;
-        (skip.isUsedSkip, skip.skipTime) = (true, 600);
-        (DataSceneManager.Instance.isSkipTrickMode, Record.skipRoundTrickMode, Record.skipTimeTrickMode) = (true, 4, 600);
-        ManagerModeBase match = isNight ? Night(10, 5) : Theatre(10, 5);
+        (Record.skipRoundTrickMode, Record.skipTimeTrickMode) = (4, 600);
+        ManagerModeBase match = isNight ? Night(10, 5, new() { isUsedSkip = true, skipTime = 600 }) : Theatre(10, 5, isSkip: true);
         match.TotalTimePlay += 20;
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
@@ -194,14 +187,13 @@ public class SideModeTests : MatchRoom
     [Fact]
     public void Dumplings_that_a_film_gives_are_felt()
     {
-        (float, float, float) Strength()
+        (float, float, float) Strength(bool isFilmed)
         {
-            var stat = Night(10, 5).mController.stat;
+            var stat = Night(10, 5, isFilmed: isFilmed).mController.stat;
             return (stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.GetFinal());
         }
-        var (attack, defence, health) = Strength();
-        DataSceneManager.Instance.isPowerUpVideo = true;
-        var fed = Strength();
+        var (attack, defence, health) = Strength(false);
+        var fed = Strength(true);
         Assert.Equal(1.2, fed.Item1 / attack, 2);
         Assert.Equal(1.2, fed.Item2 / defence, 2);
         Assert.Equal(1.2, fed.Item3 / health, 2);
@@ -214,8 +206,7 @@ public class SideModeTests : MatchRoom
     {
         (float Hero, float Night) Strength(int gear, bool isFed, bool isFilmed)
         {
-            DataSceneManager.Instance.SaveDataSurvival([isFed, isFed, isFed, isFed], 1, 1, 0);
-            DataSceneManager.Instance.isPowerUpVideo = isFilmed;
+            DataSceneManager.Instance.SaveDataSurvival([isFed, isFed, isFed, isFed], 1, 1, 0, isFilmed);
             var match = Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, 69, gear);
             Until(() => match.listEnemies.Count > 0, 20);
             var stat = match.mController.stat;

@@ -77,12 +77,12 @@ public class FreeDumplingTests : ShopTest
     {
         Play();
         int begun = 0;
-        FreeDumplings.Offer([false, true], () => begun++);
-        FreeDumplings.Offer([false, false], () => begun++);
+        FreeDumplings.Offer([false, true], _ => begun++);
+        FreeDumplings.Offer([false, false], _ => begun++);
         Assert.Equal((1, PopupType.PowerUpVideo), (begun, PopupManager.Instance.currentPopup));
         PopupManager.Instance.controlUIPowerUpVideo.OnClickClose();
         Assert.Equal(1, begun);
-        FreeDumplings.Offer([false, false], () => begun++);
+        FreeDumplings.Offer([false, false], _ => begun++);
         PopupManager.Instance.controlUIPowerUpVideo.OnClickContinue();
         Assert.Equal(2, begun);
     }

@@ -175,11 +175,10 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>A stage with him, lent and strong.</summary>
     public void OnClickTry()
     {
-        if (!Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
+        if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
         Hub.isTryingHero = true;
-        DataSceneManager.Instance.isTutorialTryHero = false;
         DataSceneManager.Instance.SaveDataHeroTrying(heroId);
-        if (!Manager.Leave(NameScene.gameplayHeroTryingMode)) return;
+        Manager.Leave(NameScene.gameplayHeroTryingMode);
         Stage.Service<Settings>().SetInt(keySaveHero, 1);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventTryHero, heroId);
     }

@@ -61,7 +61,6 @@ public sealed class SceneMainMenu : Component
     {
         Stage.Service<Latest<SceneMainMenu>>().Now = this;
         (controlsUI, controlsTimes) = (Get<ControlUIMainMenu>()!, Get<CountToTimeController>()!);
-        DataSceneManager.Instance.isPowerUpVideo = false;
         controlsTimes.Init();
         GameCounter.Instance.LoadValue();
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());

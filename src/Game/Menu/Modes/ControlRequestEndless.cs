@@ -13,6 +13,8 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
 {
     protected ModeRequestView view = null!;
     protected BoxPowerUp boxPowerUp = null!;
+    /// <summary>A film has paid for more strength.</summary>
+    protected bool isPowerUpVideo;
 
     protected abstract bool IsTheatre { get; }
     protected abstract TypeMode Mode { get; }
@@ -58,6 +60,13 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
         base.OpenPanelOnly();
     }
 
+    /// <summary>Begins in the usual way. Who is hungry may see a film first.</summary>
+    protected void StartFed() => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), hasSeenFilm =>
+    {
+        isPowerUpVideo = hasSeenFilm;
+        StartGame();
+    });
+
     /// <summary>What can be pressed now, and why not.</summary>
     public abstract void CalculatorAblePlay();
     public abstract void SkipButtonOnClick();
@@ -68,6 +77,8 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
 /// <summary>The Long Night: some turns a day, and a shortcut to where the longest one ended.</summary>
 public sealed class ControlRequestServival : ControlRequestEndless
 {
+    ManagerSurvivalMode.Shortcut? shortcut;
+
     protected override bool IsTheatre => false;
     protected override TypeMode Mode => TypeMode.SurvivalMode;
 
@@ -112,15 +123,13 @@ public sealed class ControlRequestServival : ControlRequestEndless
     public override void PlayGame()
     {
         if (TurnsLeft < 1) return;
-        ManagerSurvivalMode.Skip.isUsedSkip = false;
-        Request(0, () => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), StartGame));
+        shortcut = null;
+        Request(0, StartFed);
     }
 
     public override void PlaySkipGame()
     {
-        var skip = ManagerSurvivalMode.Skip;
-        (skip.isUsedSkip, skip.skipTime, skip.skipSoul) = (true, Record.skipTime, 0);
-        (skip.skipGold, skip.skipExp) = (Math.Max(0, Record.skipGold), Math.Max(0, Record.skipExp));
+        shortcut = new() { isUsedSkip = true, skipTime = Record.skipTime, skipGold = Math.Max(0, Record.skipGold), skipExp = Math.Max(0, Record.skipExp) };
         StartGame();
     }
 
@@ -130,16 +139,15 @@ public sealed class ControlRequestServival : ControlRequestEndless
     {
         if (!CanStart) return;
         isClickedStart = true;
-        var skip = ManagerSurvivalMode.Skip;
         var names = Services.FireBaseManager.Instance;
-        if (skip.isUsedSkip) Services.AnalyticManager.Instance.LogEventUserBehaviour(names.EventPlaySurvivalSkip, skip.skipTime / 60);
+        if (shortcut != null) Services.AnalyticManager.Instance.LogEventUserBehaviour(names.EventPlaySurvivalSkip, shortcut.skipTime / 60);
         else Services.AnalyticManager.Instance.LogEventUserBehaviour(names.EventPlaySurvivalNormal);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Record.turnSurvivalWasPlay++;
         Hub.SubStatmina(stamina);
         Hub.UpdatePlaySurvival(1);
         var eaten = boxPowerUp.GetListPowerUp();
-        Maps.StartSurvival(eaten);
+        Maps.StartSurvival(eaten, isPowerUpVideo, shortcut);
         Hub.SaveDataToLocal();
         CoverMenu();
         Services.AnalyticManager.Instance.LogEventUserBehaviour("Survival_PowerUp_Use", string.Concat(eaten.Select((on, i) => on ? $"{i + 1}.{on}" : "")));
@@ -150,6 +158,7 @@ public sealed class ControlRequestServival : ControlRequestEndless
 public sealed class ControlRequestTrickMode : ControlRequestEndless
 {
     int numPlayed;
+    bool isSkip;
 
     /// <summary>Tonight's ticket, in cinnabar.</summary>
     public int Fare { get; private set; }
@@ -176,13 +185,13 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
 
     public override void PlayGame()
     {
-        DataSceneManager.Instance.isSkipTrickMode = false;
-        Request(Fare, () => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), StartGame));
+        isSkip = false;
+        Request(Fare, StartFed);
     }
 
     public override void PlaySkipGame()
     {
-        DataSceneManager.Instance.isSkipTrickMode = true;
+        isSkip = true;
         StartGame();
     }
 
@@ -196,7 +205,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         Hub.SubStatmina(stamina);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Fare, false);
         Hub.UpdatePlayTrickMode(1);
-        Maps.StartTrickMode(boxPowerUp.GetListPowerUp());
+        Maps.StartTrickMode(boxPowerUp.GetListPowerUp(), isPowerUpVideo, isSkip);
         Hub.SaveDataToLocal();
         CoverMenu();
     }

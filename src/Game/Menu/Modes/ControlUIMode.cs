@@ -131,7 +131,6 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     {
         if (WhyNot(ModeChooserView.Raids) != null) return;
         Modes.CurrentModePlay = TypeMode.RaidMode;
-        DataSceneManager.Instance.idModeRaid = mapId;
         if (Controller?.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo) is { } rooms) rooms.mapId = mapId;
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PopupRaidInfo);
     }

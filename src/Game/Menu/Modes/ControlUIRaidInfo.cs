@@ -100,8 +100,6 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         isClickedStart = true;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Pay();
-        var match = DataSceneManager.Instance;
-        (match.idModeRaid, match.idStageRaid) = (mapId, room);
         ModeManager.Instance.CurrentModePlay = TypeMode.RaidMode;
         MapLevelManager.Instance.StartRaidLevel(Rooms[room].typeMap, mapId, room);
         SceneMainMenu.controls?.controlsUI.TurnOnLoading();

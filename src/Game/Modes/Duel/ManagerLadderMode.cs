@@ -116,7 +116,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     {
         if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;
         record.isPlayedPVP = true;
-        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData);
+        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData, HandOver.practiceEnemy);
         ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
         record.SubTurnLadder();
         Hub.SaveDataPlayer();

@@ -16,10 +16,10 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
     {
         var names = Data.generalGameData.allName;
         var rival = Hub.GetBotFindMatching($"{names.firstName[0]} {names.lastName[0]}");
+        var hero = Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt));
+        hero.n = rival.na;
         ModeManager.Instance.CurrentModePlay = TypeMode.TeamBattle;
-        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt)));
-        HandOver.practiceEnemy = null;
-        (HandOver.nameEnemy, HandOver.levelEnemy, HandOver.goldBet, HandOver.soulBet) = (rival.na, rival.lv + 1, 0, 0);
+        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), hero);
         FightingControlMode.Enter();
     }
 

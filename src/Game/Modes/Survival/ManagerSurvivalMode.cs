@@ -15,14 +15,14 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     public const string Land = "paperwhite";
     const float Width = 17;
 
-    /// <summary>The night begins where the last one ended; set on the way in.</summary>
+    /// <summary>The night begins where the last one ended.</summary>
     public sealed class Shortcut
     {
         public bool isUsedSkip;
         public int skipTime, skipGold, skipSoul, skipExp;
     }
 
-    public static Shortcut Skip => Stage.Current.Service<Shortcut>();
+    public static Shortcut Skip => HandOver.skipSurvival;
 
     public int enemyOverNumber = 75;
     public float rateSpecialMonster = 0.03f;

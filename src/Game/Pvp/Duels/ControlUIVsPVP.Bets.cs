@@ -84,10 +84,10 @@ public sealed partial class ControlUIVsPVP
         UpdateUIBet();
     }
 
-    /// <summary>The match must know them, and so must the hero if he doesn't come back from it.</summary>
+    /// <summary>The hero must know them if he doesn't come back from the match.</summary>
     public void UpdateUIBet()
     {
-        (Record.goldBet, Record.soulBet) = (DataSceneManager.Instance.goldBet, DataSceneManager.Instance.soulBet) = (goldBet, soulBet);
+        (Record.goldBet, Record.soulBet) = (goldBet, soulBet);
         Show(view.Gold, goldBet, MaxGold);
         Show(view.Soul, soulBet, MaxSoul);
 

@@ -53,8 +53,6 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         LeftDuel.Forget();
         myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating, battleCount = Record.BattleCount };
         enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };
-        (DataSceneManager.Instance.nameEnemy, DataSceneManager.Instance.levelEnemy) = (data.na, data.lv + 1);
-        DataSceneManager.Instance.practiceEnemy = PlayerAttackPlayerAI.PracticeOf(data.el);
         if (isFindNext) PayFindNext();
         ResetBet();
         UpdateFindNextSoul();
@@ -170,7 +168,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         Record.isPlayedPVP = true;
         Hub.SaveDataToLocal();                             // with the bets: the duel counts from now on
-        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data);
+        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data, PlayerAttackPlayerAI.PracticeOf(enemyData.elo), goldBet, soulBet);
         FightingControlMode.Enter();
     }
 

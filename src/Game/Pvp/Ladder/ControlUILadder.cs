@@ -133,12 +133,9 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         }
         try
         {
-            var match = DataSceneManager.Instance;
             int arena = RandNumber.Random(0, Arenas);
             ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
-            (match.nameEnemy, match.levelEnemy) = (rival.n, rival.l + 1);
-            match.practiceEnemy = LadderSteps.PracticeOf(groupInfo.Selected?.dtl.rk ?? 0, DataLadderPlayer?.wi ?? 0);
-            match.SaveDataPVP(arena, rival);
+            DataSceneManager.Instance.SaveDataPVP(arena, rival, LadderSteps.PracticeOf(groupInfo.Selected?.dtl.rk ?? 0, DataLadderPlayer?.wi ?? 0));
             if (!FightingControlMode.Enter()) throw new InvalidOperationException("There is no scene for duels.");
             isFighting = Hero.isPlayedPVP = true;
             Hero.SubTurnLadder();

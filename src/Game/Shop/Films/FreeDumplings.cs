@@ -1,4 +1,3 @@
-using Krelo.Modes;
 using Krelo.Services;
 using Krelo.Ui;
 
@@ -8,19 +7,10 @@ namespace Krelo.Shop;
 public static class FreeDumplings
 {
     /// <param name="eaten">Which dumplings he has chosen by himself.</param>
-    /// <param name="play">Begins the match, with them or without.</param>
-    public static void Offer(IEnumerable<bool> eaten, Action play)
+    /// <param name="play">Begins the match; true if he has seen the film.</param>
+    public static void Offer(IEnumerable<bool> eaten, Action<bool> play)
     {
-        var match = DataSceneManager.Instance;
-        if (eaten.Contains(true) || match.isPowerUpVideo || !AdsManager.Instance.HaveAds())
-        {
-            play();
-            return;
-        }
-        PopupManager.Instance.OpenPoweUpVideo(play, null, () =>
-        {
-            match.isPowerUpVideo = true;
-            play();
-        }, null);
+        if (eaten.Contains(true) || !AdsManager.Instance.HaveAds()) play(false);
+        else PopupManager.Instance.OpenPoweUpVideo(() => play(false), null, () => play(true), null);
     }
 }

@@ -41,7 +41,7 @@ public class BetTests : DuelRoomsTest
         Own(TypeResourcesValue.Gold, 700);
         Meet(0);
         for (int i = 0; i < 3; i++) House.controlVs.AddBetGold();
-        Assert.Equal((600, 600), (Record.goldBet, Krelo.Modes.DataSceneManager.Instance.goldBet));
+        Assert.Equal(600, Record.goldBet);
         Own(TypeResourcesValue.Gold, 5000);
         for (int i = 0; i < 9; i++) House.controlVs.AddBetGold();
         Assert.Equal(1200, Record.goldBet);                // the last step may cross the limit
@@ -50,5 +50,8 @@ public class BetTests : DuelRoomsTest
         House.controlVs.AddBetGold();
         Meet(0);
         Assert.Equal(0, Record.goldBet);
+        House.controlVs.AddBetGold();
+        House.controlVs.StartPlayPVP();
+        Assert.Equal(300, Krelo.Modes.DataSceneManager.Instance.goldBet);
     }
 }

@@ -1,0 +1,114 @@
+using System.Reflection;
+using System.Text.Json;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Modes;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>Whatever was played before, a match begins as it does in a game that has just been started.</summary>
+public sealed class FreshMatchTests
+{
+    static DataSceneManager Set => DataSceneManager.Instance;
+    static MapLevelManager Maps => MapLevelManager.Instance;
+
+    static readonly Dictionary<string, Action> ways = new()
+    {
+        ["stage"] = () => Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, true),
+        ["raid"] = () => Maps.StartRaidLevel(TypeLevelMap.Normal, 2, 3),
+        ["night"] = () => Maps.StartSurvival([]),
+        ["late night"] = () => Maps.StartSurvival([true, false, true, false], true, new() { isUsedSkip = true, skipTime = 400, skipGold = 900 }),
+        ["theatre"] = () => Maps.StartTrickMode([]),
+        ["late theatre"] = () => Maps.StartTrickMode([false, true], true, isSkip: true),
+        ["duel"] = () => Duel(TypeMode.PVPMode, () => Set.SaveDataPVP(2, DuelScene.Fighter(3), 0.4f, 600, 3)),
+        ["ladder"] = () => Duel(TypeMode.Ladder, () => Set.SaveDataPVP(1, DuelScene.Fighter(1))),
+        ["trial"] = () => Try(() => Set.SaveDataHeroTrying(3)),
+        ["first match"] = () => Try(Set.SaveDataHeroTryingTutorial),
+    };
+
+    static void Duel(TypeMode mode, Action save)
+    {
+        ModeManager.Instance.CurrentModePlay = mode;
+        save();
+        FightingControlMode.Enter();
+    }
+
+    static void Try(Action save)
+    {
+        save();
+        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
+    }
+
+    /// <summary>One run of the game.</summary>
+    sealed class Game : IDisposable
+    {
+        readonly Stage stage = new(new() { Seed = 1 });
+
+        public Game()
+        {
+            Menus.Begin(48);
+            Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        }
+
+        public void Dispose() => stage.Dispose();
+
+        void Until(Func<bool> so)
+        {
+            for (var patience = System.Diagnostics.Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 60, "It doesn't come.");
+        }
+
+        /// <summary>Answers all that was handed over to the match, and all that it has made of it.</summary>
+        public List<string> Begin(string way)
+        {
+            var before = ManagerModeBase.Instance;
+            ways[way]();
+            var begun = Read("handed over", Set, typeof(DataSceneManager));
+            Until(() => ManagerModeBase.Instance is { } match && match && match != before && match.mController);
+            for (var type = ManagerModeBase.Instance!.GetType(); type != typeof(Component); type = type.BaseType!) begun.AddRange(Read("in the match", ManagerModeBase.Instance, type));
+            return begun;
+        }
+
+        public void Leave()
+        {
+            for (int i = 0; i < 20; i++) stage.Update();
+            ManagerModeBase.Instance!.BackMenu();
+            Until(() => stage.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter));
+        }
+    }
+
+    static readonly JsonSerializerOptions whole = new() { IncludeFields = true };
+
+    static List<string> Read(string where, object bag, Type type) =>
+    [
+        .. from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+           let value = field.GetValue(bag)
+           where bag is DataSceneManager || value is null or ValueType or string or List<int>
+           select $"{where}: {field.Name} = {JsonSerializer.Serialize(value, whole)}",
+    ];
+
+    [Fact]
+    public void Nothing_of_one_match_reaches_the_next()
+    {
+        var names = ways.Keys.ToArray();
+        var fresh = names.AsParallel().ToDictionary(way => way, way =>
+        {
+            using var game = new Game();
+            return game.Begin(way);
+        });
+        var leaks = names.AsParallel().SelectMany(first =>
+        {
+            var found = new List<string>();
+            using var game = new Game();
+            foreach (var next in names)
+            {
+                game.Begin(first);
+                game.Leave();
+                found.AddRange(game.Begin(next).Except(fresh[next]).Select(thing => $"{first}, then {next}: {thing}"));
+                game.Leave();
+            }
+            return found;
+        }).ToList();
+        Assert.True(leaks.Count == 0, string.Join('\n', leaks));
+    }
+}
