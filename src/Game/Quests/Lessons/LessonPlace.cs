@@ -6,7 +6,7 @@ namespace Krelo.Quests;
 /// <summary>Finds what a step speaks of, on whatever screen is shown.</summary>
 public static class LessonPlace
 {
-    const float Wide = 170, High = 220, BelowFeet = 15, NumbersBelow = 16;
+    const float Wide = 170, High = 220, BelowFeet = 15, NumbersBelow = 16, KeyBelow = 18;
 
     /// <summary>The widget that a path of names leads to; null while it can't be seen. While a window is open, only what is in it can be meant.</summary>
     public static Widget? Find(string path)
@@ -41,6 +41,7 @@ public static class LessonPlace
         if (point.Target[0] == '@') return InWorld(point.Target);
         if (Find(point.Target) is not { } first) return null;
         var place = TutorialOverlayView.PlaceOf(first);
+        if (point.IsSkill) return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
         var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!) : place;
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
