@@ -16,7 +16,8 @@ namespace Krelo.Boot;
 public sealed class SceneLoadData : Component
 {
     const float Tick = 0.03f;
-    const int LastManager = 29;
+    /// <summary>Frames in which the title is seen before the longest step.</summary>
+    const int TitleFrames = 4;
     /// <summary>Seconds. A far end that is silent keeps nobody from playing.</summary>
     const float LongestSearch = 5;
 
@@ -56,32 +57,37 @@ public sealed class SceneLoadData : Component
         controlUI.SetValueLoadingSlider(process);
     }
 
-    /// <summary>Who wakes in which frame. The order matters: later ones ask earlier ones.</summary>
-    (int Frame, Action Wake)[] Managers =>
+    /// <summary>What follows on the tables and the profile, which all of this may ask: one step a frame, in this order. A note says what else must be ready before.
+    /// Whoever has nothing to do yet is only woken, so that nobody waits for him later.</summary>
+    Action[] Steps =>
     [
-        (7, () => AdvertisementManager.Instance.Init()),
-        (8, () => RemoteConfig.Instance.Init()),
-        (9, () => AdsManager.Instance.Init()),
-        (10, () => FireBaseManager.Instance.Init()),
-        (11, () => { AnalyticManager.Instance.LogScenceTitle("Loading"); AnalyticManager.Instance.SetDeviceIndentity(); }),
-        (12, () => ModeManager.Instance.Init()),
-        (13, () => ServerManager.Instance!.Init()),
-        (14, () => Need(() => ObjectDataManager.Instance.Init(), "start_failed_files")),
-        (15, () => { controlUI.StopSplashScreen(); AchievementManager.Instance.Init(); }),
-        (16, () => DataSceneManager.Instance.Init()),
-        (17, () => FBManager.Instance.Init()),
-        (18, () => FacebookManager.Instance.Init(null, null)),
-        (19, () => { GameCounter.Instance.Init(); OnlineJobs.Begin(); }),
-        (20, () => ResourcesUtil.Instance.Init()),
-        (21, () => IAPManager.Instance.Init()),
-        (22, () => LanguageManager.Instance.InitLanguage(mayAsk: true)),
-        (23, () => MapLevelManager.Instance.Init()),
-        (24, () => ModeManager.Instance.Init()),
-        (25, () => PopupManager.Instance.Init()),
-        (26, () => SceneManager.Instance.Init()),
-        (27, () => SocialManager.Instance.Init()),
-        (28, BeginMusic),
-        (29, () => TutorialUiManager.Instance.Init()),
+        () => AdvertisementManager.Instance.Init(),
+        () => RemoteConfig.Instance.Init(),
+        () => AdsManager.Instance.Init(),                  // AdvertisementManager: it has the films
+        () => FireBaseManager.Instance.Init(),
+        () => AnalyticManager.Instance.LogScenceTitle("Loading"),
+        () => AnalyticManager.Instance.SetDeviceIndentity(),           // FireBaseManager: it is told
+        () => ServerManager.Instance!.Init(),              // early: the far end needs its time until somebody looks there for a game
+        () => ModeManager.Instance.Init(),
+        () =>
+        {
+            controlUI.StopSplashScreen();
+            AchievementManager.Instance.Init();
+        },
+        () => DataSceneManager.Instance.Init(),
+        () => FBManager.Instance.Init(),
+        () => FacebookManager.Instance.Init(null, null),
+        () => GameCounter.Instance.Init(),
+        OnlineJobs.Begin,                                  // GameCounter: it has the clock; RemoteConfig and ServerManager: they are asked
+        () => IAPManager.Instance.Init(),
+        () => LanguageManager.Instance.InitLanguage(mayAsk: true),
+        () => MapLevelManager.Instance.Init(),
+        () => ResourcesUtil.Instance.Init(),
+        () => PopupManager.Instance.Init(),                // LanguageManager: half a second later it asks its question here
+        () => SceneManager.Instance.Init(),
+        () => SocialManager.Instance.Init(),
+        BeginMusic,
+        () => TutorialUiManager.Instance.Init(),           // MapLevelManager and PopupManager: lessons look at both
     ];
 
     void BeginMusic()
@@ -100,17 +106,17 @@ public sealed class SceneLoadData : Component
     {
         yield return null;
         if (Stage.Service<Settings>().Trouble == SaveTrouble.OtherGame) yield return WaitForOtherGame();
-        for (int frame = 2; frame <= 6; frame++)
+        for (int i = 0; i < TitleFrames; i++)
         {
             UpdateSlider();
-            if (frame == 6) LoadProfile();
             yield return null;
         }
-        var managers = Managers;
-        for (int frame = 7; frame <= LastManager; frame++)
+        UpdateSlider();
+        LoadProfile();
+        yield return null;
+        foreach (var step in Steps)
         {
-            foreach (var (due, wake) in managers)
-                if (due == frame) Try(wake);
+            Try(step);
             UpdateSlider();
             yield return null;
         }

@@ -53,7 +53,8 @@ public sealed partial class DataSceneManager
 
     /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
     /// <param name="shortcut">Where the night begins, if not in the evening.</param>
-    public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
+    public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin,
+        bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         bestTimeSurvival = UtilityGame.ConvertSecond(Hub.currentDataPlayer?.timeBestSurvival ?? default);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using System.Text.Json;
 using Krelo.Core;
@@ -55,7 +56,7 @@ public sealed class FreshMatchTests
 
         void Until(Func<bool> so)
         {
-            for (var patience = System.Diagnostics.Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 60, "It doesn't come.");
+            for (var patience = Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 60, "It doesn't come.");
         }
 
         /// <summary>Answers all that was handed over to the match, and all that it has made of it.</summary>
@@ -65,7 +66,8 @@ public sealed class FreshMatchTests
             ways[way]();
             var begun = Read("handed over", Set, typeof(DataSceneManager));
             Until(() => ManagerModeBase.Instance is { } match && match && match != before && match.mController);
-            for (var type = ManagerModeBase.Instance!.GetType(); type != typeof(Component); type = type.BaseType!) begun.AddRange(Read("in the match", ManagerModeBase.Instance, type));
+            var opened = ManagerModeBase.Instance!;
+            for (var type = opened.GetType(); type != typeof(Component); type = type.BaseType!) begun.AddRange(Read("in the match", opened, type));
             return begun;
         }
 
