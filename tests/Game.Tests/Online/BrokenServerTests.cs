@@ -155,7 +155,7 @@ public class BrokenServerTests : ServerTest
     [Fact]
     public void One_household_can_not_fill_the_disk_and_a_huge_game_is_none()
     {
-        var far = GameServer.Start(new() { Public = "https://sagas.example.org" }).GetAwaiter().GetResult();
+        var far = OpenToAll();
         client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         using var web = new HttpClient { BaseAddress = new(far.Address) };
         string Copy(int player, string inside, string from)
@@ -185,6 +185,10 @@ public class BrokenServerTests : ServerTest
         Assert.InRange(taken, 60, 150);
         Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
         Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
-        far.DisposeAsync().AsTask().Wait();
+        Close(far);
     }
+
+    /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
+    static GameServer OpenToAll() => GameServer.Start(new() { Public = "https://sagas.example.org" }).GetAwaiter().GetResult();
+    static void Close(GameServer far) => far.DisposeAsync().AsTask().Wait();
 }
