@@ -39,6 +39,3 @@ public enum ItemTypeBuy
 
 /// <summary>Why a match has ended.</summary>
 public enum TypeGameOver { TimeOver, HealthOver, EnemiesOver }
-
-/// <summary>The live events, by their tabs.</summary>
-public enum LimitedEventTab { EventSale, EventLadder, EventWheel, EventViral, EventStage, EventLogin, EventExchange, EventLevelChallenges }

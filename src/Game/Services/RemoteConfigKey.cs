@@ -1,16 +1,18 @@
+using Krelo.Profile;
+
 namespace Krelo.Services;
 
 /// <summary>The switches by name.</summary>
 public static class RemoteConfigKey
 {
-    public static string KeyEventLadder => "event_ladder_on";
-    public static string KeyEventSpin => "event_spin_on";
-    public static string KeyEventLogin => "event_login_on";
-    public static string KeyEventStage => "event_stage_on";
-    public static string KeyEventViral => "event_viral_on";
-    public static string KeyEventContinuousSpend => "event_continuous_spend_on";
-    public static string KeyEventExchange => "event_exchange_on";
-    public static string KeyEventLevelChallenges => "event_level_challenges_on";
+    public static string KeyEventLadder => LimitedEventTab.EventLadder.Switch();
+    public static string KeyEventSpin => LimitedEventTab.EventWheel.Switch();
+    public static string KeyEventLogin => LimitedEventTab.EventLogin.Switch();
+    public static string KeyEventStage => LimitedEventTab.EventStage.Switch();
+    public static string KeyEventViral => LimitedEventTab.EventViral.Switch();
+    public static string KeyEventContinuousSpend => LimitedEventTab.EventSale.Switch();
+    public static string KeyEventExchange => LimitedEventTab.EventExchange.Switch();
+    public static string KeyEventLevelChallenges => LimitedEventTab.EventLevelChallenges.Switch();
     public static string KeyEventWinter => "event_winter_on";
     public static string KeyEventAutumn => "event_autumn_on";
     public static string KeyTutorials => "tutorial_map";

@@ -22,13 +22,13 @@ public sealed class RemoteConfigValue : Component
 
     // ---- live events
 
-    public bool EnableEventLadder => IsEventOn(RemoteConfigKey.KeyEventLadder);
-    public bool EnableEventSpin => IsEventOn(RemoteConfigKey.KeyEventSpin);
-    public bool EnableEventLogin => IsEventOn(RemoteConfigKey.KeyEventLogin);
-    public bool EnableEventStage => IsEventOn(RemoteConfigKey.KeyEventStage);
-    public bool EnableEventViral => IsEventOn(RemoteConfigKey.KeyEventViral);
-    public bool EnableEventContinuousSpend => IsEventOn(RemoteConfigKey.KeyEventContinuousSpend);
-    public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
+    [Offered] public bool EnableEventLadder => IsEventOn(RemoteConfigKey.KeyEventLadder);
+    [Offered] public bool EnableEventSpin => IsEventOn(RemoteConfigKey.KeyEventSpin);
+    [Offered] public bool EnableEventLogin => IsEventOn(RemoteConfigKey.KeyEventLogin);
+    [Offered] public bool EnableEventStage => IsEventOn(RemoteConfigKey.KeyEventStage);
+    [Offered] public bool EnableEventViral => IsEventOn(RemoteConfigKey.KeyEventViral);
+    [Offered] public bool EnableEventContinuousSpend => IsEventOn(RemoteConfigKey.KeyEventContinuousSpend);
+    [Offered] public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
     [Offered] public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
 
     public bool IsOn(LimitedEventTab eventType) => KeyOf(eventType) is { } key && IsEventOn(key);
@@ -60,22 +60,11 @@ public sealed class RemoteConfigValue : Component
         catch (Exception error) when (error is FormatException or ArgumentException) { return false; }
     }
 
-    internal static string? KeyOf(LimitedEventTab tab)
+    static string? KeyOf(LimitedEventTab tab)
     {
-        switch (tab)
-        {
-            case LimitedEventTab.EventSale: return RemoteConfigKey.KeyEventContinuousSpend;
-            case LimitedEventTab.EventLadder: return RemoteConfigKey.KeyEventLadder;
-            case LimitedEventTab.EventWheel: return RemoteConfigKey.KeyEventSpin;
-            case LimitedEventTab.EventViral: return RemoteConfigKey.KeyEventViral;
-            case LimitedEventTab.EventStage: return RemoteConfigKey.KeyEventStage;
-            case LimitedEventTab.EventLogin: return RemoteConfigKey.KeyEventLogin;
-            case LimitedEventTab.EventExchange: return RemoteConfigKey.KeyEventExchange;
-            case LimitedEventTab.EventLevelChallenges: return RemoteConfigKey.KeyEventLevelChallenges;
-            default:
-                Log.Error($"The event {tab} has no switch");
-                return null;
-        }
+        if (Enum.IsDefined(tab)) return tab.Switch();
+        Log.Error($"The event {tab} has no switch");
+        return null;
     }
 
     public int GetIdPackEventContinuousSpend() => Pack(RemoteConfigKey.KeyEventContinuousSpend, ObjectDataManager.Instance.generalGameData.allDataEventSale.Count, -1);

@@ -7,7 +7,7 @@ using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Shop;
 using Krelo.Ui;
-using static Krelo.Core.LimitedEventTab;
+using static Krelo.Profile.LimitedEventTab;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;

@@ -73,7 +73,7 @@ public class DayTests : EventTest
     }
 
     [Theory]
-    [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true)]
+    [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true), InlineData("true~20990101000000~20990201000000", true)]
     public void A_challenge_ends_only_when_it_is_said(string text, bool ends)
     {
         switches.Texts["event_level_challenges_on"] = Period(noon.Date, 90);

@@ -20,15 +20,7 @@ public class LimitedEventTests : EventTest
 
     void On(params LimitedEventTab[] tabs)
     {
-        foreach (var tab in tabs)
-        {
-            string key = tab switch
-            {
-                LimitedEventTab.EventSale => "event_continuous_spend_on", LimitedEventTab.EventWheel => "event_spin_on", LimitedEventTab.EventLevelChallenges => "event_level_challenges_on",
-                _ => $"event_{tab.ToString()[5..].ToLowerInvariant()}_on",
-            };
-            switches.Texts[key] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
-        }
+        foreach (var tab in tabs) switches.Texts[tab.Switch()] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
         Visit(noon);
     }
 

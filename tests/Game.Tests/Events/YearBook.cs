@@ -4,7 +4,7 @@ using Krelo.Data;
 using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Services;
-using static Krelo.Core.LimitedEventTab;
+using static Krelo.Profile.LimitedEventTab;
 
 namespace Krelo.Tests.Events;
 
@@ -44,7 +44,7 @@ sealed class YearBook
     {
         today.Clear();
         foreach (var tab in LimitedEvents.Order)
-            Open(tab.ToString(), RemoteConfigValue.KeyOf(tab)!, LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
+            Open(tab.ToString(), tab.Switch(), LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
         Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Now.WinterEvent, now, () =>
             (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
         Open(Autumn, RemoteConfigKey.KeyEventAutumn, RemoteConfigValue.Now.AutumnEvent, now, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);

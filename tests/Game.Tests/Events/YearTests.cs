@@ -4,7 +4,7 @@ using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
-using static Krelo.Core.LimitedEventTab;
+using static Krelo.Profile.LimitedEventTab;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Events;

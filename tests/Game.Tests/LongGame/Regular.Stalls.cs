@@ -4,6 +4,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.HeroRooms;
+using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;

@@ -22,7 +22,7 @@ sealed class DayGuest : MenuGuest
     {
         Days.CheckNewDay(now);
         Days.CheckNewEventData();
-        (looked, running) = (now, ManagerFeatureMain.Running());
+        (looked, running) = (now, LimitedEvents.Running());
     }
 
     public override void SwitchesKnown()
@@ -35,7 +35,7 @@ sealed class DayGuest : MenuGuest
     {
         if (UtilityGame.serverNow is not { } now || now.Date != looked.Date || now.Minute == looked.Minute) return;
         looked = now;
-        if (ManagerFeatureMain.Running() is var found && found == running) return;
+        if (LimitedEvents.Running() is var found && found == running) return;
         running = found;
         Days.CheckNewEventData();
         Days.PostEvent(EventID.UpdateNotiEvent);

@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Begins new days and new events, in the server's time: what was used up comes back, what was counted begins anew.</summary>
-public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeatureMain>
+public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeatureMain>
 {
     public const int NUMBER_TURN_FREE_SURVIVAL = 3;
     /// <summary>What the films of the day have paid.</summary>
@@ -19,8 +19,6 @@ public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<Manage
     static GameManager Hub => GameManager.Instance;
     static DataCreatePlayer Player => Hub.dataPlayerCreated;
     static DataAccount Account => Hub.dataAccount;
-    static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
-    static RemoteConfigValue Switches => RemoteConfigValue.Now;
     Settings Settings => Stage.Service<Settings>();
 
     protected override void OnCreate()
@@ -68,8 +66,7 @@ public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<Manage
         (Account.rewardAdsMain.lastTimeWatchVideo, Account.rewardAdsMain.countVideoMainInDay) = (new(now.Date), 0);
         Settings.Remove(KeySaveRewarded);
         GameCounter.Instance.ResetBuyItemPremiumUser();
-        Account.dataEventWheel.claimedFreeTurn = false;
-        Account.dataEventViral.allRewardViralReceived = [];
+        LimitedEvents.NewDay();
         (Account.dataOnlineGift.idOnlineGiftCurent, Account.dataOnlineGift.timeInGameFromLastReceive) = (0, 0);
         Neighbours.Now.NewQuest();
         GameCounter.Instance.ResetGameCounter();
@@ -88,28 +85,27 @@ public sealed partial class ManagerFeatureMain : SingletonMonoDontDestroy<Manage
         for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (UtilityGame.TURN_RAID_FREE, 0);
     }
 
-    /// <summary>The game was started on one more day of the event. It counts as soon as it is known that there is one.</summary>
-    void AddDayEventLogin()
+    // ---- live events
+
+    /// <summary>Looks whether events have begun. Without the switches, nothing is known and nothing changes.</summary>
+    public void CheckNewEventData()
     {
-        if (dataDaiLyResetOnDay.wasLoginCounted || !Switches.EnableEventLogin) return;
-        dataDaiLyResetOnDay.wasLoginCounted = true;
-        Account.dataEventLogin.numberDayLogin++;
-        SaveDataLocalAccount();
+        if (!RemoteConfig.Instance.IsHasData)
+        {
+            RemoteConfig.Instance.FetchData();
+            return;
+        }
+        foreach (var tab in LimitedEvents.Order) LimitedEvents.CheckPeriod(tab);
+        Hub.SaveDataToLocal();
     }
 
-    // ---- stages that an event asks for
+    /// <summary>A stage was won, or swept.</summary>
+    public void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ControlTabLimitedEventStage.Count(typeMap, mapId, stageId);
 
-    /// <summary>A stage was won, or swept. The goal without a land is reached with all others.</summary>
-    public void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId)
-    {
-        var done = Account.dataEventStage.allIdEventStageComplete;
-        int key = new EventStageData { typeMap = typeMap, map = mapId, stage = stageId }.GetIdStage;
-        foreach (var goal in Tables.allDataEventStage)
-            if (goal.typeMap != TypeLevelMap.None && goal.GetIdStage == key && !done.Contains(goal.id)) done.Add(goal.id);
-        var whole = Tables.allDataEventStage.FindLast(goal => goal.typeMap == TypeLevelMap.None);
-        if (whole != null && !done.Contains(whole.id) && Tables.allDataEventStage.TrueForAll(goal => goal.typeMap == TypeLevelMap.None || done.Contains(goal.id))) done.Add(whole.id);
-        Hub.SaveDataPlayerCreated();
-    }
+    /// <summary>Something was bought.</summary>
+    public void AddSpendMoneyEventSale(float money) => ControlTabLimitedEventSale.Count(money);
+
+    [Offered] public void GetOldRewardNotReceive() => ControlTabLimitedEventSale.PayOut();
 
     // ---- where the game is to be had
 

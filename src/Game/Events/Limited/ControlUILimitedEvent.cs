@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Events;
@@ -17,18 +18,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         view = Object.Add<LimitedEventView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Window.Tabs!.Changed += tab => OpenTab((LimitedEventTab)tab);
-        tabs = new()
-        {
-            [LimitedEventTab.EventSale] = new ControlTabLimitedEventSale(),
-            [LimitedEventTab.EventLadder] = new ControlTabLimitedEventLadder(),
-            [LimitedEventTab.EventWheel] = new ControlTabLimitedEventWheel(),
-            [LimitedEventTab.EventViral] = new ControlTabLimitedEventViral(),
-            [LimitedEventTab.EventStage] = new ControlTabLimitedEventStage(),
-            [LimitedEventTab.EventLogin] = new ControlTabLimitedEventLogin(),
-            [LimitedEventTab.EventExchange] = new ControlTabLimitedEventExchange(),
-            [LimitedEventTab.EventLevelChallenges] = new ControlTabLimitedEventLevel(),
-        };
-        foreach (var tab in tabs.Values) tab.Join(view, CheckNotiTab);
+        tabs = Enum.GetValues<LimitedEventTab>().ToDictionary(tab => tab, tab => LimitedEvents.Make(tab).Join(view, CheckNotiTab));
         CountToTimeController.EverySecond(this, Tick);
         this.RegisterListener(EventID.SpendMoney, (_, _) => Refresh());
     }

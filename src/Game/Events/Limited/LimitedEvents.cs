@@ -1,108 +1,89 @@
-using Krelo.Data;
 using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>The eight events that run for a while: which are on, for how long, and whether something waits in them. The street asks as well as the window.</summary>
+/// <summary>The events that run for a while: which are on, for how long, and whether something waits in them. The street asks as well as the window.</summary>
 public static class LimitedEvents
 {
-    static DataAccount Account => GameManager.Instance.dataAccount;
-    static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
-    static RemoteConfigValue Switches => RemoteConfigValue.Now;
-    static DataDailyLocal Today => ManagerFeatureMain.Instance.dataDaiLyResetOnDay;
+    /// <summary>Those that are asked; a window makes its own, with their pages.</summary>
+    static readonly ILimitedEvent[] all = [.. Enum.GetValues<LimitedEventTab>().Select(Make)];
 
     /// <summary>In which order a page is looked for when none was chosen.</summary>
-    internal static readonly LimitedEventTab[] Order =
-    [
-        LimitedEventTab.EventSale, LimitedEventTab.EventLadder, LimitedEventTab.EventWheel, LimitedEventTab.EventViral,
-        LimitedEventTab.EventLogin, LimitedEventTab.EventStage, LimitedEventTab.EventExchange, LimitedEventTab.EventLevelChallenges,
-    ];
+    internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab => Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
+
+    static RemoteConfigValue Switches => RemoteConfigValue.Now;
+
+#pragma warning disable CS8524                             // numbers without a name are no events; a name without a class is an error
+    internal static ILimitedEvent Make(LimitedEventTab tab) => tab switch
+    {
+        LimitedEventTab.EventSale => new ControlTabLimitedEventSale(),
+        LimitedEventTab.EventLadder => new ControlTabLimitedEventLadder(),
+        LimitedEventTab.EventWheel => new ControlTabLimitedEventWheel(),
+        LimitedEventTab.EventViral => new ControlTabLimitedEventViral(),
+        LimitedEventTab.EventStage => new ControlTabLimitedEventStage(),
+        LimitedEventTab.EventLogin => new ControlTabLimitedEventLogin(),
+        LimitedEventTab.EventExchange => new ControlTabLimitedEventExchange(),
+        LimitedEventTab.EventLevelChallenges => new ControlTabLimitedEventLevel(),
+    };
+#pragma warning restore CS8524
+
+    static ILimitedEvent Of(LimitedEventTab tab) => all[(int)tab];
+
+    /// <summary>The pictures and names of their tabs.</summary>
+    internal static (string Icon, string Name)[] Signs => Array.ConvertAll(all, one => one.Sign);
 
     // ---- when
 
-    static bool IsOn(LimitedEventTab tab) => Switches.IsOn(tab) && (tab != LimitedEventTab.EventSale || Account.dataEventContinuousSpend.indexPackReward >= 0);
-
-    public static TimeEvent? Period(LimitedEventTab tab) => tab switch
-    {
-        LimitedEventTab.EventSale => Account.dataEventContinuousSpend.timeEvent,
-        LimitedEventTab.EventLadder => Account.dataEventLadder.timeEvent,
-        LimitedEventTab.EventWheel => Account.dataEventWheel.timeEvent,
-        LimitedEventTab.EventViral => Account.dataEventViral.timeEvent,
-        LimitedEventTab.EventStage => Account.dataEventStage.timeEvent,
-        LimitedEventTab.EventLogin => Account.dataEventLogin.timeEvent,
-        LimitedEventTab.EventExchange => Account.dataEventExchange.timeEvent,
-        LimitedEventTab.EventLevelChallenges => Account.dataEventLevelChallenges.timeEvent,
-        _ => null,
-    };
+    public static TimeEvent? Period(LimitedEventTab tab) => Of(tab).Record.timeEvent;
 
     /// <summary>How long it still runs; zero if it doesn't, or while nobody knows the time.</summary>
     public static TimeSpan Left(LimitedEventTab tab)
     {
-        if (UtilityGame.serverNow is not { } now || !IsOn(tab) || Period(tab) is not { timeEnd.Length: > 0 } period) return TimeSpan.Zero;
+        if (UtilityGame.serverNow is not { } now || !Switches.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period) return TimeSpan.Zero;
         var left = UtilityGame.ConvertStringTime(period.timeEnd) - now;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
     public static bool IsAnyOn => Order.Any(tab => Left(tab) > TimeSpan.Zero);
+    public static bool IsWorthACard => Order.Any(tab => Of(tab).IsWorthACard && Left(tab) > TimeSpan.Zero);
 
-    /// <summary>Nobody is called to the street for the door frame alone.</summary>
-    public static bool IsWorthACard => Order.Any(tab => tab != LimitedEventTab.EventLevelChallenges && Left(tab) > TimeSpan.Zero);
+    /// <summary>What is on by now, and since when.</summary>
+    internal static string Running() => string.Join(' ', Order.Where(Switches.IsOn).Select(tab => tab + Switches.GetTimeStartEvent(tab, new()).timeStart));
+
+    /// <summary>An event begins anew when its switch names another beginning. If only its end was moved, it is still the same.</summary>
+    internal static void CheckPeriod(LimitedEventTab tab)
+    {
+        var (one, stored) = (Of(tab), Period(tab));
+        var offered = Switches.GetTimeStartEvent(tab, stored ?? new());
+        bool isOther = !string.IsNullOrEmpty(offered.timeStart) && !offered.Equals(stored);
+        if (!Switches.IsOn(tab))
+        {
+            if (isOther || Switches.IsEventOver(tab)) one.End();
+            return;
+        }
+        one.Meet();
+        if (isOther)
+        {
+            one.Begin(isFirst: string.IsNullOrEmpty(stored?.timeStart));
+            one.Record.timeEvent = offered;
+        }
+        else if (stored != null) stored.timeEnd = offered.timeEnd;
+    }
+
+    internal static void NewDay()
+    {
+        foreach (var one in all) one.NewDay();
+    }
 
     // ---- news
 
     /// <summary>Its page was looked at today.</summary>
-    public static ref bool Seen(LimitedEventTab tab)
-    {
-        var day = Today;
-        switch (tab)
-        {
-            case LimitedEventTab.EventSale: return ref day.wasNotiLimitedEventSale;
-            case LimitedEventTab.EventLadder: return ref day.wasNotiLimitedEventLadder;
-            case LimitedEventTab.EventWheel: return ref day.wasNotiLimitedEventWheel;
-            case LimitedEventTab.EventViral: return ref day.wasNotiLimitedEventViral;
-            case LimitedEventTab.EventStage: return ref day.wasNotiLimitedEventStage;
-            case LimitedEventTab.EventLogin: return ref day.wasNotiLimitedEventLogin;
-            case LimitedEventTab.EventExchange: return ref day.wasNotiLimitedEventExchange;
-            default: return ref day.wasNotiLimitedEventLevelChallenges;
-        }
-    }
+    public static ref bool Seen(LimitedEventTab tab) => ref Of(tab).Seen(ManagerFeatureMain.Instance.dataDaiLyResetOnDay);
 
     /// <summary>A red dot: how much waits, or below 0 that the page is new today.</summary>
-    public static int News(LimitedEventTab tab) =>
-        Waiting(tab) is > 0 and var count ? count : !Seen(tab) || tab == LimitedEventTab.EventLevelChallenges && GrowthChart.IsFree ? -1 : 0;
+    public static int News(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !Seen(tab) || Of(tab).IsInviting ? -1 : 0;
 
     /// <summary>The first page where something can be taken.</summary>
-    public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Waiting(tab) > 0).Cast<LimitedEventTab?>().FirstOrDefault();
-
-    /// <summary>How many gifts can be taken.</summary>
-    static int Waiting(LimitedEventTab tab)
-    {
-        switch (tab)
-        {
-            case LimitedEventTab.EventSale:
-                var sale = Account.dataEventContinuousSpend;
-                int days = Tables.allDataEventSale.ElementAtOrDefault(sale.indexPackReward)?.DaysSaleData.Count ?? 0;
-                return Math.Min(sale.numberDaycomplete, days) - sale.allRewardHasReceived.Count;
-            case LimitedEventTab.EventLadder:
-                var ladder = Account.dataEventLadder;
-                return Tables.allDataEventLadder.Count(goal => goal.winRequired <= ladder.CurrentWinLadderWeek && !ladder.allRewardLadderReceived.Contains(goal.id));
-            case LimitedEventTab.EventWheel:
-                var wheel = Account.dataEventWheel;
-                int free = !wheel.claimedFreeTurn && GameManager.Instance.GetMaxPremiumUser() > TypePremiumUser.None ? 1 : 0;
-                return free + Tables.eventWheelData.listRollPrizeData.Where((prize, i) => prize.roll <= wheel.roll && !wheel.ClaimedRollPrize(i)).Count();
-            case LimitedEventTab.EventViral:
-                return UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !Account.dataEventViral.allRewardViralReceived.Contains(hour.idDefine));
-            case LimitedEventTab.EventStage:
-                return Account.dataEventStage.allIdEventStageComplete.Count - Account.dataEventStage.allRewardStageReceived.Count;
-            case LimitedEventTab.EventLogin:
-                return Math.Min(Account.dataEventLogin.numberDayLogin, Tables.allDataEventLogin.Count) - Account.dataEventLogin.allRewardLoginReceived.Count;
-            case LimitedEventTab.EventLevelChallenges: return GrowthChart.Waiting;
-            default: return 0;
-        }
-    }
-
-    /// <summary>The hours of a day on which a house is open.</summary>
-    internal static IEnumerable<EventViralData> Hours(DateTime day) =>
-        ObjectDataHelper.GetDataEventViralByDay(((int)day.DayOfWeek + 6) % 7).OrderBy(hour => hour.timeStart.GetTime());
+    public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Of(tab).Waiting > 0).Cast<LimitedEventTab?>().FirstOrDefault();
 }

@@ -2,7 +2,7 @@ namespace Krelo.Profile;
 
 // The account as a copy of the game stores it.
 
-public sealed class ShortDataAccount
+public sealed partial class ShortDataAccount
 {
     public ShortUserBetData bd = new();
     public ShortUserQuestData qd = new();
@@ -13,14 +13,6 @@ public sealed class ShortDataAccount
     public ShortUserFirstPurchaseData fp = new();
     public ShortUserPlayGiftData pg = new();
     public ShortUserAdvancePackData ap = new();
-    public UserDataEventSaleShort ecs = new();
-    public ShortUserDataEventViral ev = new();
-    public ShortUserDataEventLogin eln = new();
-    public ShortUserDataEventStage es = new();
-    public ShortUserDataEventWheel ew = new();
-    public ShortUserDataEventLadder elr = new();
-    public ShortUserDataEventExchange eex = new();
-    public ShortUserDataEventLevelChallenges elc = new();
     [Offered] public int nq, iog, tog;
     [Offered] public bool isp;
 
@@ -30,8 +22,7 @@ public sealed class ShortDataAccount
     {
         (bd, qd, og, usp, ad) = (new(d.betData), new(d.questData), new(d.dataOnlineGift), new(d.starterPackData), new(d.achievementData));
         (ard, fp, pg, ap) = (new(d.rewardAdsMain), new(d.firstpurchaseData), new(d.playGiftData), new(d.advancePackData));
-        (ecs, ev, eln, es) = (new(d.dataEventContinuousSpend), new(d.dataEventViral), new(d.dataEventLogin), new(d.dataEventStage));
-        (ew, elr, eex, elc) = (new(d.dataEventWheel), new(d.dataEventLadder), new(d.dataEventExchange), new(d.dataEventLevelChallenges));
+        Pack(d);
     }
 }
 
@@ -43,8 +34,7 @@ public sealed partial class DataAccount
     {
         (betData, questData, dataOnlineGift, starterPackData, achievementData) = (new(d.bd), new(d.qd), new(d.og), new(d.usp), new(d.ad));
         (rewardAdsMain, firstpurchaseData, playGiftData, advancePackData) = (new(d.ard), new(d.fp), new(d.pg), new(d.ap));
-        (dataEventContinuousSpend, dataEventViral, dataEventLogin, dataEventStage) = (new(d.ecs), new(d.ev), new(d.eln), new(d.es));
-        (dataEventWheel, dataEventLadder, dataEventExchange, dataEventLevelChallenges) = (new(d.ew), new(d.elr), new(d.eex), new(d.elc));
+        Unpack(d);
     }
 }
 

@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-/// <summary>What belongs to the player rather than to one hero: quests, achievements, gifts, offers and events.</summary>
+/// <summary>What belongs to the player rather than to one hero: quests, achievements, gifts and offers; and events, see EventRecords.cs.</summary>
 public sealed partial class DataAccount
 {
     public UserBetData betData = new();
@@ -12,14 +12,6 @@ public sealed partial class DataAccount
     public UserPlayGiftData playGiftData = new();
     public UserFirstPurchaseData firstpurchaseData = new();
     public UserAdvancePackData advancePackData = new();
-    public UserDataEventContinuousSpend dataEventContinuousSpend = new();
-    public UserDataEventViral dataEventViral = new();
-    public UserDataEventLogin dataEventLogin = new();
-    public UserDataEventStage dataEventStage = new();
-    public UserDataEventLadder dataEventLadder = new();
-    public UserDataEventWheel dataEventWheel = new();
-    public UserDataEventExchange dataEventExchange = new();
-    public UserDataEventLevelChallenges dataEventLevelChallenges = new();
 }
 
 public enum StateFeatureAndEvent { NONE, INVALID, VALID }

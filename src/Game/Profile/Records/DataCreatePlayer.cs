@@ -1,3 +1,4 @@
+using System.Reflection;
 using Krelo.Data;
 
 namespace Krelo.Profile;
@@ -106,21 +107,19 @@ public sealed class DataSkinHero
     }
 }
 
-/// <summary>Which tabs the player has opened today. It is stored by itself.</summary>
-public sealed class DataDailyLocal
+/// <summary>What the player has looked at today. It is stored by itself.</summary>
+public sealed partial class DataDailyLocal
 {
     public const string Key = "DATA_DAILY";
 
-    public bool wasNotiLimitedEventSale, wasNotiLimitedEventLadder, wasNotiLimitedEventViral, wasNotiLimitedEventStage,
-        wasNotiLimitedEventLogin, wasNotiLimitedEventWheel, wasNotiLimitedEventExchange, wasNotiLimitedEventLevelChallenges;
-    public bool wasNotiFirstPurchase;
+    [Offered] public bool wasNotiFirstPurchase;
     /// <summary>Today counts as a day of the event for coming back.</summary>
     public bool wasLoginCounted;
 
+    /// <summary>All of it speaks of one day.</summary>
     public void ResetForNewDayLocal()
     {
-        wasNotiLimitedEventSale = wasNotiLimitedEventLadder = wasNotiLimitedEventViral = wasNotiLimitedEventStage
-            = wasNotiLimitedEventLogin = wasNotiLimitedEventWheel = wasNotiLimitedEventExchange = wasNotiLimitedEventLevelChallenges = wasNotiFirstPurchase = wasLoginCounted = false;
+        foreach (var flag in typeof(DataDailyLocal).GetFields(BindingFlags.Public | BindingFlags.Instance)) flag.SetValue(this, false);
         Engine.Stage.Current.Service<Engine.Settings>().SetRecord(Key, this);
     }
 }

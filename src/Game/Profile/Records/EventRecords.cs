@@ -1,59 +1,125 @@
 namespace Krelo.Profile;
 
-// How far the player is in each live event, and which run of the event that was.
+// What the profile knows of the live events. A new one begins here: its name, its switch, its record, and that one's places in the account and in copies.
+// Its class in Events says all the rest.
+
+/// <summary>The live events, by their tabs.</summary>
+public enum LimitedEventTab { EventSale, EventLadder, EventWheel, EventViral, EventStage, EventLogin, EventExchange, EventLevelChallenges }
+
+public static class LimitedEventSwitches
+{
+#pragma warning disable CS8524                             // numbers without a name are no events; a name without a switch is an error
+    /// <summary>What says on which days it runs.</summary>
+    public static string Switch(this LimitedEventTab tab) => tab switch
+    {
+        LimitedEventTab.EventSale => "event_continuous_spend_on",
+        LimitedEventTab.EventLadder => "event_ladder_on",
+        LimitedEventTab.EventWheel => "event_spin_on",
+        LimitedEventTab.EventViral => "event_viral_on",
+        LimitedEventTab.EventStage => "event_stage_on",
+        LimitedEventTab.EventLogin => "event_login_on",
+        LimitedEventTab.EventExchange => "event_exchange_on",
+        LimitedEventTab.EventLevelChallenges => "event_level_challenges_on",
+    };
+#pragma warning restore CS8524
+}
+
+public sealed partial class DataDailyLocal
+{
+    public bool wasNotiLimitedEventSale, wasNotiLimitedEventLadder, wasNotiLimitedEventViral, wasNotiLimitedEventStage,
+        wasNotiLimitedEventLogin, wasNotiLimitedEventWheel, wasNotiLimitedEventExchange, wasNotiLimitedEventLevelChallenges;
+}
+
+public sealed partial class DataAccount
+{
+    public UserDataEventContinuousSpend dataEventContinuousSpend = new();
+    public UserDataEventViral dataEventViral = new();
+    public UserDataEventLogin dataEventLogin = new();
+    public UserDataEventStage dataEventStage = new();
+    public UserDataEventLadder dataEventLadder = new();
+    public UserDataEventWheel dataEventWheel = new();
+    public UserDataEventExchange dataEventExchange = new();
+    public UserDataEventLevelChallenges dataEventLevelChallenges = new();
+
+    void Unpack(ShortDataAccount d)
+    {
+        (dataEventContinuousSpend, dataEventViral, dataEventLogin, dataEventStage) = (new(d.ecs), new(d.ev), new(d.eln), new(d.es));
+        (dataEventWheel, dataEventLadder, dataEventExchange, dataEventLevelChallenges) = (new(d.ew), new(d.elr), new(d.eex), new(d.elc));
+    }
+}
+
+/// <summary>These have short forms of their own, in ShortEvents.cs. A new record needs none: a copy can hold it as it is.</summary>
+public sealed partial class ShortDataAccount
+{
+    public UserDataEventSaleShort ecs = new();
+    public ShortUserDataEventViral ev = new();
+    public ShortUserDataEventLogin eln = new();
+    public ShortUserDataEventStage es = new();
+    public ShortUserDataEventWheel ew = new();
+    public ShortUserDataEventLadder elr = new();
+    public ShortUserDataEventExchange eex = new();
+    public ShortUserDataEventLevelChallenges elc = new();
+
+    void Pack(DataAccount d)
+    {
+        (ecs, ev, eln, es) = (new(d.dataEventContinuousSpend), new(d.dataEventViral), new(d.dataEventLogin), new(d.dataEventStage));
+        (ew, elr, eex, elc) = (new(d.dataEventWheel), new(d.dataEventLadder), new(d.dataEventExchange), new(d.dataEventLevelChallenges));
+    }
+}
+
+/// <summary>How far the player is in a live event.</summary>
+public abstract class LimitedEventRecord
+{
+    /// <summary>Which run of the event that was.</summary>
+    public TimeEvent? timeEvent;
+}
 
 /// <summary>Spending on several days in a row.</summary>
-public sealed partial class UserDataEventContinuousSpend
+public sealed partial class UserDataEventContinuousSpend : LimitedEventRecord
 {
     public int indexPackReward = -1;
     public int indexLastDayComplete = -1;
     public int numberDaycomplete;
-    public TimeEvent? timeEvent;
     public List<int> allRewardHasReceived = [];
     public bool isEnable = true;
 }
 
 /// <summary>Telling others about the game.</summary>
-public sealed partial class UserDataEventViral
+public sealed partial class UserDataEventViral : LimitedEventRecord
 {
     public List<int> allRewardViralReceived = [];
-    public TimeEvent? timeEvent;
 }
 
 /// <summary>Coming back every day.</summary>
-public sealed partial class UserDataEventLogin
+public sealed partial class UserDataEventLogin : LimitedEventRecord
 {
     public List<int> allRewardLoginReceived = [];
     public int numberDayLogin;
-    public TimeEvent? timeEvent;
 }
 
 /// <summary>Winning certain stages.</summary>
-public sealed partial class UserDataEventStage
+public sealed partial class UserDataEventStage : LimitedEventRecord
 {
     public List<int> allRewardStageReceived = [];
     public List<int> allIdEventStageComplete = [];
-    public TimeEvent? timeEvent;
 }
 
 /// <summary>Winning on the ladder.</summary>
-public sealed partial class UserDataEventLadder
+public sealed partial class UserDataEventLadder : LimitedEventRecord
 {
     public int currentLadderSeason;
     public List<int> winLadder = [];
     public List<int> allRewardLadderReceived = [];
-    public TimeEvent? timeEvent;
 
     public int CurrentWinLadderWeek => winLadder.Sum();
 }
 
 /// <summary>The wheel that only turns now and then.</summary>
-public sealed partial class UserDataEventWheel
+public sealed partial class UserDataEventWheel : LimitedEventRecord
 {
     public bool claimedFreeTurn;
     public int roll;
     public List<int> listIdReward = [];
-    public TimeEvent? timeEvent;
 
     public void IncreaseEventWheelRoll(int count)
     {
@@ -65,9 +131,8 @@ public sealed partial class UserDataEventWheel
 }
 
 /// <summary>Bringing things and taking others home.</summary>
-public sealed partial class UserDataEventExchange
+public sealed partial class UserDataEventExchange : LimitedEventRecord
 {
-    public TimeEvent? timeEvent;
     public List<RewardedExchange> rewardedEvent = [];
 
     public int NumberTimesClaim(int id) => rewardedEvent.Find(reward => reward.id == id)?.times ?? 0;
@@ -89,9 +154,8 @@ public sealed class RewardedExchange
 }
 
 /// <summary>Climbing to a level with one hero.</summary>
-public sealed partial class UserDataEventLevelChallenges
+public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
 {
-    public TimeEvent? timeEvent;
     public List<ChallengesEventSelected> historyChallenges = [];
 
     public void ChallengesLevel(int heroId, int createIndexSlot)

@@ -6,13 +6,20 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Takes what the player has too much of, and gives something for it.</summary>
-sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
+sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 {
     const int TopLevel = 10;
 
     EventExchangeData[] shown = [];
 
     static Swapping Table => Swapping.Now;
+
+    public (string Icon, string Name) Sign => ("swap", "event_exchange_title");
+    public LimitedEventRecord Record => Account.dataEventExchange;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventExchange;
+    public int Waiting => 0;                               // what one swaps, one has to choose
+
+    public void Begin(bool isFirst) => Account.dataEventExchange.rewardedEvent = [];
 
     protected override void Init(SwapPage page)
     {
@@ -76,7 +83,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>
         {
             bool swapped = Table.Swap(offer);
             Renew();
-            if (swapped) Payment.Hand(offer.rewards, "event_exchange_title", FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
+            if (swapped) Payment.Hand(offer.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
         }, true);
     }
 }

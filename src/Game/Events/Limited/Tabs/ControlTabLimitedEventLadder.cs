@@ -1,20 +1,37 @@
 using Krelo.Data;
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
 /// <summary>Gifts for ladder fights that were won since the event began.</summary>
-sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>
+sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedEvent
 {
     EventLadderData[] shown = [];
 
-    static List<int> Taken => Account.dataEventLadder.allRewardLadderReceived;
+    static UserDataEventLadder State => Account.dataEventLadder;
+    static List<int> Taken => State.allRewardLadderReceived;
+
+    public (string Icon, string Name) Sign => ("ladder", "ladder_event_title");
+    public LimitedEventRecord Record => State;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLadder;
+    public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !Taken.Contains(goal.id));
+
+    /// <summary>The first time it takes over what was counted before events had a beginning.</summary>
+    public void Begin(bool isFirst)
+    {
+        (State.currentLadderSeason, State.winLadder, State.allRewardLadderReceived) = (0, [], []);
+        if (!isFirst) return;
+        State.currentLadderSeason = Player.currentLadderSeason;
+        State.winLadder = [.. Player.winLadder];
+        State.allRewardLadderReceived = [.. Player.allRewardLadderReceived];
+    }
 
     protected override void Init(LadderGoalsPage page) => page.Goals.Taken += row => Claim(shown[row]);
 
     protected override void InitData(LadderGoalsPage page)
     {
-        int wins = Account.dataEventLadder.CurrentWinLadderWeek, most = Tables.allDataEventLadder.Max(goal => goal.winRequired);
+        int wins = State.CurrentWinLadderWeek, most = Tables.allDataEventLadder.Max(goal => goal.winRequired);
         page.ShowHero(Hub.selectedHeroId, Math.Min(1, wins / (float)most));
         shown = [.. Tables.allDataEventLadder.OrderBy(goal => Taken.Contains(goal.id)).ThenBy(goal => goal.winRequired)];
         var rows = page.Goals.Rows(shown.Length);
@@ -25,9 +42,9 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>
 
     void Claim(EventLadderData goal)
     {
-        if (Taken.Contains(goal.id) || Account.dataEventLadder.CurrentWinLadderWeek < goal.winRequired) return;
+        if (Taken.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
         Taken.Add(goal.id);
         Renew();
-        Payment.Hand(goal.rewards, "ladder_event_title", FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
+        Payment.Hand(goal.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
     }
 }

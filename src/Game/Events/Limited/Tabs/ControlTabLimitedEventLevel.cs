@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>A hero grows up in the door frame, and every mark pays once.</summary>
-sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>
+sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 {
     const string KeyRule = "Rule_Event_Level_Challenges";
 
@@ -15,6 +15,22 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>
     EventLevelChallengesRewardData[] shown = [];
 
     static Settings Settings => Stage.Current.Service<Settings>();
+
+    public (string Icon, string Name) Sign => ("growth", "event_level_up_challenge_title");
+    public LimitedEventRecord Record => Account.dataEventLevelChallenges;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLevelChallenges;
+    public int Waiting => GrowthChart.Waiting;
+    public bool IsInviting => GrowthChart.IsFree;
+    public bool IsWorthACard => false;                     // nobody is called to the street for the door frame alone
+
+    public void Begin(bool isFirst) => End();
+
+    /// <summary>A running challenge ends with its event. What he reached since the page was open counts as well.</summary>
+    public void End()
+    {
+        GrowthChart.Measure();
+        Account.dataEventLevelChallenges.EndAllChallenges();
+    }
 
     protected override void Init(GrowthPage page)
     {
@@ -99,6 +115,6 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>
         now.rewarded.Add(mark.id);
         if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);
         Renew();
-        Payment.Hand(gift, "event_level_up_challenge_title", FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
+        Payment.Hand(gift, Sign.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
     }
 }

@@ -1,13 +1,31 @@
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
 /// <summary>A gift for each day on which the game was started.</summary>
-sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>
+sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
 {
-    static List<int> Taken => Account.dataEventLogin.allRewardLoginReceived;
+    static UserDataEventLogin State => Account.dataEventLogin;
+    static List<int> Taken => State.allRewardLoginReceived;
 
-    static GoalState StateOf(int day) => Taken.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Taken : day < Account.dataEventLogin.numberDayLogin ? GoalState.Ready : GoalState.Ahead;
+    public (string Icon, string Name) Sign => ("house-door", "event_login_title");
+    public LimitedEventRecord Record => State;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
+    public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - Taken.Count;
+
+    public void Begin(bool isFirst) => (State.numberDayLogin, State.allRewardLoginReceived) = (1, []);
+
+    /// <summary>One more day. It counts as soon as it is known that the event runs.</summary>
+    public void Meet()
+    {
+        if (ManagerFeatureMain.Instance is not { dataDaiLyResetOnDay: { wasLoginCounted: false } today } days) return;
+        today.wasLoginCounted = true;
+        State.numberDayLogin++;
+        days.SaveDataLocalAccount();
+    }
+
+    static GoalState StateOf(int day) => Taken.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Taken : day < State.numberDayLogin ? GoalState.Ready : GoalState.Ahead;
 
     protected override void Init(VisitsPage page) => page.Taken += Claim;
 
@@ -22,6 +40,6 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>
         var row = Tables.allDataEventLogin[day];
         Taken.Add(row.id);
         Renew();
-        Payment.Hand(row.rewardItems, "event_login_title", FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
+        Payment.Hand(row.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
     }
 }

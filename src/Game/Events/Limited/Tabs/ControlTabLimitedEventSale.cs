@@ -1,16 +1,62 @@
 using Krelo.Data;
+using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Events;
 
 /// <summary>A gift for each day on which something was bought.</summary>
-sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
+sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
 {
     int chosen;
 
-    static Profile.UserDataEventContinuousSpend State => Account.dataEventContinuousSpend;
+    static UserDataEventContinuousSpend State => Account.dataEventContinuousSpend;
     static List<DayEventSaleData> Days => Tables.allDataEventSale.ElementAtOrDefault(State.indexPackReward)?.DaysSaleData ?? [];
+
+    public (string Icon, string Name) Sign => ("washing", "continuous_spend");
+    public LimitedEventRecord Record => State;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventSale;
+    public bool HasGifts => State.indexPackReward >= 0;
+    public int Waiting => Math.Min(State.numberDaycomplete, Days.Count) - State.allRewardHasReceived.Count;
+
+    // ---- its days
+
+    public void Begin(bool isFirst)
+    {
+        if (!isFirst)
+        {
+            PayOut();
+            State.numberDaycomplete = 0;
+        }
+        (State.isEnable, State.indexLastDayComplete, State.allRewardHasReceived) = (true, -1, []);
+        State.indexPackReward = RemoteConfigValue.Now.GetIdPackEventContinuousSpend();
+    }
+
+    /// <summary>Pays the days of the last event that were completed and never claimed.</summary>
+    public static void PayOut()
+    {
+        if (!State.isEnable) return;
+        var unpaid = Days.Take(State.numberDaycomplete).Where(day => !State.allRewardHasReceived.Contains(day.id)).ToList();
+        var gift = new ItemGroup { allItem = [.. unpaid.SelectMany(day => Payment.WithoutOwned(day.dataItem, day.overrideSkin).allItem)] };
+        if (gift.allItem.Count == 0) return;
+        State.allRewardHasReceived.AddRange(unpaid.Select(day => day.id));
+        Wallet.ReceiveItem(gift);
+        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("continuous_spend"), Text("notification_recieved"), true));
+    }
+
+    /// <summary>Something was bought: today counts, once.</summary>
+    public static void Count(float money)
+    {
+        if (money <= 0 || !State.isEnable || State.indexPackReward < 0 || UtilityGame.serverNow is not { } now) return;
+        if (State.timeEvent is not { timeStart.Length: > 0 } period) return;
+        if (now < UtilityGame.ConvertStringTime(period.timeStart) || now >= UtilityGame.ConvertStringTime(period.timeEnd!)) return;
+        int day = DayOf(now);
+        if (day == State.indexLastDayComplete) return;
+        (State.indexLastDayComplete, State.numberDaycomplete) = (day, State.numberDaycomplete + 1);
+        Hub.SaveDataAccount();
+    }
+
+    // ---- its page
 
     protected override void Init(WetDaysPage page)
     {
@@ -80,6 +126,6 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>
         State.allRewardHasReceived.Add(Days[chosen].id);
         string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
         Renew();
-        Payment.Hand(gift, "continuous_spend", claim);
+        Payment.Hand(gift, Sign.Name, claim);
     }
 }

@@ -1,18 +1,41 @@
 using Krelo.Data;
 using Krelo.Modes;
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
 /// <summary>Gifts for stages that were won since the event began, and one for all of them.</summary>
-sealed class ControlTabLimitedEventStage : EventTab<StagesPage>
+sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
 {
     EventStageData[] shown = [];
 
-    static List<int> Taken => Account.dataEventStage.allRewardStageReceived;
+    static UserDataEventStage State => Account.dataEventStage;
+    static List<int> Taken => State.allRewardStageReceived;
+
+    public (string Icon, string Name) Sign => ("running-ninja", "event_stage_title");
+    public LimitedEventRecord Record => State;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventStage;
+    public LimitedEventTab? After => LimitedEventTab.EventLogin;
+    public int Waiting => State.allIdEventStageComplete.Count - Taken.Count;
+
+    public void Begin(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
+
+    /// <summary>A stage was won, or swept. The goal without a land is reached with all others.</summary>
+    public static void Count(TypeLevelMap typeMap, int mapId, int stageId)
+    {
+        var done = State.allIdEventStageComplete;
+        int key = new EventStageData { typeMap = typeMap, map = mapId, stage = stageId }.GetIdStage;
+        foreach (var goal in Tables.allDataEventStage)
+            if (goal.typeMap != TypeLevelMap.None && goal.GetIdStage == key && !done.Contains(goal.id)) done.Add(goal.id);
+        var whole = Tables.allDataEventStage.FindLast(goal => goal.typeMap == TypeLevelMap.None);
+        bool isAll = Tables.allDataEventStage.TrueForAll(goal => goal.typeMap == TypeLevelMap.None || done.Contains(goal.id));
+        if (whole != null && isAll && !done.Contains(whole.id)) done.Add(whole.id);
+        Hub.SaveDataPlayerCreated();
+    }
 
     static GoalState StateOf(EventStageData goal) =>
-        Taken.Contains(goal.id) ? GoalState.Taken : Account.dataEventStage.allIdEventStageComplete.Contains(goal.id) ? GoalState.Ready : GoalState.Ahead;
+        Taken.Contains(goal.id) ? GoalState.Taken : State.allIdEventStageComplete.Contains(goal.id) ? GoalState.Ready : GoalState.Ahead;
 
     protected override void Init(StagesPage page) => page.Goals.Taken += row => Claim(shown[row]);
 
@@ -34,6 +57,6 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>
         if (StateOf(goal) != GoalState.Ready) return;
         Taken.Add(goal.id);
         Renew();
-        Payment.Hand(goal.rewardItems, "event_stage_title", FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
+        Payment.Hand(goal.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
     }
 }

@@ -1,15 +1,28 @@
 using Krelo.Data;
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
 /// <summary>Houses that are open at certain hours of the day. Other weekdays have other hours.</summary>
-sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>
+sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEvent
 {
     EventViralData[] today = [];
     GoalState[] states = [];
 
     static List<int> Taken => Account.dataEventViral.allRewardViralReceived;
+
+    public (string Icon, string Name) Sign => ("teapot", "viral_event_title");
+    public LimitedEventRecord Record => Account.dataEventViral;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
+    public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !Taken.Contains(hour.idDefine));
+
+    public void Begin(bool isFirst) { }                    // it lives from day to day
+    public void NewDay() => Account.dataEventViral.allRewardViralReceived = [];
+
+    /// <summary>The hours of a day on which a house is open.</summary>
+    static IEnumerable<EventViralData> Hours(DateTime day) =>
+        ObjectDataHelper.GetDataEventViralByDay(((int)day.DayOfWeek + 6) % 7).OrderBy(hour => hour.timeStart.GetTime());
 
     protected override void Init(OpenHousePage page) => page.Taken += house => Claim(today[house]);
 
@@ -23,7 +36,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>
     protected override void InitData(OpenHousePage page)
     {
         if (UtilityGame.serverNow is not { } now) return;
-        today = [.. LimitedEvents.Hours(now)];
+        today = [.. Hours(now)];
         states = [.. today.Select(StateOf)];
         var houses = page.Houses(today.Length);
         for (int i = 0; i < today.Length; i++)
@@ -45,7 +58,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>
     /// <summary>Doors open and shut while one stands before them.</summary>
     public override void Tick()
     {
-        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !LimitedEvents.Hours(now).SequenceEqual(today))) Renew();
+        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today))) Renew();
     }
 
     void Claim(EventViralData hour)
@@ -53,6 +66,6 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>
         if (StateOf(hour) != GoalState.Ready) return;
         Taken.Add(hour.idDefine);
         Renew();
-        Payment.Hand(hour.rewardItems, "viral_event_title", FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
+        Payment.Hand(hour.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
     }
 }

@@ -1,15 +1,33 @@
 using Krelo.Data;
+using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Events;
 
 /// <summary>What the Market Wheel pays while it remembers: tokens for members, and gifts for many turns.</summary>
-sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>
+sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
 {
     int[] shown = [];
 
-    static Profile.UserDataEventWheel State => Account.dataEventWheel;
+    static UserDataEventWheel State => Account.dataEventWheel;
     static List<EventWheelRollPrize> Prizes => Tables.eventWheelData.listRollPrizeData;
+    static bool IsMember => Hub.GetMaxPremiumUser() > TypePremiumUser.None;
+
+    public (string Icon, string Name) Sign => ("ship-wheel", "lucky_wheel");
+    public LimitedEventRecord Record => State;
+    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventWheel;
+    public int Waiting => (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
+
+    /// <summary>The first time it takes over what was counted before events had a beginning.</summary>
+    public void Begin(bool isFirst)
+    {
+        (State.claimedFreeTurn, State.roll, State.listIdReward) = (false, 0, []);
+        if (!isFirst) return;
+        var old = GameCounter.Instance.eventWheelCounterData;
+        (State.claimedFreeTurn, State.roll, State.listIdReward) = (old.claimedFreeTurn, old.roll, [.. old.listId]);
+    }
+
+    public void NewDay() => State.claimedFreeTurn = false;
 
     protected override void Init(RollsPage page)
     {
@@ -37,9 +55,8 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>
 
     static void ShowClaim(RollsPage page)
     {
-        bool isMember = Hub.GetMaxPremiumUser() > TypePremiumUser.None;
-        (page.Claim.IsGrey, page.Claim.Why) = (!isMember || State.claimedFreeTurn, Text(isMember ? "free_tokens_tomorrow" : "house_friends_only"));
-        page.Claim.Text = isMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now) : Text("claim");
+        (page.Claim.IsGrey, page.Claim.Why) = (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
+        page.Claim.Text = IsMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now) : Text("claim");
     }
 
     public override void Tick() => ShowClaim(Page!);
@@ -51,7 +68,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>
         if (State.claimedFreeTurn || GetFreeTurn <= 0) return;
         State.claimedFreeTurn = true;
         Renew();
-        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, "lucky_wheel");
+        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, Sign.Name);
     }
 
     void ClaimPrize(int id)
@@ -59,6 +76,6 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>
         if (State.ClaimedRollPrize(id) || State.roll < Prizes[id].roll) return;
         State.listIdReward.Add(id);
         Renew();
-        Payment.Hand(new() { allItem = [.. Prizes[id].listItems] }, "lucky_wheel", FireBaseManager.Instance.ParamClaimSpinEvent + id);
+        Payment.Hand(new() { allItem = [.. Prizes[id].listItems] }, Sign.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
     }
 }
