@@ -3,15 +3,11 @@ using System.Text.Json;
 using Krelo.Server;
 
 // A server for many players. What it needs to know is said in the environment.
-const string Help = """
-    Settings, in the environment:
-      SERVER_ADDRESS  where it listens; http://0.0.0.0:8080 if nothing is said
-      SERVER_PUBLIC   how players reach it, if that is another address, like https://sagas.example.org behind a proxy of yours
-      SERVER_DATA     the folder of its data; ./server-data if nothing is said
-    """;
+using var text = new StreamReader(typeof(GameServer).Assembly.GetManifestResourceStream("help.txt")!);
+var help = text.ReadToEnd().TrimEnd();
 if (args.Length > 0)
 {
-    Console.WriteLine(Help);
+    Console.WriteLine(help);
     return args is ["--help" or "-h"] ? 0 : 1;
 }
 static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : otherwise;
@@ -48,10 +44,11 @@ try
 }
 catch (Exception error) { return Fail($"The server can't start at {place} with its data in {folder}: {error.Message}"); }
 await using var server = started;
-var address = way != "" ? way : server.Address.Replace("0.0.0.0", Environment.MachineName).Replace("[::]", Environment.MachineName);
+var address = way != "" ? way : Doorplate.For(server.Address);
 var invitation = Secrets.InvitationOf(folder);
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
 File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+if (new Uri(address).IsLoopback) Console.WriteLine("Only players on this machine reach it: SERVER_ADDRESS or SERVER_PUBLIC says so.");
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}
     They put it into the folder of their saved game, and come here from the next start on. That folder is
@@ -60,7 +57,7 @@ Console.WriteLine($"""
       macOS    ~/Library/Application Support/brushkin-sagas
     {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder.
 
-    {Help}
+    {help}
     """);
 await end.Task;
 return 0;

@@ -32,7 +32,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     public override void Share(string picture, Action<bool> done)
     {
-        Stage.Current.Service<Clipboard>().Text = $"{UtilityGame.MessagePostScreenshot} {Links.AddressOf("page_share")}";
+        Stage.Current.Service<Clipboard>().Text = $"{UtilityGame.MessagePostScreenshot} {Links.ForFriends}";
         done(true);
     }
 }

@@ -64,14 +64,9 @@ public sealed partial class ServerManager : Component
     /// <summary>The far end is somebody else's server, to which the player was invited.</summary>
     public bool IsGuest { get; private set; }
 
-    /// <summary>Asks whether the server still knows the invitation; without a reply nobody can tell.</summary>
-    public void AskIfInvited(Action<bool?> answer) =>
-        Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [Password], reply => answer((ErrorCode?)reply?.er switch
-        {
-            null or ErrorCode.Maintain => null,
-            ErrorCode.Server_Error_Pass => false,
-            _ => true,
-        }));
+    /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
+    public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [Password], reply =>
+        answer(reply == null ? ErrorCode.Disconnect : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code : ErrorCode.Success));
 
     /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
     void StartOwn() => Stage.Service<OwnServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>

@@ -82,7 +82,7 @@ public sealed class FacebookService : FacebookManager
     /// <summary>One letter, for one friend.</summary>
     public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error)
     {
-        Text = $"{title}\n{message}\n{Links.AddressOf("page_share")}";
+        Text = $"{title}\n{message}\n{Links.ForFriends}";
         success?.Invoke(1);
     }
 

@@ -14,7 +14,7 @@ public sealed class NativeShare : Component
 
     protected override void OnCreate()
     {
-        if (krelostudios == Words) krelostudios += Links.AddressOf("page_share");
+        if (krelostudios == Words) krelostudios += Links.ForFriends;
     }
 
     public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";

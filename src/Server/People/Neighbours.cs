@@ -60,6 +60,7 @@ sealed class Neighbours(Dice dice, Facts facts)
     {
         int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, who, 8, what), 1, most);
         (hero.l, hero.po) = (Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : 499, 0), other.po);
+        hero.e = 0;                                                    // with the EXP of another level he would rise as the duel begins
         (hero.w, hero.a, hero.r, hero.v) = (Near(other.w, 149, 1), Near(other.a, 149, 2), Near(other.r, 149, 3), Near(other.v, 149, 4));
         (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);           // one level of a skill is worth twice the one before: nothing to give or take
         return hero;

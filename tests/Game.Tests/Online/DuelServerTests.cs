@@ -174,20 +174,26 @@ public class DuelServerTests : ServerTest
     [Fact]
     public void Among_several_players_each_has_his_turn_and_an_equal_comes_as_he_is()
     {
+        var id = SignIn();
+        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
+        Hub.currentDataPlayer!.Level = 20;
         for (int player = 0; player < 3; player++)
         {
             var other = ($"12345678901{player}", new string('y', 32));
             Swap(ref other);
-            var duel = Duel(Account.Now.id + "0", 7, 1020 + 20 * player);
-            (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { l = 5 + player, w = player, al = [player, 1] })));
+            var (duel, hero) = (Duel(Account.Now.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
+            (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));                         // the first one is as strong as the player
+            (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
             Assert.Equal((200, true), Report(duel));
             Swap(ref other);
         }
-        var id = SignIn();
-        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
-        Hub.currentDataPlayer!.Level = 6;
         for (int round = 0; round < 2; round++)
-            Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], Enumerable.Range(0, 3).Select(_ => Search(id).na).Order());
+        {
+            var met = Enumerable.Range(0, 3).Select(_ => Search(id)).OrderBy(rival => rival.na).ToList();
+            Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], met.Select(rival => rival.na));
+            Assert.Equal([700, 0, 0], met.Select(rival => (int)HeroOf(rival).e));                           // the EXP of another level would lift him in the duel
+            Assert.Equal((18, 1020, 7), (met[0].lv, met[0].el, met[0].bc));
+        }
     }
 
     [Fact]
