@@ -50,7 +50,21 @@ public class SideDoorTests : OnePlayerTest
         shortcut.SkipExecute();
         shortcut.SkipExecute();
         Assert.Equal((tickets - 2, 3), (Owned(TypeResourcesValue.Skip), Record.turnSurvivalWasPlay));
+        Assert.Equal((true, 1200), (ManagerSurvivalMode.Skip.isUsedSkip, ManagerSurvivalMode.Skip.skipTime));
         Assert.Equal(3, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).turnSurvivalWasPlay);
+    }
+
+    [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
+    public void Who_sees_the_film_at_the_door_is_stronger_behind_it(TypeWindowInMainMenu door)
+    {
+        const int film = 15 * 60;
+        EnterMenu();
+        Open<ControlRequestEndless>(door).PlayGame();
+        PopupManager.Instance.controlUIPowerUpVideo.OnClickWatchVideo();
+        for (int i = 0; i < film; i++) stage.Update();
+        stage.Find<Krelo.Services.PainterFilmView>()!.Thanks.Click();
+        for (int i = 0; i < 60 && DataSceneManager.Instance.dataPlayer == null; i++) stage.Update();
+        Assert.True(DataSceneManager.Instance.isPowerUpVideo);
     }
 
     [Fact]
