@@ -5,6 +5,7 @@ namespace Krelo.Tests.Ai;
 
 /// <summary>The Blunder at the end of every land, fought by somebody simple who is as strong as the balance wants him.</summary>
 /// <remarks>Each once. PLAYERS=6 sends six players with different luck.</remarks>
+[Trait("Takes", "long")]
 public class BossFightTests(ITestOutputHelper output)
 {
     static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 1;

@@ -9,6 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Charms;
 
+[Trait("Takes", "long")]
 public class BoxTests : CharmsTest
 {
     const int Draws = 100_000;

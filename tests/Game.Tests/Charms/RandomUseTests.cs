@@ -9,6 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 namespace Krelo.Tests.Charms;
 
 /// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin that came or went has a reason.</summary>
+[Trait("Takes", "long")]
 public class RandomUseTests : CharmsTest
 {
     static readonly TypeResources[] kinds = [.. Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory), TypeResources.ChestItem];

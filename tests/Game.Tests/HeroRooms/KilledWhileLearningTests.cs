@@ -2,6 +2,7 @@ using System.Diagnostics;
 
 namespace Krelo.Tests.HeroRooms;
 
+[Trait("Takes", "long")]
 public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper output)
 {
     const int Lanes = 4, Kills = 28;

@@ -4,6 +4,7 @@ using Xunit.Abstractions;
 namespace Krelo.Tests.Heroes;
 
 /// <summary>The first land in the hands of each hero, played by somebody simple.</summary>
+[Trait("Takes", "long")]
 public class FiveHeroesTests(ITestOutputHelper output)
 {
     const int Evenings = 3;

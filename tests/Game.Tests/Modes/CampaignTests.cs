@@ -5,6 +5,7 @@ namespace Krelo.Tests.Modes;
 
 /// <summary>All six lands, played through by somebody simple who is as strong as the balance wants him.</summary>
 /// <remarks>Each land once. PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>
+[Trait("Takes", "long")]
 public class CampaignTests(ITestOutputHelper output)
 {
     static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 1;

@@ -27,6 +27,7 @@ sealed class FirstCampaign : CampaignRoom
 
 /// <summary>How hard the campaign is for those who have just begun, and for those who know what they do.</summary>
 /// <remarks>PLAYERS=8 sends eight new players through all six lands.</remarks>
+[Trait("Takes", "long")]
 public class NewPlayerTests(ITestOutputHelper output)
 {
     static readonly int many = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 0;

@@ -7,6 +7,7 @@ using Krelo.Modes;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The game as its first player meets it, from the title on.</summary>
+[Trait("Takes", "long")]
 public sealed class NewcomerTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });

@@ -6,6 +6,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The side modes in many hands: they end, and not too soon or too late.</summary>
+[Trait("Takes", "long")]
 public class SideRunTests
 {
     const float LongestNight = 1200, LongestEvening = 2400, LongestRaid = 500;
@@ -92,6 +93,7 @@ public class SideRunTests
 
 /// <summary>Somebody who never falls: what comes must go again.</summary>
 [Collection("alone")]
+[Trait("Takes", "long")]
 public class LongestNightTests
 {
     [Fact]

@@ -34,7 +34,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
     }
 
     /// <summary>Every start finds a state that was to be saved, whole, and none older than the last one that was reported safe.</summary>
-    [Fact]
+    [Fact, Trait("Takes", "long")]
     public async Task A_month_of_playing_survives_a_hundred_kills()
     {
         const int Lanes = 4, Kills = 26;

@@ -8,6 +8,7 @@ using Krelo.Quests;
 namespace Krelo.Tests.Quests;
 
 /// <summary>Every quest and every achievement is reached by doing what it asks for.</summary>
+[Trait("Takes", "long")]
 public class DeedTests : DeedRoom
 {
     /// <summary>Stages of the first land that are fought for their stars.</summary>

@@ -6,6 +6,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.Quests;
 
 /// <summary>The first day of somebody who follows the lessons, from the title to his third stage and his first upgrade.</summary>
+[Trait("Takes", "long")]
 public class FirstDayTests : IDisposable
 {
     const float Longest = 1800;

@@ -191,6 +191,7 @@ public class TillTests : ShopTest
     }
 }
 
+[Trait("Takes", "long")]
 public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
 {
     /// <summary>Whatever moment the game ends at: all that was paid for is there, and nothing twice.</summary>

@@ -4,6 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Skills;
 
 /// <summary>A blow has just hurt the hero, and he answers with a skill.</summary>
+[Trait("Takes", "long")]
 public class PainTests : DojoBase
 {
     static readonly int[] own = [1, 4, 5, 13, 14];

@@ -9,6 +9,7 @@ using Xunit.Abstractions;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Heroes who play real matches by themselves.</summary>
+[Trait("Takes", "long")]
 public class AutoLandTests
 {
     const int Stages = 10;

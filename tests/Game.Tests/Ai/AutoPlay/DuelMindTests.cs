@@ -4,6 +4,7 @@ using Krelo.Stand;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Whole duels between equals. So few only show that nothing is far off; whoever changes a hero, a mind or a rule measures with <c>tests/Stand</c>.</summary>
+[Trait("Takes", "long")]
 public class DuelMindTests
 {
     const int Heroes = 5;

@@ -12,6 +12,7 @@ public class DuelPairTests() : DuelRoom(7)
 
     [Theory]
     [MemberData(nameof(All))]
+    [Trait("Takes", "long")]
     public void A_duel_between_equals_is_a_fight_and_ends_in_time(int mine)
     {
         for (int theirs = 0; theirs < Heroes; theirs++)

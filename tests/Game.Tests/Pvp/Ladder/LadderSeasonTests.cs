@@ -8,6 +8,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Pvp;
 
+[Trait("Takes", "long")]
 public class LadderSeasonTests : LadderTest
 {
     const string SeasonTimes = "/ladder/get_time_ladder", Group = "/ladder/get_group", Reward = "/ladder/get_reward_ladder", SendHero = "/ladder/update_player_data";

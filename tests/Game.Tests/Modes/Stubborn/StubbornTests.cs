@@ -1,0 +1,41 @@
+using System.Collections.Concurrent;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>No key, pressed at whatever moment, costs anybody a fight.</summary>
+/// <remarks>Normally a few fights are enough to notice a missing wall. With STUBBORN=1-3600 every stage is visited with every hero, and all other modes
+/// as often; STUBBORN=700-700 repeats one of them.</remarks>
+public class StubbornTests
+{
+    const int Heroes = 5, Stages = 90;
+    const float Stubborn = 40;
+
+    static readonly string fights = Environment.GetEnvironmentVariable("STUBBORN") ?? "1-24";
+
+    [Fact]
+    public void Whoever_plays_as_nobody_should_can_still_fight_to_the_end()
+    {
+        int[] range = [.. fights.Split('-').Select(int.Parse)];
+        var lost = new ConcurrentQueue<string>();
+        Parallel.For(range[0], range[^1] + 1, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
+        {
+            try
+            {
+                if (Fight(seed) is { } story) lost.Enqueue(story);
+            }
+            catch (Exception slip)
+            {
+                lost.Enqueue($"Seed {seed}: {slip}");
+            }
+        });
+        Assert.True(lost.IsEmpty, string.Join('\n', lost));
+    }
+
+    static string? Fight(int seed)
+    {
+        var grounds = Enum.GetValues<Ground>();
+        int place = seed / grounds.Length;
+        using var run = new StubbornRun(seed);
+        return run.Play(grounds[seed % grounds.Length], place * 7 % Stages, (place + place / Stages) % Heroes, Stubborn);
+    }
+}
