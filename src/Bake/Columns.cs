@@ -145,7 +145,7 @@ static class Columns
         stages/revive_values              gameOverPercentHpRevive:share gameOverTimeRevive:count timeOverPercentHpRevive:share timeOverTimeRevive:count
         stages/power_ups                  levelMap:place percentHP:share priceHP:count percentDamage:share priceDamage:count percentDef:share priceDef:count percentSpeed:share priceSpeed:count
         stages/video_gifts                level:place goldRewardMin:count goldRewardMax:count goldRewardRate:count soulRewardMin:count soulRewardMax:count soulRewardRate:count staminaRewardMin:count staminaRewardMax:count staminaRewardRate:count
-        stages/potions                    type:TypeBonusInMap id:place duration:count percent:share rateDrop:share
+        stages/potions                    type:cup id:place duration:count percent:share rateDrop:share
         stages/event_coins                normalRate:share survivalRate:share specialRate:share specialStages:any
         """;
 

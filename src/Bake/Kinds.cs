@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Bake;
@@ -8,7 +9,7 @@ sealed class Kinds
     static readonly Type[] Enumerations =
     [
         typeof(StatType), typeof(ApplyType), typeof(TypeResources), typeof(TypeLevelMap), typeof(TypePremiumUser), typeof(QuestType), typeof(AchievementType),
-        typeof(TypeItemSell), typeof(TypeBonusInMap), typeof(SkillTypeName), typeof(SkillType),
+        typeof(TypeItemSell), typeof(SkillTypeName), typeof(SkillType),
     ];
 
     static readonly string[] Currencies = [UtilityGame.Gold, UtilityGame.Soul, UtilityGame.Skip, UtilityGame.Stamina, UtilityGame.EventCoin];
@@ -60,6 +61,7 @@ sealed class Kinds
             ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) ? Cup(CupKind.Of(kind)) : $"there is no cup \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell => pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
             ["hero"] = cell => Within(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
@@ -90,6 +92,8 @@ sealed class Kinds
         if (!kind.EndsWith('~')) return kinds[kind](cell);
         return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
     }
+
+    string? Cup(CupKind cup) => !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.Word == "" ? null : Key(cup.Word);
 
     string? Key(string key) => pantry.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
 
