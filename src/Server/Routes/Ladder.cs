@@ -45,26 +45,36 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
             var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)], lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
             store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
-        var people = PeopleOn(step, player, number);
+        var people = PeopleOn(step, player, number, []);
         var rivals = string.Join(' ', Enumerable.Range(1, Fights - people.Length).Select(rival => $"r{number}{rival:00}"));
         store.Do($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
         return Find(player.Id, number)!;
     }
 
-    /// <summary>The others on a step: those who climb this season, and those who did in the last one.</summary>
-    string[] PeopleOn(int step, Player player, int number) => [.. store.All($"""
-        select s.id, s.number, s.step, s.marks, s.wins, s.fights from season s join player p on p.id=s.id
-        where s.number between {number - 1} and {number} and s.step between {step - 1} and {step + 1} and ltrim(p.account, 'b')<>{Players.PersonOf(player.Id)} and p.banned=0 and p.hero is not null
-        order by s.number desc, p.seen desc limit {10 * Fights}
-        """, row => (Id: row.GetString(0), Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
-        .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step).Select(other => other.Id).Take(Fights)];
+    /// <summary>The others on a step: those who climb this season, and those who did in the last one. Of those who are much stronger only some come, or he
+    /// could never win enough to rise.</summary>
+    /// <param name="known">They stand there already.</param>
+    string[] PeopleOn(int step, Player player, int number, string[] known)
+    {
+        var all = store.All($"""
+            select s.id, s.number, s.step, s.marks, s.wins, s.fights, p.power from season s join player p on p.id=s.id
+            where s.number between {number - 1} and {number} and s.step between {step - 1} and {step + 1}
+            and ltrim(p.account, 'b')<>{Players.PersonOf(player.Id)} and p.banned=0 and p.hero is not null
+            order by s.number desc, p.seen desc limit {10 * Fights}
+            """, row => (Id: row.GetString(0), IsStrong: row.GetInt32(6) / 4 > player.Power / 3,
+                Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
+            .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
+            .ToLookup(other => known.Contains(other.Id));
+        int strong = Fights - WinsToRise - all[true].Count(other => other.IsStrong);
+        return [.. all[false].Where(other => !other.IsStrong || strong-- > 0).Select(other => other.Id).Take(Fights)];
+    }
 
     /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten.</summary>
     Season Welcome(Player player, Season season)
     {
         var known = Words(season.People);
         int room = Fights - known.Length - Words(season.Beaten).Except(known).Count();
-        var people = string.Join(' ', known.Concat(PeopleOn(season.Step, player, season.Number).Except(known).Take(room)));
+        var people = string.Join(' ', known.Concat(PeopleOn(season.Step, player, season.Number, known).Take(room)));
         if (people == season.People) return season;
         store.Do($"update season set people={people} where id={player.Id} and number={season.Number}");
         return season with { People = people };

@@ -64,6 +64,29 @@ public class LadderServerTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_stands_among_the_strong_can_still_rise()
+    {
+        var own = (Account.Now.id, Account.Now.key);
+        string Come(int player, int power)
+        {
+            if (player >= 0) (Account.Now.id, Account.Now.key) = ($"1234567890{player}", new('y', 32));
+            var id = SignIn();
+            var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = power }));
+            Assert.Equal(200, Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]).er);
+            GroupOf(id);
+            return id;
+        }
+        for (int player = 10; player < 16; player++) Come(player, 9000);
+        for (int player = 16; player < 18; player++) Come(player, 5000);
+        (Account.Now.id, Account.Now.key) = own;
+        var id = Come(-1, 4800);
+        Assert.Equal(50 - 8, GroupOf(id).lbid.Count);
+        for (int player = 20; player < 26; player++) Come(player, 9000);
+        (Account.Now.id, Account.Now.key) = own;
+        Assert.Equal(50 - 2 - 10, GroupOf(SignIn()).lbid.Count);
+    }
+
+    [Fact]
     public void A_signature_holds_for_one_text_and_one_time()
     {
         var id = SignIn();
