@@ -143,6 +143,30 @@ public sealed class ArtTests : IDisposable
         finally { PaperGrain.Cache = null; }
     }
 
+    /// <summary>The title shows heroes in what they always wear. All their clothes come later, and then every part moves to the new page once.</summary>
+    [Fact]
+    public void The_other_looks_of_a_figure_can_come_later() => Card.Use(device =>
+    {
+        string[] plain = ["arm_b", "torso"], all = [.. plain, "torso_2"];
+        Directory.CreateDirectory(Path.Combine(folder, "art", "heroes", "a"));
+        foreach (var part in all)
+            File.WriteAllText(Path.Combine(folder, "art", "heroes", "a", part + ".svg"), Start + """<g id="ink"><rect width="9" height="9"/></g><g id="colour"><rect width="4" height="9"/></g></svg>""");
+        using var stage = new Stage(new() { Content = folder });
+        stage.Provide(device);
+        var art = stage.Service<Art>();
+        art.CacheFolder = null;
+        Sprite[] Ready(string[] parts) => [.. parts.Select(part => art.Get($"heroes/a/{part}#ink")).Where(sprite => sprite.Page != null)];
+
+        art.Load("heroes/a" + Art.Plain).Finish();
+        Assert.Equal(plain.Length, Ready(all).Length);
+        var first = Ready(all)[0].Page;
+        art.Pages(device).Tidy((_, _) => { });
+        art.Load("heroes/a").Finish();
+        Assert.Equal(all.Length, Ready(all).Length);
+        Assert.NotEqual(first, Assert.Single(Ready(all).Select(sprite => sprite.Page).Distinct()));
+        Assert.DoesNotContain(Ready(all), sprite => sprite.IsBusy);      // nothing is painted a second time
+    });
+
     [Fact]
     public void Boxes_on_a_page_never_overlap()
     {

@@ -44,6 +44,7 @@ public sealed partial class Art
     {
         Pages(stage.Known<GraphicsDevice>()!);
         List<string>? torn = null;
+        foreach (var one in painted) one.Sprite!.IsBusy = true;         // where it lies now doesn't count: it moves
         foreach (var set in painted.GroupBy(SetOf))
         {
             var group = GroupFor(set.First());

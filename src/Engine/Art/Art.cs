@@ -12,6 +12,9 @@ namespace Krelo.Engine;
 /// </summary>
 public sealed partial class Art : IDisposable
 {
+    /// <summary>Behind the folder of a figure: <see cref="Load"/> leaves out its other looks, whose drawings end in a number.</summary>
+    public const string Plain = "#plain";
+
     readonly Stage stage = Stage.Current;
     readonly string folder;
     readonly Dictionary<string, Sprite> sprites = [];

@@ -8,7 +8,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     const int Patience = 10;                               // seconds without being drawn
     const int Many = 2;                                    // pages of a group that nobody minds
     const int MostSpare = 8 << 20;                         // pixels
-    const int Small = 1024;                                // the first page for signs and letters
+    const int Small = 1024;                                // the first pages for signs and letters, and for figures
 
     sealed class Room(ArtGroup group, Page page)
     {
@@ -33,7 +33,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     readonly List<Sprite> without = [];                    // found no room
     readonly List<Room> rooms = [];
     readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
-    bool hasBegun;
+    readonly HashSet<ArtGroup> begun = [];
 
     /// <summary>Counts the seconds.</summary>
     public int Now { get; private set; }
@@ -75,7 +75,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         foreach (var painted in set)
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        bool Fits(Room room) => room.Group == group && !room.IsLeaving && room.Packer.Free > need * 1.1f;      // packing leaves gaps
+        bool Fits(Room room) => room.Group == group && TakesMore(room) && room.Packer.Free > need * 1.1f;      // packing leaves gaps
         var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits);
         if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // signs go where there is room left: among the letters
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
@@ -123,11 +123,14 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 
     static Box Seen(in Box part, in Raster of) => part with { X = part.X - Hidden(of), Y = part.Y - Hidden(of) };
 
+    /// <summary>Figures that come after the title bring all their clothes: they would have to move out soon.</summary>
+    bool TakesMore(Room room) => !room.IsLeaving && !(room.IsSmall && room.Group == ArtGroup.Figures && Now > 0);
+
     Room Place(ArtGroup group, Room? first, int width, int height, float resolution, out int x, out int y)
     {
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in rooms)
-            if (room.Group == group && room != first && !room.IsLeaving && room.Packer.TryPlace(width, height, out x, out y)) return room;
+            if (room.Group == group && room != first && TakesMore(room) && room.Packer.TryPlace(width, height, out x, out y)) return room;
         var fresh = Open(group, resolution, least: (width, height + Page.Reserved + 1));
         return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }
@@ -135,8 +138,14 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
     {
         var size = SizeOf(group, resolution, need);
-        bool small = group == ArtGroup.Shared && !hasBegun;            // the title has few signs, and the room for all of them would cost its first picture a tenth of a second
-        if (small) (hasBegun, size) = (true, resolution > 1.3f ? (2 * Small, Small) : (Small, Small));
+        // the title has few signs, and of its heroes only what they wear: the room for all would cost its first picture a tenth of a second
+        bool small = begun.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < Small * Small;
+        if (small) size = (group, resolution > 1.3f) switch
+        {
+            (ArtGroup.Shared, false) => (Small, Small),
+            (ArtGroup.Figures, true) => (2 * Small, 2 * Small),
+            _ => (2 * Small, Small),
+        };
         size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));      // a picture that was painted for another window, or is larger than all others
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
         var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]) { IsSmall = small };

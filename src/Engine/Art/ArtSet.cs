@@ -8,11 +8,14 @@ sealed class ArtSet
     public ArtSet(string name, string art, Func<string, ArtStyle> styleOf, float resolution)
     {
         Name = name;
+        bool isPlain = name.EndsWith(Art.Plain, StringComparison.Ordinal);
+        if (isPlain) name = name[..^Art.Plain.Length];
         var folder = new DirectoryInfo(Path.Combine(art, name));
         Style = styleOf(folder.Exists ? name + "/" : name);
         Scale = Style.Scale * resolution;
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
         if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
+        if (isPlain) Files = [.. Files.Where(f => !char.IsDigit(Path.GetFileNameWithoutExtension(f.Name)[^1]))];
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
         sprites = [.. Files.SelectMany(f =>
         {

@@ -15,7 +15,7 @@ public sealed class LoadingMenuView : Component
         [(4, 240, 0.74f, false, 0.8f), (3, 1030, 0.74f, true, 0.95f), (1, 418, 0.74f, false, 0.88f), (2, 846, 0.74f, true, 1.12f), (0, 640, 0.86f, false, 1)];
 
     /// <summary>All that has to be there before it is seen.</summary>
-    public static string[] Drawings => ["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero)];
+    public static string[] Drawings => ["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero + Art.Plain)];
 
     public Group Loading { get; private set; } = null!;
     public Bar Bar { get; private set; } = null!;

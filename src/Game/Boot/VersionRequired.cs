@@ -10,25 +10,32 @@ public sealed class VersionRequired : AnimatorPanel
 {
     public const string keyVersionForceUpdateData = "Key_Force_Update_Ver", keyVersionShouldUpdateData = "Key_Should_Update_Ver";
 
-    VersionRequiredView view = null!;
+    VersionRequiredView? made;
     int installed;
 
     [Offered] public string urlCheck = "";
     public bool isForceUpdate = true;
 
+    /// <summary>Few players ever see it, so the first picture of the game doesn't wait for it.</summary>
+    VersionRequiredView view => made ??= MakeView();
+
+    public override bool IsOpened => made != null && base.IsOpened;
     public Label description => view.Text;
     public Button cancel => view.Later;
     public Row grid => view.Row;
 
     /// <summary>Puts the prompt into a screen, closed.</summary>
-    public static VersionRequired Make(SceneObject page) => new SceneObject("newer version", page).Add<VersionRequired>(prompt =>
+    public static VersionRequired Make(SceneObject page) => new SceneObject("newer version", page).Add<VersionRequired>();
+
+    VersionRequiredView MakeView()
     {
-        prompt.view = prompt.Object.Add<VersionRequiredView>(v => v.Build());
-        prompt.view.Later.Clicked += prompt.Later;
-        prompt.view.Quit.Clicked += UtilityGame.QuitGame;
-        prompt.view.Update.Clicked += prompt.OpenMarket;
-        prompt.view.Window.Backed += prompt.GoBack;
-    });
+        var fresh = Object.Add<VersionRequiredView>(v => v.Build());
+        fresh.Later.Clicked += Later;
+        fresh.Quit.Clicked += UtilityGame.QuitGame;
+        fresh.Update.Clicked += OpenMarket;
+        fresh.Window.Backed += GoBack;
+        return fresh;
+    }
 
     /// <summary>Compares what is installed with what the far end last asked for.</summary>
     public void SetLocal(int currentVersion)
