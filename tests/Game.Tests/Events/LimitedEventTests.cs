@@ -42,6 +42,9 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
+    public void Every_event_has_a_name() => Assert.Equal([], LimitedEvents.Signs.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
+
+    [Fact]
     public void Nobody_can_take_a_gift_twice_or_too_early()
     {
         On(LimitedEventTab.EventLogin, LimitedEventTab.EventLadder, LimitedEventTab.EventStage);

@@ -53,7 +53,9 @@ sealed class YearBook
 
     void Open(string what, string key, TimeEvent? running, DateTime now, Func<int> memory)
     {
-        Assert.Equal((what, now, IsDue(RemoteConfig.Instance.GetStringValue(key).Split('~'), now)), (what, now, running != null));
+        var days = RemoteConfig.Instance.GetStringValue(key).Split('~');
+        Assert.True(days.Length > 2, $"No switch {key} says when {what} runs.");
+        Assert.Equal((what, now, IsDue(days, now)), (what, now, running != null));
         if (running != null && Count(what, running.timeStart!)) Assert.Equal((what, now, 0), (what, now, memory()));
     }
 
@@ -76,6 +78,7 @@ sealed class YearBook
         return string.CompareOrdinal(first, last) < 0 ? hasBegun && isBefore : hasBegun || isBefore;
     }
 
+#pragma warning disable CS8524                             // every event has a row
     /// <summary>What an event remembers: nothing on its first day.</summary>
     static int Memory(LimitedEventTab tab) => tab switch
     {
@@ -86,8 +89,9 @@ sealed class YearBook
         EventStage => Account.dataEventStage.allIdEventStageComplete.Count + Account.dataEventStage.allRewardStageReceived.Count,
         EventLogin => Account.dataEventLogin.numberDayLogin - 1 + Account.dataEventLogin.allRewardLoginReceived.Count,
         EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(Swapping.Done),
-        _ => GrowthChart.Running == null ? 0 : 1,
+        EventLevelChallenges => GrowthChart.Running == null ? 0 : 1,
     };
+#pragma warning restore CS8524
 
     // ---- the end
 
