@@ -84,7 +84,7 @@ public class OtherBossTests : ArenaTest
         Until(() =>
         {
             Stay();
-            return Hero.stat.health.Hp < health;
+            return Hero.isDead || Hero.stat.health.Hp < health;              // the last Blunder needs one blow
         }, 20);
     }
 }
