@@ -24,7 +24,8 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
         int place = 0;
         foreach (var (line, cells) in table.Rows(withHeader))
         {
-            if (cells.Length != header.Length) problems.Add(new(table.File, line, $"{cells.Length} cells for {header.Length} columns; a comma inside a value is written |"));
+            if (cells.Length != header.Length)
+                problems.Add(new(table.File, line, $"{cells.Length} cells for {header.Length} columns; a comma inside a value is written |"));
             for (int i = 0; i < Math.Min(cells.Length, header.Length); i++)
                 if (wanted[i] is { } kind && Check(kind, cells[i], place, ref last[i], seen[i]) is { } problem && told.Add((i, problem)))
                     problems.Add(new(table.File, line, $"{header[i]}: {problem}"));

@@ -39,7 +39,8 @@ sealed class Kinds
         properties = Numbers(tables, "accessories/properties", "id");
         enemies = [.. Enumerable.Range(0, tables.Find("enemies/names_and_scores")?.Rows(true).Count() ?? 0)];
         foreach (var row in Rows(tables, "heroes/skins"))
-            if (int.TryParse(row.GetValueOrDefault("playerId"), out int hero) && int.TryParse(row.GetValueOrDefault("id"), out int skin)) skins.Add((hero, skin));
+            if (int.TryParse(row.GetValueOrDefault("playerId"), out int hero) && int.TryParse(row.GetValueOrDefault("id"), out int skin))
+                skins.Add((hero, skin));
 
         kinds = new()
         {
@@ -93,7 +94,8 @@ sealed class Kinds
         return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
     }
 
-    string? Cup(CupKind cup) => !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.Word == "" ? null : Key(cup.Word);
+    string? Cup(CupKind cup) =>
+        !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.Word == "" ? null : Key(cup.Word);
 
     string? Key(string key) => pantry.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
 
@@ -109,7 +111,9 @@ sealed class Kinds
         {
             var item = read();
             if (item is Item { type: TypeResources.Skin } skin)
-                return skin.id >= 0 ? Costume(skin.id, skin.value) : Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Costume(hero, skin.value)).FirstOrDefault(p => p != null);
+                return skin.id >= 0
+                    ? Costume(skin.id, skin.value)
+                    : Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Costume(hero, skin.value)).FirstOrDefault(p => p != null);
             return !things.TryGetValue(item.type, out var known) || known.Contains(item.id) ? null : $"there is no {item.type} {item.id}";
         }
         catch (FormatException error) { return error.Message; }
@@ -127,7 +131,9 @@ sealed class Kinds
     static string Near(string cell, Type type)
     {
         var best = Enum.GetNames(type).MinBy(name => Distance(cell.ToLowerInvariant(), name.ToLowerInvariant()))!;
-        return Distance(cell.ToLowerInvariant(), best.ToLowerInvariant()) <= 3 ? $"; did you mean {best}?" : $"; it should be one of {string.Join(", ", Enum.GetNames(type).Take(10))}";
+        return Distance(cell.ToLowerInvariant(), best.ToLowerInvariant()) <= 3
+            ? $"; did you mean {best}?"
+            : $"; it should be one of {string.Join(", ", Enum.GetNames(type).Take(10))}";
     }
 
     static int Distance(string a, string b)

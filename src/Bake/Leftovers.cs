@@ -24,7 +24,8 @@ static partial class Leftovers
         var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
         var code = string.Join('\n', Sources(root).Select(File.ReadAllText));
         var named = Named().Matches(File.ReadAllText(Path.Combine(root, Messages))).ToLookup(match => match.Groups[3].Value);
-        bool IsSaid(string key) => code.Contains($"\"{key}\"") || named[key].Any(match => match.Groups[1].Success || Regex.IsMatch(code, $@"\b{match.Groups[2].Value}\b"));
+        bool IsSaid(string key) =>
+            code.Contains($"\"{key}\"") || named[key].Any(match => match.Groups[1].Success || Regex.IsMatch(code, $@"\b{match.Groups[2].Value}\b"));
         Say("Drawings that nobody asks for", drawings.Where(name => !IsUsed(name)));
         Say("Sounds that nobody plays", sounds.Where(name => !IsUsed(name)));
         Say("Texts that nobody says", texts.Where(key => !IsUsed(key) && !IsSaid(key)));
@@ -34,7 +35,8 @@ static partial class Leftovers
     }
 
     /// <summary>All but the list of names for texts: who stands there isn't said yet, unless he is only offered.</summary>
-    static IEnumerable<string> Sources(string root) => Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
+    static IEnumerable<string> Sources(string root) =>
+        Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
 
     static void Say(string what, IEnumerable<string> names)
     {

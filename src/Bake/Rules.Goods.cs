@@ -22,7 +22,8 @@ sealed partial class Rules
         Each(goods.listAccessoriesData, "accessories/accessories", charm => goods.listRecipesData.Exists(recipe => recipe.id == charm.id) ? null : $"{charm.Name} has no pattern");
         Each(goods._propertiesData, "accessories/properties", property => property.valuePerLevel!.Count != UtilityGame.MAX_SKILL_LEVEL + 1
             ? $"{property.valuePerLevel.Count} levels in place of {UtilityGame.MAX_SKILL_LEVEL + 1}" : Idle.Contains(property.statType) ? $"{property.statType} does nothing" : null);
-        foreach (int id in WornByAuto) Expect(goods.AccessoriesDataDict.ContainsKey(id), "accessories/accessories", $"heroes on auto-play look for the charm {id}");
+        foreach (int id in WornByAuto)
+            Expect(goods.AccessoriesDataDict.ContainsKey(id), "accessories/accessories", $"heroes on auto-play look for the charm {id}");
 
         Each(goods._cratesData, "accessories/crates", box => goods.DataKeyItemDataDict.ContainsKey(box.id) ? null : $"there is no key {box.id} for this box");
         for (int i = 0; i < goods._cratesData.Count; i++)
@@ -36,7 +37,8 @@ sealed partial class Rules
         Count(goods._chestItemRateData.Count, goods.ChestItemData.Count, "accessories/chest_items", "tables of what is inside");
         Count(goods.listFragmentRarityData.Count, Enum.GetValues<RarityType>().Length, "accessories/rarity_fragments", "rows");
         Count(goods._upgradeAccessoryData.Count, Enum.GetValues<RarityType>().Length, "accessories/upgrades", "rarities");
-        foreach (var group in goods._upgradeAccessoryData) Count(group.combineRate.Count, UtilityGame.MAX_SKILL_LEVEL + 1, "accessories/upgrades", $"levels of {group.rarity}");
+        foreach (var group in goods._upgradeAccessoryData)
+            Count(group.combineRate.Count, UtilityGame.MAX_SKILL_LEVEL + 1, "accessories/upgrades", $"levels of {group.rarity}");
         Count(goods._dataResetMarket.Count, Enum.GetValues<TypePremiumUser>().Length, "accessories/black_market_resets", "rows");
         Expect(goods._blackMarketData.Sum(offer => offer.rate.Count(rate => rate > 0)) >= 10, "accessories/black_market", "ten offers must fit on the table at once");
     }
@@ -91,7 +93,8 @@ sealed partial class Rules
         Expect(general.facebookData.shareRewards.Count > 0, "gifts/social", "share_reward is empty");
         Expect(data.questData.listQuest.Exists(quest => quest.type == QuestType.CompleteAll), "quests/daily", "no quest asks for all the others");
         Each(data.questData.listQuest, "quests/daily", quest => quest.rewards.Count > 0 ? null : "it pays nothing");
-        foreach (var kind in Enum.GetValues<AchievementType>().Skip(1)) Expect(general.listAchievement.Exists(row => row.type == kind), "quests/achievements", $"{kind} is missing");
+        foreach (var kind in Enum.GetValues<AchievementType>().Skip(1))
+            Expect(general.listAchievement.Exists(row => row.type == kind), "quests/achievements", $"{kind} is missing");
         for (var kind = AchievementType.CavalrymanIsNothing; kind <= AchievementType.InsectAgain; kind++)
             Count(general.listAchievement.Count(row => row.type == kind), UtilityGame.listTypeMap.Count, "quests/achievements", $"steps of {kind}, one a difficulty,");
         Expect(general.allName.lastName.Count <= 1000, "quests/names", "at most 1000 last names");
@@ -121,7 +124,8 @@ sealed partial class Rules
         var duels = data.managerPvpData;
         Count(duels.listRulesPvpData.Count, 2, "pvp/rules", "rows (the stronger hero, the weaker one)");
         Count(duels.listDataRandomAccessories.Count, UtilityGame.MAX_HERO, "pvp/rules", "tables of what rivals wear");
-        for (int hero = 0; hero < duels.listDataRandomAccessories.Count; hero++) Rivals(duels.listDataRandomAccessories[hero].listDataRandomAccessories, $"pvp/hero{hero}_accessories");
+        for (int hero = 0; hero < duels.listDataRandomAccessories.Count; hero++)
+            Rivals(duels.listDataRandomAccessories[hero].listDataRandomAccessories, $"pvp/hero{hero}_accessories");
     }
 
     void Rivals(List<DataRandomAccessory> bands, string table)

@@ -60,7 +60,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     void Skills(ObjectDataManager data)
     {
         var skills = data.skillCollection;
-        foreach (var name in Enum.GetValues<SkillTypeName>().Skip(1)) Expect(skills.ListSkill.Exists(skill => skill.TypeName == name), "skills/skills", $"{name} is missing");
+        foreach (var name in Enum.GetValues<SkillTypeName>().Skip(1))
+            Expect(skills.ListSkill.Exists(skill => skill.TypeName == name), "skills/skills", $"{name} is missing");
         for (int i = 0; i < skills.ListSkill.Count; i++)
             Count(skills.ListSkill[i].DataLevel.Count, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/{i + 1:00}_{skills.ListSkill[i].TypeName}", "levels");
         Count(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
@@ -119,11 +120,13 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Each(stages, "stages/bonus", stage => stage.timeInMap > stage.time3Star && stage.time3Star > stage.time2Star ? null : "three stars should take more time left than two, and less than there is");
         for (int i = 0; i < stages.Count; i++) Plan(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
         for (int raid = 0; raid < data.campaign.listRaidMap.Count; raid++)
-            for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++) Plan(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
+            for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++)
+                Plan(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
         for (int i = 0; i < data.accessoriesData.allMapDropData.Count; i++)
             foreach (var difficulty in UtilityGame.listTypeMap)
                 Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}", $"{difficulty} is missing");
-        foreach (int id in new[] { 0, 2, 4, 5, 6, 7, 8 }) Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
+        foreach (int id in new[] { 0, 2, 4, 5, 6, 7, 8 })
+            Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
     }
 
     void Plan(ObjectDataManager data, SpawnPoint stage, string table)

@@ -19,7 +19,8 @@ sealed class ShelfPrices(GeneralGameData shop)
         return packs.Length == 0 ? null : (int)Least(packs, thing.value);
     }
 
-    public double? InDollars(Item thing) => InSoul(thing) is { } soul ? Least([.. shop.listItemShopTabSoul.Select(pack => (pack.value + pack.bonus, (double)pack.price))], soul) : null;
+    public double? InDollars(Item thing) =>
+        InSoul(thing) is { } soul ? Least([.. shop.listItemShopTabSoul.Select(pack => (pack.value + pack.bonus, (double)pack.price))], soul) : null;
 
     /// <summary>The cheapest way to so much or more.</summary>
     static double Least((int Amount, double Price)[] packs, int wanted)

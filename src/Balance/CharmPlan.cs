@@ -53,7 +53,8 @@ static partial class CharmPlan
 
     /// <summary>Everything of a grade that a land hides.</summary>
     public static IEnumerable<int> Found(int land, int grade) => OfGrade(grade).Where(id => All[id].Land == land);
-    public static IEnumerable<int> OfGrade(int grade) => All.Where(charm => charm.Grade == grade && charm.Id is not (bought or InSnow)).Select(charm => charm.Id);
+    public static IEnumerable<int> OfGrade(int grade) =>
+        All.Where(charm => charm.Grade == grade && charm.Id is not (bought or InSnow)).Select(charm => charm.Id);
 
     /// <summary>Plain finds in the first two maps, signed ones from the last maps of the hardest difficulties.</summary>
     public static int GradeIn(int map, int difficulty) => Min(5, (map + 2 * difficulty) / 2);

@@ -75,7 +75,8 @@ static class LootPlan
     ];
 
     /// <summary>Torn pieces of single charms, ten at a time. There are many kinds, and each lies there seldom.</summary>
-    static IEnumerable<(string Item, int Soul)> Pieces => new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
+    static IEnumerable<(string Item, int Soul)> Pieces =>
+        new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
 
     public static IEnumerable<Sheet> Sheets
     {

@@ -6,7 +6,8 @@ namespace Krelo.Desktop;
 /// <summary>The window library by itself, with nothing in its picture: no game that uses it can start sooner. For measuring.</summary>
 sealed class BareWindow : Game
 {
-    BareWindow() => _ = new GraphicsDeviceManager(this) { PreferredBackBufferWidth = 1280, PreferredBackBufferHeight = 720, GraphicsProfile = GraphicsProfile.HiDef };
+    BareWindow() =>
+        _ = new GraphicsDeviceManager(this) { PreferredBackBufferWidth = 1280, PreferredBackBufferHeight = 720, GraphicsProfile = GraphicsProfile.HiDef };
 
     public static void Show()
     {

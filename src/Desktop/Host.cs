@@ -130,7 +130,8 @@ public sealed class Host : Game
         IsFixedTimeStep = wanted > 0;
         if (wanted > 0) TargetElapsedTime = TimeSpan.FromSeconds(1.0 / wanted);
         graphics.SynchronizeWithVerticalRetrace = wanted <= 0;
-        if (graphics.IsFullScreen) (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (Window.ClientBounds.Width, Window.ClientBounds.Height);
+        if (graphics.IsFullScreen)
+            (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (Window.ClientBounds.Width, Window.ClientBounds.Height);
         graphics.ApplyChanges();
     }
 

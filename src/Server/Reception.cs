@@ -86,7 +86,8 @@ sealed class Reception
         var body = answer.Data ?? Encoding.UTF8.GetBytes(answer.Text);
         if (body.Length == 0) return;
         context.Response.ContentType = answer.Type;
-        if (answer.Data != null) (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
+        if (answer.Data != null)
+            (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
         using var place = texts.Enter(from, answer.Data == null ? body.Length : 0, guest.Leave);         // pages are the same for all
         await context.Response.Body.WriteAsync(body, context.RequestAborted);
@@ -102,7 +103,10 @@ sealed class Reception
     string AddressOf(HttpContext context)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
-        if (publicName != null && IPAddress.IsLoopback(address) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest)) address = guest;
+        if (publicName != null
+            && IPAddress.IsLoopback(address)
+            && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest))
+            address = guest;
         return Crowd.HouseholdOf(address);
     }
 
@@ -114,7 +118,8 @@ sealed class Reception
         var request = context.Request;
         if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "a web page asks");
         if (isForThisMachine && !IsOurs(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
-        if ((routes.Find(request.Method, request.Path) ?? play.Find(request.Method, request.Path)) is not { } route) return Refuse(context, 404, "there is no such route");
+        if ((routes.Find(request.Method, request.Path) ?? play.Find(request.Method, request.Path)) is not { } route)
+            return Refuse(context, 404, "there is no such route");
 
         bool isCopy = (route.Demand & Demand.LongBody) != 0;
         int most = isCopy ? LongBody : ShortBody;
@@ -122,7 +127,8 @@ sealed class Reception
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
         if (office.IsClosed && (route.Demand & Demand.ConsoleKey) == 0) return Code.Closed;
         Signatures.Seal? seal = null;
-        if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null) return RefusePassword(context, "wrong signature");
+        if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null)
+            return RefusePassword(context, "wrong signature");
         if (isCopy && !turnstile.LetCopyPass(request.Headers["ow"].ToString(), clock.Now())) return Refuse(context, 429, "too many copies of one player");
         if (isCopy && !store.HasRoom)
         {
@@ -149,7 +155,8 @@ sealed class Reception
             using var reader = new StreamReader(request.Body, Encoding.UTF8);
             body = await reader.ReadToEndAsync(end);
         }
-        else if (request.HasFormContentType) form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
+        else if (request.HasFormContentType)
+            form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
         return new(request.Path, form, request.Headers, body, clock.Now(), from);
     }
 

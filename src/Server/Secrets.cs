@@ -33,7 +33,8 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
                 made = handedOut with { ConsoleKey = made.ConsoleKey };
                 say($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
             }
-            else say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
+            else
+                say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
         }
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;

@@ -35,7 +35,8 @@ public sealed class ServerClock
         store.Set(FirstName, Write(FirstWeek));
         shift = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
         foreach (var week in (store.Setting(OtherWeeksName) ?? "").Chunk(2 * DateLength))
-            if (week.Length == 2 * DateLength && Read(new(week.AsSpan(0, DateLength))) is { } start && Read(new(week.AsSpan(DateLength))) is { } end) others.Add((start, end));
+            if (week.Length == 2 * DateLength && Read(new(week.AsSpan(0, DateLength))) is { } start && Read(new(week.AsSpan(DateLength))) is { } end)
+                others.Add((start, end));
         Note(Now());
     }
 
@@ -50,7 +51,8 @@ public sealed class ServerClock
             wasWrong |= now < latest;
             latest = now;
             // the very first start had a wrong clock, or none
-            if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek) (FirstWeek, known, wasWrong) = (MondayOf(now), null, true);
+            if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek)
+                (FirstWeek, known, wasWrong) = (MondayOf(now), null, true);
             return now;
         }
     }

@@ -67,7 +67,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     bool IsRight(DateTime machine, TimeSpan moved)
     {
         if (machine >= Oldest && machine >= before && after != default && Latest - after < Leap) return true;             // it has only come back from where it leapt to
-        if (doubted == default) say($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
+        if (doubted == default)
+            say($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
         if (doubted == default || machine < doubted || moved > Leap) doubted = machine;                  // somebody is still setting it
         return machine >= Oldest && machine - doubted > Proof;
     }

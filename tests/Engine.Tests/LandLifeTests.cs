@@ -4,7 +4,8 @@ public sealed class LandLifeTests
 {
     static readonly string lands = Path.Combine(Folders.Content, "art", "lands");
 
-    public static TheoryData<string> Texts => [.. Directory.GetFiles(lands, "alive*.txt", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(lands, file))];
+    public static TheoryData<string> Texts =>
+        [.. Directory.GetFiles(lands, "alive*.txt", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(lands, file))];
 
     /// <summary>A part that no line moves would be missing from its picture, and so would a line without a part.</summary>
     [Theory, MemberData(nameof(Texts))]

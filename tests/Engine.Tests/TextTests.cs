@@ -114,7 +114,8 @@ public sealed class TextTests : IDisposable
         var wrong = new List<string>();
         foreach (var file in Directory.GetFiles(Path.Combine(stage.Options.Content, "languages"), "*.txt"))
             foreach (var line in File.ReadLines(file))
-                if (line.IndexOf(" = ", StringComparison.Ordinal) is > 0 and var at && Lay(line[(at + 3)..], body, default).Marks.ToArray().Any(m => m.Face != null && m.Glyph == 0))
+                if (line.IndexOf(" = ", StringComparison.Ordinal) is > 0 and var at
+                    && Lay(line[(at + 3)..], body, default).Marks.ToArray().Any(m => m.Face != null && m.Glyph == 0))
                     wrong.Add($"{Path.GetFileName(file)}: {line}");
         Assert.Empty(wrong);
     }

@@ -68,7 +68,8 @@ sealed class Siege(ServerProgram server, CancellationToken end)
 
     // ---- without a password
 
-    Task Withhold(int letters) => Crowd(Withheld, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
+    Task Withhold(int letters) =>
+        Crowd(Withheld, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
 
     Task Crowd(int connections, string says)
     {

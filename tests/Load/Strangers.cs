@@ -56,7 +56,8 @@ static class Strangers
         using var request = new HttpRequestMessage(HttpMethod.Post, route) { Content = new ByteArrayContent(new byte[length]), Version = HttpVersion.Version11 };
         request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
         if (number % 2 == 0) request.Headers.TransferEncodingChunked = true;           // it doesn't say how much will come
-        foreach (var (name, value) in new[] { ("tr", "2027"), ("dt", Convert.ToBase64String(new byte[64])), ("hs", new string('0', 32)) }) request.Headers.Add(name, value);
+        foreach (var (name, value) in new[] { ("tr", "2027"), ("dt", Convert.ToBase64String(new byte[64])), ("hs", new string('0', 32)) })
+            request.Headers.Add(name, value);
         try { using var reply = await web.SendAsync(request); }
         catch (HttpRequestException) { }                   // it hung up
     }

@@ -53,7 +53,8 @@ static class Balance
 
     static float[][][] Copy(IEnumerable<float[][]> all) => [.. all.Select(one => one.Select(ages => (float[])ages.Clone()).ToArray())];
 
-    static string Write(float[][] all) => $"[{string.Join(", ", all.Select(ages => $"[{string.Join(", ", ages.Select(value => value.ToString("0.00", CultureInfo.InvariantCulture) + "f"))}]"))}]";
+    static string Write(float[][] all) =>
+        $"[{string.Join(", ", all.Select(ages => $"[{string.Join(", ", ages.Select(value => value.ToString("0.00", CultureInfo.InvariantCulture) + "f"))}]"))}]";
 
     /// <summary>How much stronger the first one is, as a logarithm: what his wins say, and how soon they come.</summary>
     static float Ahead(IReadOnlyList<Bout> bouts, int one, int other, out float won)

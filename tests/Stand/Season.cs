@@ -32,7 +32,10 @@ static class Season
                 if (i >= group.Length - Late) lately++;
             }
             results[season] = new(step, wins, (float)lately / Late);
-            (step, marks) = wins >= LadderPole.Rises ? (Math.Min(step + 1, LastStep), 0) : wins >= LadderPole.Keeps ? (step, 0) : marks + 1 < MostMarks ? (step, marks + 1) : (Math.Max(step - 1, 0), 0);
+            (step, marks) = wins >= LadderPole.Rises ? (Math.Min(step + 1, LastStep), 0)
+                : wins >= LadderPole.Keeps ? (step, 0)
+                : marks + 1 < MostMarks ? (step, marks + 1)
+                : (Math.Max(step - 1, 0), 0);
         }
         return results;
     }

@@ -52,12 +52,14 @@ static class Tables
 
     public static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
 
-    static float? Share(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored) => Mean(bouts, mine, theirs, isMirrored, bout => bout.Won, won => 1 - won);
+    static float? Share(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored) =>
+        Mean(bouts, mine, theirs, isMirrored, bout => bout.Won, won => 1 - won);
 
     internal static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored, Func<Bout, float> value, Func<float, float> seenByOther)
     {
         var all = bouts.Where(bout => bout.One.Hero == mine && bout.Other.Hero == (theirs ?? bout.Other.Hero)).Select(value);
-        if (isMirrored) all = all.Concat(bouts.Where(bout => bout.Other.Hero == mine && bout.One.Hero == (theirs ?? bout.One.Hero)).Select(value).Select(seenByOther));
+        if (isMirrored)
+            all = all.Concat(bouts.Where(bout => bout.Other.Hero == mine && bout.One.Hero == (theirs ?? bout.One.Hero)).Select(value).Select(seenByOther));
         return all.Any() ? all.Average() : null;
     }
 

@@ -116,7 +116,8 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             if (now >= ready[i] && (here.Count > 1 || here[0].Big) && luck.NextDouble() < 0.5)
             {
                 ready[i] = now + hero.Spells[i].Pause * 1.15;
-                foreach (var foe in here.Take(3)) foe.Take(FightRules.SpellOnEnemy(FightRules.Resist((float)hero.Spells[i].Damage, foe.Stats.reduceMagic)), now);
+                foreach (var foe in here.Take(3))
+                    foe.Take(FightRules.SpellOnEnemy(FightRules.Resist((float)hero.Spells[i].Damage, foe.Stats.reduceMagic)), now);
                 break;
             }
         foreach (var foe in here.Take(3).Where(foe => now >= foe.Strikes))              // no more than three find room to strike

@@ -132,7 +132,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
             yield return new("evenings cut short by stamina", 0, 10, player => player.Dry);
             yield return new("largest number of the game, in millions", 0, 2147, _ => Largest());
-            foreach (var (i, kind) in currencies.Index()) yield return new($"longest hours without earning or spending {kind}", 0, 12, player => Idle(player, i));
+            foreach (var (i, kind) in currencies.Index())
+                yield return new($"longest hours without earning or spending {kind}", 0, 12, player => Idle(player, i));
         }
     }
 

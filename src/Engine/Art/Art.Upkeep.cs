@@ -16,7 +16,9 @@ public sealed partial class Art
     {
         Pages(device);
         const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
-        float all = IsHasty ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2)) : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
+        float all = IsHasty
+            ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
+            : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
         if (isStarting) PaintFirst(painted);
         else Parallel.ForEach(painted, p => Paint(p));

@@ -43,7 +43,10 @@ sealed class ArtCache(string folder)
             var file = FileOf(name, scale);
             if (!File.Exists(file)) return null;
             var bytes = File.ReadAllBytes(file);
-            if (bytes.Length < 24 || BitConverter.ToUInt64(bytes) != stamp || BitConverter.ToUInt32(bytes, bytes.Length - 4) != SummingStream.SumOf(bytes.AsSpan(0, bytes.Length - 4))) return null;
+            if (bytes.Length < 24
+                || BitConverter.ToUInt64(bytes) != stamp
+                || BitConverter.ToUInt32(bytes, bytes.Length - 4) != SummingStream.SumOf(bytes.AsSpan(0, bytes.Length - 4)))
+                return null;
             using var reader = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
             int pixels = 16;
             reader.BaseStream.Position = BitConverter.ToInt64(bytes, 8);

@@ -41,7 +41,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.
     /// A land that needs so many pixels gets a page that holds all of it.</summary>
     public static (int Width, int Height) SizeOf(ArtGroup group, float resolution, long need = 0) =>
-        group == ArtGroup.Lands ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096) : (group == ArtGroup.Shared || resolution > 1.3f ? 4096 : 2048, 2048);
+        group == ArtGroup.Lands
+            ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096)
+            : (group == ArtGroup.Shared || resolution > 1.3f ? 4096 : 2048, 2048);
 
     /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
     public void Each(Action<Sprite> look)
@@ -96,7 +98,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             bool whole = parts is [{ Opaque: false }];
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
             (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
-            sprite.Pieces = !whole ? parts : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], Seen(middle, painted.Rasters[0])) : null;
+            sprite.Pieces = !whole ? parts
+                : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], Seen(middle, painted.Rasters[0]))
+                : null;
             sprite.Page = parts[0].Page;
             sprite.Source = whole ? parts[0].Source : default;
             sprite.Bounds = whole ? parts[0].Bounds : sprite.Canvas;
@@ -132,7 +136,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         foreach (var room in rooms)
             if (room.Group == group && room != first && TakesMore(room) && room.Packer.TryPlace(width, height, out x, out y)) return room;
         var fresh = Open(group, resolution, least: (width, height + Page.Reserved + 1));
-        return fresh.Packer.TryPlace(width, height, out x, out y) ? fresh : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
+        return fresh.Packer.TryPlace(width, height, out x, out y)
+            ? fresh
+            : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }
 
     Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)

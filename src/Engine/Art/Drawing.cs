@@ -31,7 +31,8 @@ sealed partial class Drawing : IDisposable
     /// <summary>Has the layers "ink" and "colour".</summary>
     public bool HasLayers => named.ContainsKey("ink") && named.ContainsKey("colour");
 
-    Node Layer(string? layer) => layer == null ? root : named.TryGetValue(layer, out var node) ? node : throw new FormatException($"it has no layer \"{layer}\"");
+    Node Layer(string? layer) =>
+        layer == null ? root : named.TryGetValue(layer, out var node) ? node : throw new FormatException($"it has no layer \"{layer}\"");
 
     public bool Has(string layer) => named.ContainsKey(layer);
 

@@ -40,7 +40,8 @@ static class Solid
         var (source, bounds) = (whole.Source, whole.Bounds);
         float scaleX = bounds.Width / source.Width, scaleY = bounds.Height / source.Height;
         var page = whole.Page;
-        Piece Part(float left, float top, float right, float bottom, bool opaque) => new(page, Box.Between(source.X + left, source.Y + top, source.X + right, source.Y + bottom),
+        Piece Part(float left, float top, float right, float bottom, bool opaque) =>
+            new(page, Box.Between(source.X + left, source.Y + top, source.X + right, source.Y + bottom),
             Box.Between(bounds.X + left * scaleX, bounds.Y + top * scaleY, bounds.X + right * scaleX, bounds.Y + bottom * scaleY), opaque);
         return
         [

@@ -50,7 +50,8 @@ sealed class BrushMarks
         };
     }
 
-    static SKPath Line(float x0, float y0, float x1, float y1) => Brush.Smooth([(new(x0, y0), false), (new((x0 + x1) / 2, (y0 + y1) / 2 + 1), false), (new(x1, y1), false)], false);
+    static SKPath Line(float x0, float y0, float x1, float y1) =>
+        Brush.Smooth([(new(x0, y0), false), (new((x0 + x1) / 2, (y0 + y1) / 2 + 1), false), (new(x1, y1), false)], false);
 
     static SKPath Star(float radius, int seed)
     {
@@ -116,7 +117,8 @@ sealed class BrushMarks
     Sprite MakeRibbon(Colour pigment, bool dry) => art.Paint($"marks/ribbon{(dry ? "_dry" : "")}/{pigment}", new(RibbonLength, RibbonWidth), canvas =>
     {
         const float wide = 50;
-        static float Press(float t) => MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(1, 0.04f + t * 0.96f) * 0.5f), 1.4f) * (t > 0.93f ? MathF.Max(0.06f, (1 - t) / 0.07f) : 1);
+        static float Press(float t) =>
+            MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(1, 0.04f + t * 0.96f) * 0.5f), 1.4f) * (t > 0.93f ? MathF.Max(0.06f, (1 - t) / 0.07f) : 1);
         var lit = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gold : pigment.Lit();
         void Solid(Colour colour, float out_, float width)
         {

@@ -132,7 +132,9 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         float Slope(int k, int c)
         {
             if (k > 0 && k < last) return (values[k + 1][c] - values[k - 1][c]) / (times[k + 1] - times[k - 1]);
-            return clip.Loop && last > 0 ? (values[1][c] - values[0][c] + values[last][c] - values[last - 1][c]) / (times[1] + clip.Length - times[last - 1]) : 0;
+            return clip.Loop && last > 0
+                ? (values[1][c] - values[0][c] + values[last][c] - values[last - 1][c]) / (times[1] + clip.Length - times[last - 1])
+                : 0;
         }
         return [.. values.Select((row, k) => row.Select((_, c) => Slope(k, c)).ToArray())];
     }

@@ -81,7 +81,8 @@ public sealed partial class Figure
         outfit ??= own.Dress(skin);
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
-        if (sinceTurn < TurnTime) body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1) * place;
+        if (sinceTurn < TurnTime)
+            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1) * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
 
@@ -187,7 +188,8 @@ public sealed partial class Figure
         var line = art.Paint("figures/bowstring", new(64, 8), PaintString);
         DrawAlong(painter, line, a, middle, body);
         DrawAlong(painter, line, b, middle, body);
-        if (pull >= 0.15f) DrawAlong(painter, art.Paint("figures/arrow", new(125, 20), PaintArrow), middle, middle + Vector2.Normalize(grip - middle) * 125, body);
+        if (pull >= 0.15f)
+            DrawAlong(painter, art.Paint("figures/arrow", new(125, 20), PaintArrow), middle, middle + Vector2.Normalize(grip - middle) * 125, body);
     }
 
     /// <summary>Lays a sprite from one point to another; its middle line is the way.</summary>

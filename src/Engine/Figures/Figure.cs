@@ -139,7 +139,8 @@ public sealed partial class Figure : Drawn
     {
         if (Kind is not { } own) return Object.WorldPosition;
         var rig = own.Rig;
-        if (!rig.Marks.TryGetValue(mark, out var spot)) spot = rig.Find(mark) is >= 0 and var bone ? new(bone, rig.Bones[bone].Joint, default) : rig.Marks["centre"];
+        if (!rig.Marks.TryGetValue(mark, out var spot))
+            spot = rig.Find(mark) is >= 0 and var bone ? new(bone, rig.Bones[bone].Joint, default) : rig.Marks["centre"];
         return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
     }
 

@@ -118,7 +118,8 @@ public static class Brush
             for (int i = 0; i < parts; i++)
             {
                 float from = i / (float)parts, to = (i + 1f) / parts, end = i == parts - 1 ? 0 : Bend() * 0.8f;
-                SKPoint At(float t, float off) => new(x0 + dx * (from + (to - from) * t) + (level ? 0 : off), y0 + dy * (from + (to - from) * t) + (level ? off : 0));
+                SKPoint At(float t, float off) =>
+                    new(x0 + dx * (from + (to - from) * t) + (level ? 0 : off), y0 + dy * (from + (to - from) * t) + (level ? off : 0));
                 path.CubicTo(At(0.33f, a), At(0.67f, b), At(1, end));
                 (a, b) = (end * 2 - b, Bend());
             }

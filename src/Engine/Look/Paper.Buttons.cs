@@ -17,7 +17,8 @@ public static partial class Paper
     };
 
     /// <summary>Vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
-    public static Sprite Button(float w, float h, Colour ink, ButtonState state = ButtonState.Normal) => Paint($"button {w} {h} {ink.In(state)} {state}", w, h, () =>
+    public static Sprite Button(float w, float h, Colour ink, ButtonState state = ButtonState.Normal) =>
+        Paint($"button {w} {h} {ink.In(state)} {state}", w, h, () =>
     {
         bool pressed = state == ButtonState.Pressed;
         var colour = ink.In(state);
@@ -28,7 +29,8 @@ public static partial class Paper
     });
 
     /// <summary>A round button in its rim of bone.</summary>
-    public static Sprite Round(float size, Colour ink, ButtonState state = ButtonState.Normal) => PaintRound($"round {size} {ink.In(state)} {state}", size, () =>
+    public static Sprite Round(float size, Colour ink, ButtonState state = ButtonState.Normal) =>
+        PaintRound($"round {size} {ink.In(state)} {state}", size, () =>
     {
         float r = size / 2, inner = size * 0.82f, q = inner / 2;
         var colour = ink.In(state);
@@ -36,7 +38,9 @@ public static partial class Paper
         var cut = new Cutout("round", (r * 0.13f + 1.5f) * (state == ButtonState.Pressed ? 0.6f : 1)).Fill(Pigment.Bone, Around(size, size, r), r * 0.14f)
             .Fill(colour, disc, state == ButtonState.Pressed ? 0 : r * 0.16f, 0.45f);
         if (state == ButtonState.Pressed) cut.Flat(colour.Shade(), Brush.Cut(disc, Brush.Moved(disc, 0, r * 0.12f)));
-        return state == ButtonState.Disabled ? cut : cut.Line(Glint(colour, 0.5f), $"{-q * .62f},{-q * .42f} {-q * .1f},{-q * .78f} {q * .5f},{-q * .62f}", r * 0.12f);
+        return state == ButtonState.Disabled
+            ? cut
+            : cut.Line(Glint(colour, 0.5f), $"{-q * .62f},{-q * .42f} {-q * .1f},{-q * .78f} {q * .5f},{-q * .62f}", r * 0.12f);
     }, margin: size * 0.08f + 6);
 
     /// <summary>The gold rim around a button that the keyboard is at.</summary>

@@ -114,6 +114,7 @@ public static partial class Paper
     }, margin: width + 4, grain: 0);
 
     /// <summary>A blot with thrown drops: behind heroes, gifts, and small ones as marks.</summary>
-    public static Sprite Splash(float inner, float reach, int fingers, Colour ink, int seed = 4, float farthest = float.MaxValue) => PaintRound($"splash {inner} {reach} {fingers} {ink} {seed} {farthest}", reach * 2,
+    public static Sprite Splash(float inner, float reach, int fingers, Colour ink, int seed = 4, float farthest = float.MaxValue) =>
+        PaintRound($"splash {inner} {reach} {fingers} {ink} {seed} {farthest}", reach * 2,
         () => new Cutout("splash").Flat(ink, Brush.Splash(0, 0, inner, reach, fingers, seed, farthest)), margin: reach * 0.6f);
 }

@@ -38,7 +38,8 @@ public sealed class PaperClock(float size, Colour? ink = null)
 public static partial class Paper
 {
     /// <summary>A disc, or a ring of a width, drawn about its middle.</summary>
-    internal static Sprite Disc(float size, float radius, float width, Colour ink) => Art.Paint($"paper/disc {size} {radius} {width} {ink}", new(size, size), canvas =>
+    internal static Sprite Disc(float size, float radius, float width, Colour ink) =>
+        Art.Paint($"paper/disc {size} {radius} {width} {ink}", new(size, size), canvas =>
     {
         using var paint = new SkiaSharp.SKPaint { Color = new(ink.R, ink.G, ink.B, ink.A), IsAntialias = true, IsStroke = width > 0, StrokeWidth = width };
         canvas.DrawCircle(size / 2, size / 2, radius - width / 2, paint);

@@ -75,7 +75,12 @@ public sealed class Sound : IStageService, IDisposable
 
         double now = stage.Clock.RealNow;
         var rule = kind.Rule;
-        if (rule.Group == SoundGroup.Steps && at is { } spot && !InWindow(owner) && Away(spot) is var away && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > LastStep) return null;
+        if (rule.Group == SoundGroup.Steps
+            && at is { } spot
+            && !InWindow(owner)
+            && Away(spot) is var away
+            && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > LastStep)
+            return null;
         if (!loop && now - kind.LastStart < MathF.Max(LeastPause, rule.Pause)) return null;
         if (!loop && kind.Rests(owner, now)) return null;
         kind.LastStart = now;
@@ -265,7 +270,8 @@ public sealed class Sound : IStageService, IDisposable
     }
 
     /// <summary>Where in the picture something is: 1 is its edge.</summary>
-    Vector2 Away(Vector2 at) => Renderer.Of(stage).Camera is { IsGone: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
+    Vector2 Away(Vector2 at) =>
+        Renderer.Of(stage).Camera is { IsGone: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
 
     /// <summary>Up to 60 % to one side by its place on the screen, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)

@@ -189,7 +189,10 @@ public sealed class Stage : IDisposable
     internal void Switch(Component component, bool on)
     {
         // what hides and shows itself while it is created begins to act when that is over
-        if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created || on == component.IsActing || on && component.IsGone) return;
+        if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created
+            || on == component.IsActing
+            || on && component.IsGone)
+            return;
         var steps = Steps.Of(component.GetType());
         if (on)
         {

@@ -70,7 +70,8 @@ public sealed class Settings : IStageService, IDisposable
     public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetLong(key, otherwise), int.MinValue, int.MaxValue);
     public long GetLong(string key, long otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsLong ?? otherwise : otherwise;
     public float GetFloat(string key, float otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsFloat ?? otherwise : otherwise;
-    public string GetText(string key, string otherwise = "") => due.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
+    public string GetText(string key, string otherwise = "") =>
+        due.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
 
     public void SetInt(string key, long value) => Set(key, new(SettingKind.Whole, value, null));
     public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));

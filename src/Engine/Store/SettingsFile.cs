@@ -117,7 +117,10 @@ sealed class SettingsFile : IDisposable
         try { Insist(() => all = File.ReadAllBytes(file)); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
         var bytes = all.AsSpan();
-        if (bytes.Length < Head + 4 || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != SummingStream.SumOf(bytes[..^4])) return false;
+        if (bytes.Length < Head + 4
+            || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark
+            || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != SummingStream.SumOf(bytes[..^4]))
+            return false;
         save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
         int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
         values.EnsureCapacity(count);

@@ -38,7 +38,8 @@ static class Snapshot
     static IEnumerable<FieldInfo> FieldsOf(Type? type)
     {
         for (; type != null && type != typeof(object); type = type.BaseType)
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)) yield return field;
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                yield return field;
     }
 
     static Func<object, object> Row(string method, params Type[] items) =>

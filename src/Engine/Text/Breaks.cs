@@ -27,5 +27,8 @@ static class Breaks
     static bool IsHiragana(char c) => c is >= '\u3041' and <= '\u309F';
     static bool IsKatakana(char c) => c is >= '\u30A1' and <= '\u30FF';
 
-    static bool IsHan(char c) => c is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF01' and <= '\uFF60' || char.IsHighSurrogate(c) || char.IsLowSurrogate(c);
+    static bool IsHan(char c) =>
+        c is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF01' and <= '\uFF60'
+            || char.IsHighSurrogate(c)
+            || char.IsLowSurrogate(c);
 }

@@ -62,7 +62,8 @@ sealed class Layout
             else
             {
                 int end = i + 1;
-                while (end < text.Length && text[end] != '\n' && !IsGap(text[end]) && (one != null || Breaks.IsThai(text[end]) == Breaks.IsThai(text[i]))) end++;
+                while (end < text.Length && text[end] != '\n' && !IsGap(text[end]) && (one != null || Breaks.IsThai(text[end]) == Breaks.IsThai(text[i])))
+                    end++;
                 pen = inked = Add(text[i..end], i, one ?? faces.Choose(text[i..end], style.Face, language, whole: false)!, source, pen);
                 empty = false;
                 i = end;

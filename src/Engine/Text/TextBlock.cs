@@ -106,7 +106,10 @@ public sealed class TextBlock
         float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;
         if (wanted < 0.02f) return;
         bool moves = still < Rest || setter.Screen.IsPulled;
-        if (moves) wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f ? scale : setter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / setter.Screen.Scale)) / 2);
+        if (moves)
+            wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f
+                ? scale
+                : setter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / setter.Screen.Scale)) / 2);
         if (MathF.Abs(wanted - scale) > 0.001f || edition != setter.Glyphs.Edition) Make(painter, wanted);
 
         var from = Matrix3x2.CreateScale(1 / scale) * (moves ? place : OnPixels(place));

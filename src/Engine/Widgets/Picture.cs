@@ -62,7 +62,8 @@ public class Picture : Widget
         float grey = IsGrey ? 0.72f : 0;
         if (Fit == PictureFit.Sliced) painter.Slice(picture, Area, Slices, to, Tint, grey, Pigment.Off);
         else if (Filled >= 1 && Fit != PictureFit.Cover) painter.DrawInto(picture, Room(picture), to, Tint, grey, Pigment.Off);
-        else if (Fill >= PictureFill.Clockwise) painter.DrawWedge(picture, Room(picture), Filled, Fill == PictureFill.AntiClockwise, to, Tint, grey, Pigment.Off);
+        else if (Fill >= PictureFill.Clockwise)
+            painter.DrawWedge(picture, Room(picture), Filled, Fill == PictureFill.AntiClockwise, to, Tint, grey, Pigment.Off);
         else painter.DrawPart(picture, Room(picture), Part(Fit == PictureFit.Cover ? Area : Room(picture)), to, Tint, grey, Pigment.Off);
     }
 

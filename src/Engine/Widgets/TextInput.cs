@@ -175,7 +175,8 @@ public sealed class TextInput : Widget
             painter.Fill(new(Corner.X + MathF.Min(at, other), top, MathF.Abs(at - other), tall), place, Pigment.Gold.Fade(0.6f));
         }
         if (text != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
-        else (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        else
+            (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(new(Corner.X + at - 1, top, 2, tall), place, Pigment.Ink);
     }
 }

@@ -247,11 +247,13 @@ public static class Widgets
     public static T Put<T>(this SceneObject parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         new SceneObject(name, parent).Add<T>(w => { w.Frame = frame; setUp?.Invoke(w); });
 
-    public static T Put<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => parent.Object.Put(name, frame, setUp);
+    public static T Put<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
+        parent.Object.Put(name, frame, setUp);
 
     /// <summary>The same with the place measured on the whole window of 1280 x 720, as on the drawings of our screens.</summary>
     public static T PutOnPage<T>(this SceneObject parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         new SceneObject(name, parent).Add<T>(w => { w.PageFrame = frame; setUp?.Invoke(w); });
 
-    public static T PutOnPage<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => parent.Object.PutOnPage(name, frame, setUp);
+    public static T PutOnPage<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
+        parent.Object.PutOnPage(name, frame, setUp);
 }

@@ -37,7 +37,8 @@ public class Window : Panel
     public Title Title => title ??= this.Put<Title>("title", new((Width - 260) / 2, -TitleRise, 260, TitleHeight), t => t.KeepsTo = Edges.Top);
 
     /// <summary>The buttons astride the lower edge, from left to right.</summary>
-    public Row Buttons => buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+    public Row Buttons =>
+        buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
 
     public Button AddButton(string text, Colour colour, Action clicked, string? icon = null)
     {

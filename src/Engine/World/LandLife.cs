@@ -22,7 +22,9 @@ public sealed class LandLife
     {
         string file = Path.Combine(stage.Options.Content, "art", "lands", land, "alive");
         if (late && File.Exists(file + "_late.txt")) file += "_late";
-        return File.Exists(file + ".txt") ? new(stage.Service<Art>(), LivePart.Read(file + ".txt", $"lands/{land}/{Path.GetFileName(file)}", Journal.Error)) : null;
+        return File.Exists(file + ".txt")
+            ? new(stage.Service<Art>(), LivePart.Read(file + ".txt", $"lands/{land}/{Path.GetFileName(file)}", Journal.Error))
+            : null;
     }
 
     /// <summary>Every drawing that has its place on a sheet, for those who show a land as a still picture.</summary>
@@ -163,7 +165,8 @@ public sealed class LandLife
                 float down = (float)row / Rows, high = 1 - down, wave = life * 5 - high * 3.6f + own;
                 float curl = part.By * 0.3f * high * MathF.Sin(wave) + air.Wind * high * high * part.By * 1.1f, half = box.Width / 2 * grow;
                 var (l, r) = (new Vector2(middle - half + curl, box.Y + down * box.Height + up * (0.35f + high)), new Vector2(middle + half + curl, box.Y + down * box.Height + up * (0.35f + high)));
-                if (row > 0) painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], place, faded);
+                if (row > 0)
+                    painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], place, faded);
                 (left, right) = (l, r);
             }
         }

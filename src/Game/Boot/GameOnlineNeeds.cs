@@ -14,9 +14,11 @@ sealed class GameOnlineNeeds : OnlineNeeds
     static PopupManager Popups => PopupManager.Instance;
 
     public override void OpenWaiting() => Popups.OpenWaiting(Localize.GetLocalizedString("waiting"));
-    public override void CloseWaiting(string? text, Action? yes) => Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
+    public override void CloseWaiting(string? text, Action? yes) =>
+        Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
     public override void AfterWaiting(Action then) => Popups.CloseWaiting(then);
-    public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, here, there);
+    public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) =>
+        Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, here, there);
     public override void Notify(string text) => Popups.OpenNotification(text, isYesNo: true);
 
     public override bool IsLoggedIn => SocialManager.Instance.IsLogin;

@@ -51,7 +51,7 @@ public static class GameParts
     /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>
     static void Answer(Stage stage)
     {
-        stage.Provide<Neighbours>(new ProfileNeighbours());
+        stage.Provide<ProfileNeeds>(new GameProfileNeeds());
         stage.Provide<PlayerFacts>(new SwitchedFacts());
         stage.Provide<PopupNeeds>(new GamePopupNeeds());
         stage.Provide<LessonNeeds>(new RoomLessonNeeds());

@@ -21,7 +21,8 @@ public sealed class SaveWarning
         (told, toldAt) = (trouble, stage.Clock.RealNow);
     }
 
-    internal static bool IsCalm => !PopupNeeds.Now.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
+    internal static bool IsCalm =>
+        !PopupNeeds.Instance.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
 
     static string TextOf(SaveTrouble trouble) => trouble switch
     {

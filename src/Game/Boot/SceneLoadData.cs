@@ -209,9 +209,9 @@ public sealed class SceneLoadData : Component
     {
         var settings = Stage.Service<Settings>();
         bool isCarried = settings.Has(UtilityGame.KeyIdUser) && Account.TieGame();
-        if (Account.Now.isNew || settings.Has(UtilityGame.FirstTime) && !isCarried) return;
+        if (Account.Instance.isNew || settings.Has(UtilityGame.FirstTime) && !isCarried) return;
         isSearching = true;
-        FoundGame.Look((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Now.id, EndSearch);
+        FoundGame.Look((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Instance.id, EndSearch);
         After(LongestSearch, () => EndSearch(null));
     }
 

@@ -18,7 +18,7 @@ sealed class CharmGuest : MenuGuest
     {
         Novelty.Begin();
         wasThere = false;
-        PanelController.Now!.Used += panel =>
+        PanelController.Instance!.Used += panel =>
         {
             if (panel is not ControlUIBlackMarket || wasThere) return;
             wasThere = true;
@@ -52,7 +52,7 @@ sealed class CharmGuest : MenuGuest
     static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
         EventDispatcher.Instance.RegisterListener(id, (_, post) =>
         {
-            if (post is TPost data && PanelController.Now?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
+            if (post is TPost data && PanelController.Instance?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
         });
 
     public override void TimeKnown(DateTime now)

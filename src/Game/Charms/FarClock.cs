@@ -15,7 +15,7 @@ public class FarClock
     double askedAt = -Most;
     int asked;
 
-    public static FarClock Now => Stage.Current.Service<FarClock>();
+    public static FarClock Instance => Stage.Current.Service<FarClock>();
 
     /// <summary>Answers with the time as a text, or with nothing if there is no connection.</summary>
     protected virtual void GetTime(Action<string> answer)
@@ -64,6 +64,7 @@ public class FarClock
     static void BackUp()
     {
         string? account = GameManager.Instance.dataPlayerCreated.GetIdAccount();
-        if (SocialManager.Instance is { IsLogin: true } && account != null && account == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser)) SaveCloudManager.Instance?.AutoBackupData(null, null);
+        if (SocialManager.Instance is { IsLogin: true } && account != null && account == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser))
+            SaveCloudManager.Instance?.AutoBackupData(null, null);
     }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Combat;
 /// <c>stage.Provide&lt;Battle&gt;(…)</c>.</summary>
 public class Battle : IStageService
 {
-    public static Battle Now => Stage.Current.Service<Battle>();
+    public static Battle Instance => Stage.Current.Service<Battle>();
 
     public void Join(Stage stage) => Layers.Arrange();
 

@@ -19,11 +19,13 @@ public static class DuelRules
     static readonly int[] Ages = [12, 40, 80];
 
     /// <summary>What armour leaves of a blow.</summary>
-    public static float Pierce(float damage, float pierced) => Battle.Now.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
+    public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
     public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Now.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero ? Weigh(damage, isSkill, hero.Level.Lv + 1, hero.Kind.WeightsInDuels[victim.id]) : damage;
+        Battle.Instance.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero
+            ? Weigh(damage, isSkill, hero.Level.Lv + 1, hero.Kind.WeightsInDuels[victim.id])
+            : damage;
 
     static float Weigh(float damage, bool isSkill, int level, float[] weights) => damage * (isSkill ? At(level, Skills) : Blows) * At(level, weights);
 

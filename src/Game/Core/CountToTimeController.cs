@@ -52,7 +52,7 @@ public sealed class CountToTimeController : Component
     int time;
 
     /// <summary>That of the menu which is shown, if one is.</summary>
-    public static CountToTimeController? Now => Stage.Current.Find<CountToTimeController>();
+    public static CountToTimeController? Instance => Stage.Current.Find<CountToTimeController>();
 
     public void Init()
     {
@@ -61,7 +61,7 @@ public sealed class CountToTimeController : Component
     }
 
     /// <summary>Tells somebody that a second has passed, also while nobody knows the time. A window hears it until it goes, the street as long as it is there.</summary>
-    public static void EverySecond(Component? who, Action tick) => Now?.everySecond.Add((who, tick));
+    public static void EverySecond(Component? who, Action tick) => Instance?.everySecond.Add((who, tick));
 
     /// <summary>Begins a countdown, or moves the end of the one that runs.</summary>
     [Offered] public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)

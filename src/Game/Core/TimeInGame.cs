@@ -74,7 +74,9 @@ public sealed class TimeInGame : IComparable<TimeInGame>
 
     /// <summary>Never comes before every date.</summary>
     public int CompareTo(TimeInGame? other) =>
-        other == null ? 1 : (Year, Month, Day, Hours, Minutes, Second).CompareTo((other.Year, other.Month, other.Day, other.Hours, other.Minutes, other.Second));
+        other == null
+            ? 1
+            : (Year, Month, Day, Hours, Minutes, Second).CompareTo((other.Year, other.Month, other.Day, other.Hours, other.Minutes, other.Second));
 
     public override string ToString() => $"{Day}/{Month}/{Year}";
 }

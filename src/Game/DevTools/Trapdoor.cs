@@ -108,7 +108,8 @@ public sealed class Trapdoor : Component
     /// <summary>The stage whose sheet lies open counts as won.</summary>
     static void CheatPassStage()
     {
-        if (Hub.isTest && PanelController.Now?.GetControllerUI(TypeWindowInMainMenu.MapRequest) is ControlRequestMap { IsOpened: true } request) request.CheatPassStage();
+        if (Hub.isTest && PanelController.Instance?.GetControllerUI(TypeWindowInMainMenu.MapRequest) is ControlRequestMap { IsOpened: true } request)
+            request.CheatPassStage();
     }
 
     static void SampleWheel()

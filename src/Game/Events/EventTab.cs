@@ -29,7 +29,8 @@ abstract class EventTab
 
     protected void TellChange() => changed();
 
-    protected static string Text(string key, params object[] values) => values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
+    protected static string Text(string key, params object[] values) =>
+        values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
 }
 
 abstract class EventTab<T> : EventTab where T : EventPage, new()

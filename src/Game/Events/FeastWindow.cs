@@ -24,7 +24,8 @@ public abstract class FeastWindow : AnimatorPanel, IChecksFirst
     protected void CountDownTime()
     {
         Ends.Left = TimeLeft ?? TimeSpan.Zero;
-        if (TimeLeft != null || !IsOpened || Controller is not { IsReceiving: false } menu || menu.GetControllerUI(menu.currentWindow) is { CanClose: false }) return;
+        if (TimeLeft != null || !IsOpened || Controller is not { IsReceiving: false } menu || menu.GetControllerUI(menu.currentWindow) is { CanClose: false })
+            return;
         this.PostEvent(EventID.UpdateNotiEvent);
         menu.CloseToNonePopup();
     }

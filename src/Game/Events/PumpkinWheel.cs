@@ -71,7 +71,8 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     /// <summary>Tells what was won, after the wheel has stopped.</summary>
     public void Tell(Won won)
     {
-        if (won.IsRefund) PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund), UtilityGame.EventCoinSymbol));
+        if (won.IsRefund)
+            PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund), UtilityGame.EventCoinSymbol));
         else Payment.Show(won.Gift, "reward");
     }
 }
@@ -98,7 +99,8 @@ sealed class DoorWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHall
 {
     public static readonly DoorWheel Now = new();
 
-    protected override IReadOnlyList<(Item, float)> Prizes => [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (ItemOf(row), row.rate))];
+    protected override IReadOnlyList<(Item, float)> Prizes =>
+        [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (ItemOf(row), row.rate))];
 
     static Item ItemOf(ItemSpinHalloweenData row) => row.type switch
     {

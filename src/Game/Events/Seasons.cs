@@ -22,15 +22,16 @@ public static class Seasons
     // ---- when
 
     /// <summary>How long it still runs; null while it doesn't.</summary>
-    public static TimeSpan? WinterLeft => Left(RemoteConfigValue.Now.WinterEvent);
-    public static TimeSpan? AutumnLeft => Left(RemoteConfigValue.Now.AutumnEvent);
+    public static TimeSpan? WinterLeft => Left(RemoteConfigValue.Instance.WinterEvent);
+    public static TimeSpan? AutumnLeft => Left(RemoteConfigValue.Instance.AutumnEvent);
 
-    static TimeSpan? Left(TimeEvent? running) => running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime());
+    static TimeSpan? Left(TimeEvent? running) =>
+        running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime());
 
     /// <summary>Tells the rest of the game what runs, and begins a new year's event. Only the far end's time can begin one.</summary>
     public static void Check()
     {
-        var (winter, autumn) = (RemoteConfigValue.Now.WinterEvent, RemoteConfigValue.Now.AutumnEvent);
+        var (winter, autumn) = (RemoteConfigValue.Instance.WinterEvent, RemoteConfigValue.Instance.AutumnEvent);
         (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
         if (UtilityGame.serverNow == null) return;
         var ground = Stage.Current.Service<Ground>();
@@ -65,7 +66,7 @@ public static class Seasons
     public static float InDollars(float local)
     {
         float price = Settings.GetFloat(ProductOfDollars);
-        if (price <= 0) price = (float)Store.Now.GetPriceById(ProductOfDollars);
+        if (price <= 0) price = (float)Store.Instance.GetPriceById(ProductOfDollars);
         return price > 0 ? local / price * PriceInDollars : 0;
     }
 }

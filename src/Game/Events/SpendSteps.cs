@@ -16,7 +16,7 @@ static class SpendSteps
     public static void Remember(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
     public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
 
-    public static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+    public static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     public static bool CanReward(AccumulateSpendData step, float spent) => !IsRewarded(step) && spent >= step.requireLocal;
 
@@ -69,7 +69,8 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     {
         page.ShowTotal(SpendSteps.Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
         for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Sign(Steps[i].allItem[0]), SpendSteps.Money(Steps[i].requireLocal), StateOf(i));
-        if (Steps.Count > 0) CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
+        if (Steps.Count > 0)
+            CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
     }
 
     public void CenterIndex(T page, int step)

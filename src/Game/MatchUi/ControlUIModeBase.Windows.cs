@@ -34,7 +34,8 @@ public abstract partial class ControlUIModeBase
         b.Claimed += OnGiftTaken;
     });
     /// <summary>The window of the result; after a trial, the question whether the hero stays.</summary>
-    public Window dialogWinLose => Match is ManagerHeroTryingMode ? (trial ??= new SceneObject("trial", Object).Add<TrialDialog>(t => t.Build())).Window : controlUIWinLose.Window;
+    public Window dialogWinLose =>
+        Match is ManagerHeroTryingMode ? (trial ??= new SceneObject("trial", Object).Add<TrialDialog>(t => t.Build())).Window : controlUIWinLose.Window;
 
     protected abstract ControlUIWinLose BuildWinLose(SceneObject place);
 

@@ -32,7 +32,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => ShowWarning((EnemyController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
-        foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul }) this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // he stood up for some, or bought more
+        foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul })
+            this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // he stood up for some, or bought more
     }
 
     /// <summary>Whoever comes along with somebody great falls after him, and doesn't take his place in the picture.</summary>

@@ -97,7 +97,7 @@ public sealed partial class DataSceneManager
     {
         Empty();
         isTutorialTryHero = true;
-        dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
+        dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
         (mapId, typeLevelMap, heroId) = (1, TypeLevelMap.Normal, dataPlayerObject.heroId);
         SetDataPlayer(true);
     }
@@ -107,6 +107,6 @@ public sealed partial class DataSceneManager
     {
         if (dataPlayer is not { al: var worn }) return;
         for (int i = 0; i + 1 < worn.Count; i += 2)
-            if (worn[i] >= 0) Statistics.Now.LogEventUserBehaviour("UseAccessoriesByMode", ModeManager.Instance.CurrentModePlay, worn[i], worn[i + 1]);
+            if (worn[i] >= 0) Statistics.Instance.LogEventUserBehaviour("UseAccessoriesByMode", ModeManager.Instance.CurrentModePlay, worn[i], worn[i + 1]);
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public List<RaidTotalLevel> listRaidMap => ObjectDataManager.Instance.campaign.listRaidMap;
     public List<MapLevel> mapTryHeroTutorials => ObjectDataManager.Instance.campaign.mapTryHeroTutorials;
     /// <summary>The map of the very first match.</summary>
-    public int LessonMap => Math.Clamp(RemoteConfigValue.Now.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
+    public int LessonMap => Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
     [Offered] public int NumberRaid => listRaidMap.Count;
     public int MaxItemsPowerUp => ModeManager.Instance.CurrentModePlay == TypeMode.PVEMode ? CampaignPowerUps : 1;
@@ -56,8 +56,9 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
 
     public int GetMapStar() => Enumerable.Range(0, NumberMap).Sum(GetMapStar);
     public int GetMapStar(int mapId) => UtilityGame.listTypeMap.Sum(level => GetMapStar(mapId, level));
-    public int GetMapStar(int mapId, TypeLevelMap mapLevel) => Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Sum(stage => GetMapStar(mapId, stage, mapLevel));
-    public int GetMapStar(int mapId, int stageId, TypeLevelMap mapLevel) => mapId < 0 ? 0 : PlayerFacts.Now.GetStarStage(mapLevel, mapId, stageId);
+    public int GetMapStar(int mapId, TypeLevelMap mapLevel) =>
+        Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Sum(stage => GetMapStar(mapId, stage, mapLevel));
+    public int GetMapStar(int mapId, int stageId, TypeLevelMap mapLevel) => mapId < 0 ? 0 : PlayerFacts.Instance.GetStarStage(mapLevel, mapId, stageId);
 
     /// <summary>On Sketch a stage opens with the one before it, on any other difficulty with the same stage one difficulty lower.</summary>
     public bool IsUnlocked(TypeLevelMap mapLevel, int mapId, int stageId)
@@ -77,7 +78,8 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
         UtilityGame.listTypeMap.LastOrDefault(level => IsCompletedStage(level, mapId, stageId), TypeLevelMap.Normal);
 
     /// <summary>The hardest difficulty on which a stage is open.</summary>
-    public TypeLevelMap GetLevelMapMaxUnlock(int mapId, int stageId) => UtilityGame.listTypeMap.LastOrDefault(level => IsUnlocked(level, mapId, stageId), TypeLevelMap.None);
+    public TypeLevelMap GetLevelMapMaxUnlock(int mapId, int stageId) =>
+        UtilityGame.listTypeMap.LastOrDefault(level => IsUnlocked(level, mapId, stageId), TypeLevelMap.None);
 
     public int GetTypeMapIndex(TypeLevelMap typeMap) => Math.Max(0, UtilityGame.listTypeMap.ToList().IndexOf(typeMap));
 

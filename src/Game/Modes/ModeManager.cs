@@ -51,12 +51,12 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     static bool IsStageWon(Feature feature)
     {
         var row = Row(feature);
-        return PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
+        return PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
     }
 
     // ---- both
 
-    static int ShownLevel => PlayerFacts.Now.currentLevel + 1;
+    static int ShownLevel => PlayerFacts.Instance.currentLevel + 1;
 
     public bool CanPlaySurvivalMode => ShownLevel >= RequireLevelToUnlockSurvival;
     public bool CanPlayTrickMode => ShownLevel >= RequireLevelToUnlockTrickMode;

@@ -18,7 +18,7 @@ public sealed class Account
     bool IsGood => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>This player. He is made at the first question.</summary>
-    public static Account Now
+    public static Account Instance
     {
         get
         {
@@ -30,7 +30,7 @@ public sealed class Account
     /// <summary>The game that is stored here belongs to whoever plays here, wherever its file came from. True if it was another account's until now.</summary>
     public static bool TieGame()
     {
-        var (id, settings, hub) = (Now.id, Stage.Current.Service<Settings>(), GameManager.Instance);
+        var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
         var before = settings.GetText(UtilityGame.KeyIdUser);
         if (before == id && hub.dataPlayerCreated.idGoogle == id) return false;
         settings.SetText(UtilityGame.KeyIdUser, id);

@@ -24,7 +24,8 @@ public sealed class AllDataSaving
         listDataSaving = [];
         Add(UtilityGame.DataCreatePlayerObscured, new ShortDataCreatePlayer(hub.dataPlayerCreated));
         Add(UtilityGame.DataAccountObscured, new ShortDataAccount(hub.dataAccount));
-        foreach (var slot in hub.dataPlayerCreated.listPlayerCreated) Add(UtilityGame.DataPlayerObscured + slot.indexCreate, new ShortDataPlayer(slot.dataPlayer ?? UtilityGame.LoadDataPlayer(slot.indexCreate)));
+        foreach (var slot in hub.dataPlayerCreated.listPlayerCreated)
+            Add(UtilityGame.DataPlayerObscured + slot.indexCreate, new ShortDataPlayer(slot.dataPlayer ?? UtilityGame.LoadDataPlayer(slot.indexCreate)));
         var others = new ShortDataOthers();
         others.SetData();
         Add(Others, others);
@@ -57,7 +58,9 @@ public sealed class AllDataSaving
     }
 
     static T Read<T>(Dictionary<string, string> texts, string key) where T : class =>
-        texts.TryGetValue(key, out var text) && RecordShelf.Read<T>(text) is { } record ? record : throw new JsonException($"Its part {key} is missing or damaged.");
+        texts.TryGetValue(key, out var text) && RecordShelf.Read<T>(text) is { } record
+            ? record
+            : throw new JsonException($"Its part {key} is missing or damaged.");
 }
 
 /// <summary>A copy of the game that was read and found whole.</summary>

@@ -36,7 +36,8 @@ public sealed class FoundGame
 
     /// <summary>False, with nothing asked, while there is another question. Closed without an answer, nothing changes.</summary>
     /// <param name="stays">He goes on with the game that is here.</param>
-    public bool Ask(Action? stays = null) => OnlineNeeds.Now.AskWhichGame(GameFace.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
+    public bool Ask(Action? stays = null) =>
+        OnlineNeeds.Instance.AskWhichGame(GameFace.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
     {
         GiveUp();
         stays?.Invoke();

@@ -7,7 +7,7 @@ namespace Krelo.Online;
 /// those of an empty house.</summary>
 public class OnlineNeeds
 {
-    public static OnlineNeeds Now => Stage.Current.Service<OnlineNeeds>();
+    public static OnlineNeeds Instance => Stage.Current.Service<OnlineNeeds>();
 
     /// <summary>Shows that something is waited for.</summary>
     public virtual void OpenWaiting() { }

@@ -9,7 +9,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     public const string KeyTimeAutoBackup = "KeyTimeAutoBackup";
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    static OnlineNeeds Needs => OnlineNeeds.Now;
+    static OnlineNeeds Needs => OnlineNeeds.Instance;
     static GameManager Hub => GameManager.Instance;
     static string Text(string key) => Localize.GetLocalizedString(key);
 
@@ -150,11 +150,11 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     void WriteDataToLocal(GameCopy copy)
     {
         Settings.RemoveAll(but: UtilityGame.IsOfThisMachine);
-        copy.Profile.idGoogle = Account.Now.id;
+        copy.Profile.idGoogle = Account.Instance.id;
         UtilityGame.SaveUserData(copy.Profile);
         UtilityGame.SaveDataAccount(copy.Account);
         foreach (var (slot, record) in copy.Heroes) Settings.SetRecord(UtilityGame.DataPlayerObscured + slot, record);
-        Settings.SetText(UtilityGame.KeyIdUser, Account.Now.id);
+        Settings.SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         copy.Others.GetData(copy.Profile.listPlayerCreated);
         var counter = GameCounter.Instance;                // what it remembers is of the game that goes
         (counter.allSlotDailyCounterData, counter.allTimeAllSlotCounterData, counter.eventWheelCounterData) = (new(), new(), new());
@@ -169,10 +169,10 @@ public sealed class SaveCloudService : SaveCloudManager
 
     public override void BackupData(bool isAuto, string data, Action? callbackSuccess, Action? callbackFail)
     {
-        if (!OnlineNeeds.Now.IsLoggedIn || ServerManager.Instance is not { } server)
+        if (!OnlineNeeds.Instance.IsLoggedIn || ServerManager.Instance is not { } server)
         {
             if (isAuto) callbackFail?.Invoke();
-            else OnlineNeeds.Now.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
+            else OnlineNeeds.Instance.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
             return;
         }
         server.BackupData(isAuto, Account, data, success => (success ? callbackSuccess : callbackFail)?.Invoke());
@@ -180,9 +180,9 @@ public sealed class SaveCloudService : SaveCloudManager
 
     public override void RestoreData(bool isNotice, Action<BackupData>? callbackSuccess, Action? callbackFail, Action? callbackError)
     {
-        if (!OnlineNeeds.Now.IsLoggedIn && !GameManager.Instance.isTest || ServerManager.Instance is not { } server)
+        if (!OnlineNeeds.Instance.IsLoggedIn && !GameManager.Instance.isTest || ServerManager.Instance is not { } server)
         {
-            OnlineNeeds.Now.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
+            OnlineNeeds.Instance.CloseWaiting(Localize.GetLocalizedString("you_need_login_to_backup_and_restore_data"));
             return;
         }
         server.RestoreData(Account, isNotice, (success, reply, isError) =>

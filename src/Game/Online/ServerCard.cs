@@ -15,7 +15,10 @@ public sealed class ServerCard
         if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return null;
         try
         {
-            if (Record.TryRead<ServerCard>(File.ReadAllText(path), out var card) && Uri.TryCreate(card.address, UriKind.Absolute, out var address) && address.Scheme is "http" or "https") return card;
+            if (Record.TryRead<ServerCard>(File.ReadAllText(path), out var card)
+                && Uri.TryCreate(card.address, UriKind.Absolute, out var address)
+                && address.Scheme is "http" or "https")
+                return card;
         }
         catch (IOException error) { Journal.Warn(error.Message); }
         Journal.Warn($"{FileName} names no server.");

@@ -15,7 +15,9 @@ public sealed partial class ServerManager
     /// <param name="callback">Told the version that holds now; empty if the server refused.</param>
     public void SendUpdateVersion(string platform, string version, Action<string>? callback)
     {
-        var route = platform == "Android" ? Config.Instance.RouterUpdateVersionAndroid : platform.EndsWith("iOS") ? Config.Instance.RouterUpdateVersionIos : null;
+        var route = platform == "Android" ? Config.Instance.RouterUpdateVersionAndroid
+            : platform.EndsWith("iOS") ? Config.Instance.RouterUpdateVersionIos
+            : null;
         if (route == null)
         {
             Log.Error($"There are no versions for \"{platform}\".");
@@ -28,7 +30,8 @@ public sealed partial class ServerManager
     [Offered] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>
         Command(Config.Instance.RouterUpdateSession, callback, ("ti", timeStart), ("ns", Number(numberSession)));
 
-    [Offered] public void SendUpdateRewarded(string rewarded, Action<bool>? callback) => Command(Config.Instance.RouterUpdateRewarded, callback, ("rw", rewarded));
+    [Offered] public void SendUpdateRewarded(string rewarded, Action<bool>? callback) =>
+        Command(Config.Instance.RouterUpdateRewarded, callback, ("rw", rewarded));
 
     [Offered] public void SendSetTimeArena(string timeStart, string timeEnd, Action<bool>? callback) =>
         Command(Config.Instance.RouterSetTimeArena, callback, ("ts", timeStart), ("te", timeEnd));

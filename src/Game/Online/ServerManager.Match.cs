@@ -48,7 +48,8 @@ public sealed partial class ServerManager
 
     // ---- names and the way in; what their codes mean is up to whoever asks
 
-    [Offered] public void CheckName(string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => Tell(reply, callback));
+    [Offered] public void CheckName(string name, Action<int>? callback) =>
+        Ask<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => Tell(reply, callback));
 
     public void CheckRequiredChangeName(string id, string nameUser, Action<int>? callback) =>
         Ask<Error>(Config.Instance.RouterCheckRequireChangeName, () => [("id", id), ("na", nameUser)], reply => Tell(reply, callback));
@@ -86,7 +87,8 @@ public sealed partial class ServerManager
     public void SendGetExchangeRate(string countryCode, Action<float>? callback) => Run(ISendGetExchangeRate(countryCode, callback));
 
     /// <summary>The same, for those who want to wait for it.</summary>
-    public IEnumerator ISendGetExchangeRate(string countryCode, Action<float>? callback) => Asking<ExchangeRateResult>(Config.Instance.RouterGetExchangeRate, () => [("cd", countryCode)], reply =>
+    public IEnumerator ISendGetExchangeRate(string countryCode, Action<float>? callback) =>
+        Asking<ExchangeRateResult>(Config.Instance.RouterGetExchangeRate, () => [("cd", countryCode)], reply =>
     {
         if (reply is { IsSuccess: true } && reply.cd == countryCode) callback?.Invoke(reply.ex);
     });

@@ -14,7 +14,7 @@ public sealed partial class ServerManager
     public SecurityHelper.AesEncryption? aesEncryption;
 
     /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name.</summary>
-    static (string, string) Owner => ("ow", Account.Now.key);
+    static (string, string) Owner => ("ow", Account.Instance.key);
 
     public string MD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
 

@@ -34,7 +34,7 @@ public sealed partial class ServerManager : Component
     /// <summary>Null until its object was created.</summary>
     public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Now;
 
-    static OnlineNeeds Needs => OnlineNeeds.Now;
+    static OnlineNeeds Needs => OnlineNeeds.Instance;
     static GameManager Hub => GameManager.Instance;
     static string Text(string key) => Localize.GetLocalizedString(key);
 
@@ -99,7 +99,8 @@ public sealed partial class ServerManager : Component
         float patience = longer ?? this.patience;
         var config = Config.Instance;
         if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
-        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta) yield return null;
+        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta)
+            yield return null;
         T? reply = null;
         if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {

@@ -5,7 +5,7 @@ namespace Krelo.Profile;
 /// <summary>What the profile tells whoever counts how the game is played. The services put their own in place of this one, which listens to nobody.</summary>
 public class Statistics
 {
-    public static Statistics Now => Stage.Current.Service<Statistics>();
+    public static Statistics Instance => Stage.Current.Service<Statistics>();
 
     public virtual void LogLevelUp(int level) { }
     public virtual void SetSlotLevelUserProperty(int level) { }

@@ -29,7 +29,7 @@ static class WayIn
 
     static void LogIn(Action again)
     {
-        if (PanelController.Now is not { } menu || menu.GetPanelControl<ILoginDoor>(TypeWindowInMainMenu.Login) is not { } login) return;
+        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ILoginDoor>(TypeWindowInMainMenu.Login) is not { } login) return;
         login.Then = again;
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Login);
     }
@@ -37,13 +37,14 @@ static class WayIn
     static void Ask(Action<ControlUINamePVP> name, Action enter)
     {
         if (Hub.currentDataPlayer is not { } record || ServerManager.Instance is not { } server) return;
-        var menu = PanelController.Now;
+        var menu = PanelController.Instance;
         Popups.OpenWaiting(UtilityGame.Waiting);
         server.CheckValidJoinPVP(record.GetPVPId(), record.namePVP, er =>
         {
             var code = (ErrorCode)er;
-            if (PanelController.Now != menu) Popups.CloseWaiting();
-            else if (code == ErrorCode.Change_Name || record.namePVP == "" && code is not (ErrorCode.Version_Old or ErrorCode.Disconnect)) Popups.CloseWaiting(() => AskName(name));
+            if (PanelController.Instance != menu) Popups.CloseWaiting();
+            else if (code == ErrorCode.Change_Name || record.namePVP == "" && code is not (ErrorCode.Version_Old or ErrorCode.Disconnect))
+                Popups.CloseWaiting(() => AskName(name));
             else if (code == ErrorCode.Success)
             {
                 TakeName(record);
@@ -56,12 +57,13 @@ static class WayIn
     static void Refuse(ErrorCode code)
     {
         if (code == ErrorCode.Version_Old) Popups.OpenNotification(UtilityGame.UpdateVersion, () => { }, isYesNo: true);
-        else Say(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser, _ => UtilityGame.DisconnectServer });
+        else
+            Say(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser, _ => UtilityGame.DisconnectServer });
     }
 
     static void AskName(Action<ControlUINamePVP> name)
     {
-        if (PanelController.Now is not { } menu || menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP) is not { } window) return;
+        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP) is not { } window) return;
         menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
         name(window);
     }

@@ -55,6 +55,6 @@ public sealed class ControlUIDailyAchievement : Component
         if (!Manager.ClaimAchievement(row.id)) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         OnOpen();
-        Statistics.Now.LogEventUserBehaviour("MM_Achievement_Complete", name);
+        Statistics.Instance.LogEventUserBehaviour("MM_Achievement_Complete", name);
     }
 }

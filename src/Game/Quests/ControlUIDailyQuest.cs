@@ -87,8 +87,8 @@ public sealed class ControlUIDailyQuest : Component
     /// <summary>On the way back the list lies where it lay.</summary>
     static void GoTo(Whereabouts place)
     {
-        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
-        PanelController.Now?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(TypeLevelMap.Normal, place.Map, place.StageId);
+        PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
+        PanelController.Instance?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(TypeLevelMap.Normal, place.Map, place.StageId);
     }
 
     static BaseItem? BaseItemOf(QuestElement quest, int reward) =>

@@ -34,7 +34,9 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     /// <summary>What was done and not taken goes with the day: nobody shall be surprised by that.</summary>
     void CountDown()
     {
-        var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun ? begun.DateTime.Date.AddDays(1) - now : TimeSpan.Zero;
+        var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun
+            ? begun.DateTime.Date.AddDays(1) - now
+            : TimeSpan.Zero;
         view.Ends.Ends(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
     }
 

@@ -142,7 +142,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         ResourcesUtil.Instance.ReceiveItem(RewardOf(quest));
         Init();
         Hub.SaveDataPlayerCreated();
-        Statistics.Now.LogEventUserBehaviour("Quest_Complete", $"{id}");
+        Statistics.Instance.LogEventUserBehaviour("Quest_Complete", $"{id}");
         return true;
     }
 }

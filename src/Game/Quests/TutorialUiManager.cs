@@ -51,7 +51,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     TutorialPoint Point => playingTutorial!.Points[step];
 
     /// <summary>A name of its own for each of the first lessons that players are given.</summary>
-    static string NameOf(TypeTutorials type) => type == TypeTutorials.TUT_START ? $"{type}_{RemoteConfigValue.Now.IndexMapTutorials}" : type.ToString();
+    static string NameOf(TypeTutorials type) => type == TypeTutorials.TUT_START ? $"{type}_{RemoteConfigValue.Instance.IndexMapTutorials}" : type.ToString();
 
     public void Init() => className = nameof(TutorialUiManager);
 
@@ -95,7 +95,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (playingTutorial == null) return;
         left = (playingTutorial, step);
         (playingTutorial, Shown) = (null, null);
-        Battle.Now.IsTruce = false;
+        Battle.Instance.IsTruce = false;
         view?.Hide(true);
     }
 
@@ -103,7 +103,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         playingTutorial!.IsComplete = hasLearned;
         (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
-        Battle.Now.IsTruce = false;
+        Battle.Instance.IsTruce = false;
         view?.Hide(false);
         After(Homeward, LeadOn);
     }
@@ -112,7 +112,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void LeadOn()
     {
         var hands = Stage.Service<Hands>();
-        if (playingTutorial == null && PanelController.Now is { currentWindow: TypeWindowInMainMenu.None } && hands.FrontWindow == null && LessonPlace.Find("onward") is { } next) hands.Focus.Set(next);
+        if (playingTutorial == null
+            && PanelController.Instance is { currentWindow: TypeWindowInMainMenu.None }
+            && hands.FrontWindow == null
+            && LessonPlace.Find("onward") is { } next)
+            hands.Focus.Set(next);
     }
 
     /// <summary>Who skips a lesson doesn't want it again, nor another one at once.</summary>
@@ -140,13 +144,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Wait();                                        // nobody talks to him while he writes
             return;
         }
-        if (Point.IsSkill && Battle.Now.GetPlayer()?.skillController.GetSkill(0) == null)
+        if (Point.IsSkill && Battle.Instance.GetPlayer()?.skillController.GetSkill(0) == null)
         {
             Next();                                        // he has learnt none yet
             return;
         }
         var found = LessonPlace.Of(Point);
-        if (Point.IsFight) Battle.Now.IsTruce = found != null && fallen < Enough;
+        if (Point.IsFight) Battle.Instance.IsTruce = found != null && fallen < Enough;
         if (found is not { } now)
         {
             Wait();                                        // the player went elsewhere; in a fight, nobody is there to hit yet
@@ -167,7 +171,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         place = now;
         if (Shown == null)
         {
-            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Now.listEnemies.Exists(enemy => enemy.isAttack))) Show();         // a blow that has begun still lands
+            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();         // a blow that has begun still lands
         }
         else if (Point.IsFight)
         {
@@ -185,7 +189,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Show()
     {
         Shown = Point;
-        if (Point.IsSkill && Battle.Now.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);       // it hits who stands in front of him
+        if (Point.IsSkill && Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);       // it hits who stands in front of him
         view ??= MakeView();
         view.Show(LessonLook.Of(Shown, place));
     }
@@ -203,7 +207,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         if (Point.autoFinishTime > 0) return shownFor > Point.autoFinishTime;
         if (shownFor > Ignored && !basics.Contains(Point.enableActionName)) return true;
-        var hero = Battle.Now.GetPlayer();
+        var hero = Battle.Instance.GetPlayer();
         float way = hero?.MoveDir.X ?? 0;
         return Point.enableActionName switch
         {
@@ -234,7 +238,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         var input = Stage.Service<Input>();
         if (point.HasSeveral && !input.WasPressed(Key.Enter) && place.Contains(input.Pointer)) ClickBelow();
-        else if (LessonPlace.Find(point.Target) is { } target) (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
+        else if (LessonPlace.Find(point.Target) is { } target)
+            (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
     }
 
     /// <summary>What lies under the pointer behind the lesson.</summary>

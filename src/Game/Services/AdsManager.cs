@@ -70,7 +70,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         Action failed = () =>
         {
             failedVideo?.Invoke();
-            Neighbours.Now.OpenNotification(UtilityGame.NotificationDontHaveAds);
+            ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
         };
         if (Hub.isTest)
         {

@@ -37,12 +37,14 @@ public sealed partial class AnalyticManager
 
     // ---- the shop
 
-    public void LogBuyShopItem(TypeTabShop type, int itemId) => Tell(Names.EventBuyShop, (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId));
+    public void LogBuyShopItem(TypeTabShop type, int itemId) =>
+        Tell(Names.EventBuyShop, (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId));
 
     public void LogBuyShopItem(TypeTabShop type, int itemId, string typeShop) => Tell(Names.EventBuyShop,
         (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId), (Names.ParameterShopType, typeShop));
 
-    public void LogOpenShop(TypeTabShop type, string shopOpenType) => Tell(Names.EventOpenShop, (Names.ParameterContentType, type), (Names.ParameterShopType, shopOpenType));
+    public void LogOpenShop(TypeTabShop type, string shopOpenType) =>
+        Tell(Names.EventOpenShop, (Names.ParameterContentType, type), (Names.ParameterShopType, shopOpenType));
     public void LogClaimAccumulateSpent(string id) => Tell(Names.EventClaimAccumulateSpent, (Names.ParameterLevel, id));
     public void LogEventClickItem(int type, int itemId) => TellNumbered(Names.EventViewIAPItem, (ItemTypeBuy)type, itemId);
     public void LogEventIAPItemSuccess(int type, int itemId, string typeShop) => TellNumbered(Names.EventBuyIAPItem, typeShop, (ItemTypeBuy)type, itemId);
@@ -71,8 +73,10 @@ public sealed partial class AnalyticManager
     }
 
     [Offered] public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);
-    [Offered] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) => TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
-    void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) => TellNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
+    [Offered] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) =>
+        TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
+    void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) =>
+        TellNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
 
     // ---- the tutorial
 

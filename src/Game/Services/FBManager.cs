@@ -114,7 +114,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     /// <summary>Waits until nobody else speaks.</summary>
     void Say(string text, string? next = null)
     {
-        if (!Neighbours.Now.OpenNotification(text)) this.StartDelayMethod(Patience, () => Say(text, next));
+        if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(Patience, () => Say(text, next));
         else if (next != null) this.StartDelayMethod(Patience, () => Say(next));
     }
 
@@ -141,7 +141,8 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     public void InviteFB()
     {
         if (!Friends.IsLogin) Login(InviteFB);
-        else Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess, () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
+        else
+            Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess, () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
     }
 
     void OnInviteSuccess(int invited)

@@ -36,7 +36,8 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 
     public virtual void ShareLink(string link, Action? success, Action? cancelled, Action? error) => success?.Invoke();
     [Offered] public virtual void ShareScreenshot(Photo? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
-    public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) => success?.Invoke(RandNumber.Random(1, 100));
+    public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) =>
+        success?.Invoke(RandNumber.Random(1, 100));
 
     public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(Somebody);
     [Offered] public virtual void LoadPlayerPicture(Action<Photo>? success, Action? error) { }

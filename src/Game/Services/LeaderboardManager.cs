@@ -51,5 +51,5 @@ public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
         }
     }
 
-    static void Refuse() => Neighbours.Now.OpenNotification(UtilityGame.NotiCantOpenLeaderboard);
+    static void Refuse() => ProfileNeeds.Instance.OpenNotification(UtilityGame.NotiCantOpenLeaderboard);
 }

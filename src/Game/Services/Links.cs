@@ -47,20 +47,24 @@ public sealed class Links
     static void Copy(string address)
     {
         Stage.Current.Service<Clipboard>().Text = address;
-        Neighbours.Now.OpenNotification(Localize.GetLocalizedString("no_browser"));
+        ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString("no_browser"));
         Stage.Current.Service<Links>().Copied?.Invoke();
     }
 
     public static bool IsPage(string? address) => address?.StartsWith(OfServer, StringComparison.Ordinal) == true || IsWebPage(address);
 
     static bool IsWebPage(string? address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp) && uri.Host != "" && uri.UserInfo == "";
+        Uri.TryCreate(address, UriKind.Absolute, out var uri)
+            && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp)
+            && uri.Host != ""
+            && uri.UserInfo == "";
 
     /// <summary>What one of the switches named "page_…" leads to, as a browser wants it. Empty for none, and while the server can't be reached.</summary>
     public static string AddressOf(string page) => Full(RemoteConfig.Instance.GetStringValue(page));
 
     /// <summary>Where the game is, as a player tells it to others. The server in his own game is on his own machine: nobody else would find a page there.</summary>
-    public static string ForFriends => Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
+    public static string ForFriends =>
+        Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");
 
     static string Full(string address) => !address.StartsWith(OfServer, StringComparison.Ordinal) ? address
@@ -76,7 +80,7 @@ public sealed class Links
         }
         if (!IsWebPage(Full(address!)))
         {
-            Neighbours.Now.OpenNotification(Localize.GetLocalizedString("far_end_is_far"));
+            ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString("far_end_is_far"));
             return false;
         }
         var full = new Uri(Full(address!)).AbsoluteUri;

@@ -13,7 +13,7 @@ public sealed class RemoteConfigValue : Component
     public int index = -1;
 
     /// <summary>The one beside the switches.</summary>
-    public static RemoteConfigValue Now => RemoteConfig.Instance.Object.GetOrAdd<RemoteConfigValue>();
+    public static RemoteConfigValue Instance => RemoteConfig.Instance.Object.GetOrAdd<RemoteConfigValue>();
 
     static string Read(string key) => RemoteConfig.Instance.GetStringValue(key);
 
@@ -42,7 +42,8 @@ public sealed class RemoteConfigValue : Component
     public TimeEvent? WinterEvent => Running(RemoteConfigKey.KeyEventWinter);
     public TimeEvent? AutumnEvent => Running(RemoteConfigKey.KeyEventAutumn);
 
-    static TimeEvent? Running(string key) => IsEventOn(key) && ReadEvent(key).Split(Cut) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
+    static TimeEvent? Running(string key) =>
+        IsEventOn(key) && ReadEvent(key).Split(Cut) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
 
     /// <summary>From when to when an event runs; as it was before if the switch doesn't say.</summary>
     public TimeEvent GetTimeStartEvent(LimitedEventTab eventType, TimeEvent old)
@@ -67,7 +68,8 @@ public sealed class RemoteConfigValue : Component
         return null;
     }
 
-    public int GetIdPackEventContinuousSpend() => Pack(RemoteConfigKey.KeyEventContinuousSpend, ObjectDataManager.Instance.generalGameData.allDataEventSale.Count, -1);
+    public int GetIdPackEventContinuousSpend() =>
+        Pack(RemoteConfigKey.KeyEventContinuousSpend, ObjectDataManager.Instance.generalGameData.allDataEventSale.Count, -1);
     public int GetIdPackEventExchange() => Pack(RemoteConfigKey.KeyEventExchange, ObjectDataManager.Instance.generalGameData.allDataEventExchange.Count, 0);
 
     static int Pack(string key, int count, int otherwise) =>

@@ -32,14 +32,21 @@ public static class Returning
 
     /// <summary>"12-01": the month and its day.</summary>
     static (int Month, int Day)? Day(string text) =>
-        text.Split(Dash) is [{ Length: 2 } left, { Length: 2 } right] && int.TryParse(left, out int month) && int.TryParse(right, out int day) && month is >= 1 and <= 12 && day is >= 1 and <= 31 ? (month, day) : null;
+        text.Split(Dash) is [{ Length: 2 } left, { Length: 2 } right] && int.TryParse(left, out int month) && int.TryParse(right, out int day) && month is >= 1 and <= 12 && day is >= 1 and <= 31
+            ? (month, day)
+            : null;
 
     /// <summary>The 29th of February is the last of its month in other years.</summary>
     static DateTime On((int Month, int Day) date, int year) => new(year, date.Month, Math.Min(date.Day, DateTime.DaysInMonth(year, date.Month)));
 
     static (DateTime From, DateTime Until)? Repeated(string from, string times, DateTime now)
     {
-        if (times.Split(Every) is not [var left, var right] || !int.TryParse(left, out int lasts) || !int.TryParse(right, out int returns) || lasts < 1 || returns < lasts) return null;
+        if (times.Split(Every) is not [var left, var right]
+            || !int.TryParse(left, out int lasts)
+            || !int.TryParse(right, out int returns)
+            || lasts < 1
+            || returns < lasts)
+            return null;
         if (!DateTime.TryParseExact(from, Written, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first)) return null;
         var begins = now < first ? first : first.AddDays((int)((now - first).TotalDays / returns) * returns);
         return (begins, begins.AddDays(lasts));

@@ -37,7 +37,7 @@ public sealed class SocialService : SocialManager
     bool isLogin;
 
     public override bool IsLogin => isLogin;
-    public override string UserId => Account.Now.id;
+    public override string UserId => Account.Instance.id;
     public override string UserName => Environment.UserName;
 
     public override void Login(Action<bool> done)

@@ -60,7 +60,8 @@ public sealed class SlashSkillController : ClassSkillController
     {
         if (name == control.e_equake && entry.Track == 1 && control is { isSkill: true, grounded: true })
             Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.Mark("tip").X, control.Object.WorldPosition.Y));
-        if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill) Place(skill.ObjectId);
+        if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
+            Place(skill.ObjectId);
     }
 
     public void UseAnim(SkillDataInGame item)

@@ -16,17 +16,21 @@ sealed partial class Pages(string content, Facts facts)
 
     /// <summary>The folder of the game's content, from that of its facts. Null for a server that stands alone: it has no pages.</summary>
     public static Pages? Beside(string? factsFile, Facts facts) =>
-        Path.GetDirectoryName(Path.GetDirectoryName(factsFile)) is { } content && File.Exists(Path.Combine(content, "pages", Frame + ".html")) ? new(content, facts) : null;
+        Path.GetDirectoryName(Path.GetDirectoryName(factsFile)) is { } content && File.Exists(Path.Combine(content, "pages", Frame + ".html"))
+            ? new(content, facts)
+            : null;
 
     string In(params string[] way) => Path.Combine([content, .. way]);
 
     public void AddRoutes(RouteTable routes)
     {
         foreach (var page in Directory.GetFiles(In("pages"), "*.html").Select(Path.GetFileNameWithoutExtension).OfType<string>().Except([Frame]))
-            foreach (var (code, language) in facts.languages) Keep($"{code}/{page}", "text/html; charset=utf-8", () => Encoding.UTF8.GetBytes(Write(page, code, language)));
+            foreach (var (code, language) in facts.languages)
+                Keep($"{code}/{page}", "text/html; charset=utf-8", () => Encoding.UTF8.GetBytes(Write(page, code, language)));
         Show("look.css", "text/css; charset=utf-8", "pages", "look.css");
         foreach (var drawing in (string[])["paper", "ribbon", "plate"]) Show(drawing + ".svg", Svg, "pages", drawing + ".svg");
-        foreach (var (name, letters) in (ReadOnlySpan<(string, string)>)[("display", "display"), ("body", "body"), ("thai", "NotoSansThai-Bold")]) Show(name + ".ttf", "font/ttf", "fonts", letters + ".ttf");
+        foreach (var (name, letters) in (ReadOnlySpan<(string, string)>)[("display", "display"), ("body", "body"), ("thai", "NotoSansThai-Bold")])
+            Show(name + ".ttf", "font/ttf", "fonts", letters + ".ttf");
         foreach (var place in (string[])["shop_sketch", "rivals_sketch"]) Show($"places/{place}.svg", Svg, "art", "places", place + ".svg");
         Show("icon.svg", Svg, "art", "heroes", "hero0", "head.svg");
         foreach (var land in lands)
@@ -53,7 +57,8 @@ sealed partial class Pages(string content, Facts facts)
         foreach (var name in (string[])["English", language])          // what a language lacks is said in English
             foreach (var line in File.ReadLines(In("languages", name + ".txt")))
                 if (line.IndexOf(" = ", StringComparison.Ordinal) is > 0 and var at) words[line[..at]] = line[(at + 3)..];
-        string Fill(string file, string inside) => Place.Replace(File.ReadAllText(In("pages", file + ".html")), place => (place.Groups[1].Value, place.Groups[2].Value) switch
+        string Fill(string file, string inside) =>
+            Place.Replace(File.ReadAllText(In("pages", file + ".html")), place => (place.Groups[1].Value, place.Groups[2].Value) switch
         {
             ("page", _) => inside,
             ("code", _) => code,

@@ -7,7 +7,8 @@ readonly struct Dice(ulong seed)
     public double Share(long a, long b = 0, long c = 0) => (Mix(a, b, c) >> 11) * (1.0 / (1UL << 53));
 
     /// <summary>From the lowest to below the highest.</summary>
-    public int Whole(int lowest, int highest, long a, long b = 0, long c = 0) => highest <= lowest ? lowest : lowest + (int)(Mix(a, b, c) % (ulong)(highest - lowest));
+    public int Whole(int lowest, int highest, long a, long b = 0, long c = 0) =>
+        highest <= lowest ? lowest : lowest + (int)(Mix(a, b, c) % (ulong)(highest - lowest));
 
     ulong Mix(long a, long b, long c) => Stir(Stir(Stir(seed ^ (ulong)a) ^ (ulong)b) ^ (ulong)c);
 

@@ -22,7 +22,8 @@ public sealed class Hero
     public List<int> sl = [], al = [];
 
     /// <summary>A duel between the two is fair as they are. Power tells nothing of skills, and there a level more strikes twice as hard.</summary>
-    public bool IsEqualOf(Hero other) => Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill;
+    public bool IsEqualOf(Hero other) =>
+        Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill;
 
     int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
 

@@ -67,7 +67,8 @@ sealed partial class Players(Store store, bool isForOne = false)
 
     // ---- heroes
 
-    public Player? Find(string id) => store.First($"select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where id={id}", Read);
+    public Player? Find(string id) =>
+        store.First($"select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where id={id}", Read);
 
     public static Player Read(Microsoft.Data.Sqlite.SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2),
         row.IsDBNull(3) ? "" : row.GetString(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8), row.GetBoolean(9), row.GetString(10));

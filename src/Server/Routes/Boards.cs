@@ -74,9 +74,11 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         Write(kind, key, RowOf(person, points, at));
     }
 
-    Row RowOf(int person, int points, long at) => new(Neighbours.Id(person), neighbours.Name(person), neighbours.HeroOf(person), neighbours.Level(person), points, at);
+    Row RowOf(int person, int points, long at) =>
+        new(Neighbours.Id(person), neighbours.Name(person), neighbours.HeroOf(person), neighbours.Level(person), points, at);
 
-    void Write(int kind, int key, Row row) => store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At})");
+    void Write(int kind, int key, Row row) =>
+        store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At})");
 
     bool IsEmpty(int kind, int key) => store.One<long>($"select count(*) from board where kind={kind} and key={key}") == 0;
 
@@ -84,7 +86,9 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     List<Row> FirstOn(int key)
     {
         int usual = UsualSeconds(key);
-        return usual <= 0 ? [] : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
+        return usual <= 0
+            ? []
+            : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
     }
 
     /// <summary>How long a stage takes; 0 if there is none with such a key.</summary>

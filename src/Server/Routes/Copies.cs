@@ -28,7 +28,8 @@ sealed class Copies(Store store, Players players)
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
         int old = (int)store.One<long>($"select coalesce(sum(length(text)), 0) from copy where account={account} and edition={edition} and version<={next - Kept}");           // it goes
-        if (ask.From != "" && !growth.LetPass(ask.From, MoreOfAddress, ask.Now, Math.Max(text.Length - old, 0))) throw new BadHttpRequestException("too much of one address", 429);
+        if (ask.From != "" && !growth.LetPass(ask.From, MoreOfAddress, ask.Now, Math.Max(text.Length - old, 0)))
+            throw new BadHttpRequestException("too much of one address", 429);
         var now = ServerClock.Write(ask.Now);
         store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
         store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");
@@ -45,7 +46,9 @@ sealed class Copies(Store store, Players players)
     }
 
     (int Version, string At, string Device)? Last(string account, int edition) =>
-        store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last] ? last : null;
+        store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last]
+            ? last
+            : null;
 
     static bool IsGame(string packed)
     {

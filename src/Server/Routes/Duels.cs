@@ -90,7 +90,9 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         }
         var other = NeighbourOf(id, unwanted, ask.Now);
         friends.Meet(id, other.Person, ask.Now);
-        return own == null ? Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) }) : Fit(neighbours.Equal(neighbours.Hero(other.Person), other.Person, own), player, other.Duels, other.WinRate);
+        return own == null
+            ? Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) })
+            : Fit(neighbours.Equal(neighbours.Hero(other.Person), other.Person, own), player, other.Duels, other.WinRate);
     }
 
     /// <summary>Somebody real, and near if there are many. Null where nobody else plays.</summary>
@@ -158,7 +160,9 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         if (neighbours.Find(ask["rv"]) is >= 0 and var rival) friends.Meet(id, rival, ask.Now);
         // a duel over midnight still counts for the week that he hasn't seen the end of; whoever begins a new game has no old week
         var week = clock.WeekOf(ask.Now);
-        bool isOfLastWeek = ask.Now - week.Start < Late && duels >= before.Duels && store.One<long>($"select count(*) from week where number={week.Number - 1} and id={id} and place is null") > 0;
+        bool isOfLastWeek = ask.Now - week.Start < Late
+            && duels >= before.Duels
+            && store.One<long>($"select count(*) from week where number={week.Number - 1} and id={id} and place is null") > 0;
         int number = isOfLastWeek ? week.Number - 1 : week.Number;
         bool isKnown = duels == (store.One<long>($"select count(*) from week where number={number} and id={id}") > 0 ? before.Duels : 0);
         int more = isKnown ? 0 : 1;

@@ -34,7 +34,8 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         return run.From <= now ? run : Year(now.Year - 1);
 
         (DateTime From, DateTime Until) Year(int year) => (On(facts.lanternsFrom, year), On(facts.lanternsUntil, year));
-        static DateTime On(string day, int year) => DateTime.TryParseExact($"{year}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : new(year, 10, 31);
+        static DateTime On(string day, int year) =>
+            DateTime.TryParseExact($"{year}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : new(year, 10, 31);
     }
 
     // ---- a player's own

@@ -153,7 +153,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         try
         {
             using var report = JsonDocument.Parse(text);
-            string Part(string name) => report.RootElement.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
+            string Part(string name) =>
+                report.RootElement.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
             return (Part("id"), Part("did"));
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
@@ -177,11 +178,13 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     Answer Lists(Question ask)
     {
         var season = clock.SeasonOf(ask.Now);
-        if (lists.Season != season.Number || (ask.Now - lists.At).Duration() > ListRest) lists = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now)).Text));
+        if (lists.Season != season.Number || (ask.Now - lists.At).Duration() > ListRest)
+            lists = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now)).Text));
         return Answer.Of(new { er = Code.Good, dt = lists.Text });
     }
 
-    int FaceOf(string id) => (Neighbours.PersonOf(id) is { } person ? neighbours.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
+    int FaceOf(string id) =>
+        (Neighbours.PersonOf(id) is { } person ? neighbours.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
 
     object MakeLists(Week season, DateTime now)
     {

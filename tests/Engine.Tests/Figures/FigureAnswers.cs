@@ -34,7 +34,8 @@ public class FigureAnswers
             else if (word == "!") Compare(figure, answers, $"{script} at {frame}");
             else if (word[0] == '-') figure.Clear(int.Parse(word[1..]));
             else if (word[0] == 'x') figure.Rate = float.Parse(word[1..], CultureInfo.InvariantCulture);
-            else if (word.TrimStart('+').Split(':') is [var track, var clip]) _ = word[0] == '+' ? figure.Add(int.Parse(track), clip) : figure.Set(int.Parse(track), clip);
+            else if (word.TrimStart('+').Split(':') is [var track, var clip])
+                _ = word[0] == '+' ? figure.Add(int.Parse(track), clip) : figure.Set(int.Parse(track), clip);
             else for (int i = int.Parse(word); i > 0; i--) { frame++; figure.Advance(1 / 60f); }
         }
         if (anew != null)
@@ -53,7 +54,9 @@ public class FigureAnswers
     {
         var rig = figure.Kind!.Rig;
         var words = answers.Dequeue().Split(' ');
-        var carried = words[0][1..].Split(',').Select(v => float.Parse(v, CultureInfo.InvariantCulture)).ToArray() is [var x, var y] ? new Vector2(x, y) : default;
+        var carried = words[0][1..].Split(',').Select(v => float.Parse(v, CultureInfo.InvariantCulture)).ToArray() is [var x, var y]
+            ? new Vector2(x, y)
+            : default;
         foreach (var word in words.AsSpan(1))
         {
             var (part, points) = Point(word);

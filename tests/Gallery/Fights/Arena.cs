@@ -72,22 +72,22 @@ public sealed class Arena : Battle
 
         protected override void OnStart()
         {
-            this.RegisterListener(EventID.SpawnEnemy, (_, who) => Now.listEnemies.Add((EnemyController)who!));
-            this.RegisterListener(EventID.KillEnemy, (_, who) => Now.listEnemies.Remove((EnemyController)who!));
+            this.RegisterListener(EventID.SpawnEnemy, (_, who) => Instance.listEnemies.Add((EnemyController)who!));
+            this.RegisterListener(EventID.KillEnemy, (_, who) => Instance.listEnemies.Remove((EnemyController)who!));
             foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });   // a match has a screen
-            Now.GetPlayer()!.GamePlayStart();
+            Instance.GetPlayer()!.GamePlayStart();
             Begin();
         }
 
         protected override void OnUpdate()
         {
-            var hero = Now.GetPlayer()!;
-            if (!hero.isDead && ((Arena)Now).IsPatient) hero.stat.SetFullHp();
-            var enemies = Now.listEnemies;
+            var hero = Instance.GetPlayer()!;
+            if (!hero.isDead && ((Arena)Instance).IsPatient) hero.stat.SetFullHp();
+            var enemies = Instance.listEnemies;
             for (int i = enemies.Count - 1; i >= 0; i--) enemies[i].UpdateCharacter(Time.Delta);
             hero.UpdateCharacter(Time.Delta);
         }
 
-        protected override void OnPhysicsStep() => Now.GetPlayer()!.FixedUpdateCharacter(Time.Frame);
+        protected override void OnPhysicsStep() => Instance.GetPlayer()!.FixedUpdateCharacter(Time.Frame);
     }
 }

@@ -28,7 +28,8 @@ static class CharmRoom
     static float spoke, now;
     static int worn;
 
-    public static IEnumerable<Exhibit> All => Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { At = 36, Every = 0.4f, Play = Play, Ready = HasActed });
+    public static IEnumerable<Exhibit> All =>
+        Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { At = 36, Every = 0.4f, Play = Play, Ready = HasActed });
 
     static void Build(int id)
     {
@@ -75,7 +76,7 @@ static class CharmRoom
     static void Play(float time)
     {
         now = time;
-        var hero = Battle.Now.GetPlayer()!;
+        var hero = Battle.Instance.GetPlayer()!;
         var input = Stage.Current.Service<Input>();
         bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
         input.Press(Key.J, time > 1.6f);
@@ -90,7 +91,7 @@ static class CharmRoom
         numbers.Text = Changes("", bare, hero.stat) + Changes("straw: ", straw, Foes[0].stat) + Blows(hero.statPlayer);
     }
 
-    static IReadOnlyList<DojoFoe> Foes => ((DojoGround)Battle.Now).Foes;
+    static IReadOnlyList<DojoFoe> Foes => ((DojoGround)Battle.Instance).Foes;
 
     /// <summary>What can only be seen in a blow.</summary>
     static string Blows(StatPlayerController stat)

@@ -137,7 +137,7 @@ static class CreatureExhibits
 
     static void End(EnemyController who) => who.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 });
 
-    static void Freeze() => ((Arena)Battle.Now).Freeze();
+    static void Freeze() => ((Arena)Battle.Instance).Freeze();
 
     /// <summary>They confer. Every few seconds somebody has had enough of it.</summary>
     static void Committee(float hero, float each = 0)
@@ -145,7 +145,7 @@ static class CreatureExhibits
         Scene(1, 3);
         Arena.Build(0, () =>
         {
-            Battle.Now.GetPlayer()!.Object.X = hero;
+            Battle.Instance.GetPlayer()!.Object.X = hero;
             var body = (Boss4Controller)Arena.Spawn(31, 5);
             if (each > 0) body.After(5.2f, () => End(body), each);
         });
@@ -195,7 +195,7 @@ static class CreatureExhibits
         {
             var horse = Arena.Spawn(7, -4);
             horse.After(1.2f, () => End(horse));
-            Battle.Now.GetPlayer()!.After(1.2f + riderEnds, () => End((EnemyController)Battle.Now.listEnemies[0]));
+            Battle.Instance.GetPlayer()!.After(1.2f + riderEnds, () => End((EnemyController)Battle.Instance.listEnemies[0]));
         });
     }
 
@@ -209,11 +209,11 @@ static class CreatureExhibits
     static void Strike(float time)
     {
         var input = Stage.Current.Service<Input>();
-        if (Battle.Now.listEnemies.Count == 0 || time < 1.5f) return;
-        float way = Battle.Now.listEnemies[0].positionX - Battle.Now.GetPlayer()!.positionX;
+        if (Battle.Instance.listEnemies.Count == 0 || time < 1.5f) return;
+        float way = Battle.Instance.listEnemies[0].positionX - Battle.Instance.GetPlayer()!.positionX;
         bool near = MathF.Abs(way) < 1.5f;
-        input.Press(Key.D, way > 0 && (!near || Battle.Now.GetPlayer()!.flipChar));
-        input.Press(Key.A, way < 0 && (!near || !Battle.Now.GetPlayer()!.flipChar));
+        input.Press(Key.D, way > 0 && (!near || Battle.Instance.GetPlayer()!.flipChar));
+        input.Press(Key.A, way < 0 && (!near || !Battle.Instance.GetPlayer()!.flipChar));
         input.Press(Key.J, near);
     }
 

@@ -74,7 +74,7 @@ static class Dojos
         Build(hero, skills);
         Effects.Warm(HeroTemplates.PigmentOf(hero));       // as every match does
         string[] wave = ["Half Farmer", "Five-Leg Goat", "Half Farmer", "High Hen", "Bowless Archer", "Half Farmer", "Five-Leg Goat", "Spare Guard"];
-        var ground = (DojoGround)Battle.Now;
+        var ground = (DojoGround)Battle.Instance;
         ground.Later(() =>
         {
             for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, 20);
@@ -102,7 +102,7 @@ static class Dojos
     /// <summary>He is confused, stunned, beaten, and comes back.</summary>
     static void Fall(float time)
     {
-        var hero = Battle.Now.GetPlayer()!;
+        var hero = Battle.Instance.GetPlayer()!;
         bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
         if (At(1.5f)) hero.buffController.buffStuning!.Execute(0.8f, 0);
         if (At(2.4f)) hero.Stun(0.8f);

@@ -160,24 +160,24 @@ public sealed class DojoMatch : Component
 
     protected override void OnStart()
     {
-        var hero = Battle.Now.GetPlayer()!;
+        var hero = Battle.Instance.GetPlayer()!;
         hero.Object.Add<Returns>();
         foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });       // a match has a screen
-        this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Now.listEnemies.Add((BaseCharacterController)enemy!));
+        this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Instance.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
-            if (((DojoGround)Battle.Now).After((Component)enemy!) is not { } next) return;
-            Battle.Now.listEnemies.Remove((BaseCharacterController)enemy!);
+            if (((DojoGround)Battle.Instance).After((Component)enemy!) is not { } next) return;
+            Battle.Instance.listEnemies.Remove((BaseCharacterController)enemy!);
             After(3, next);
         });
-        this.RegisterListener(EventID.KillPet, (_, pet) => Battle.Now.listPets.Remove((BaseCharacterController)pet!));
+        this.RegisterListener(EventID.KillPet, (_, pet) => Battle.Instance.listPets.Remove((BaseCharacterController)pet!));
         hero.GamePlayStart();
-        foreach (var action in ((DojoGround)Battle.Now).beginning) action();
+        foreach (var action in ((DojoGround)Battle.Instance).beginning) action();
     }
 
     protected override void OnUpdate()
     {
-        var battle = Battle.Now;
+        var battle = Battle.Instance;
         if (battle is DojoGround { IsEndless: true })
         {
             foreach (var fighter in battle.listEnemies) fighter.stat.SetFullHp();
@@ -191,7 +191,7 @@ public sealed class DojoMatch : Component
     protected override void OnPhysicsStep()
     {
         step++;
-        foreach (var hero in Battle.Now.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(step);
+        foreach (var hero in Battle.Instance.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(step);
     }
 }
 
@@ -218,7 +218,7 @@ public sealed class DojoFoe : EnemyController
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isStun || isFall) return;
-        var hero = Battle.Now.GetPlayer()!;
+        var hero = Battle.Instance.GetPlayer()!;
         float way = hero.positionX - positionX;
         if (!isAttack && way != 0) Object.IsFlipped = flipChar = way < 0;
         bool near = MathF.Abs(way) < Reach, hurt = skeletonAnimation.Playing(2) != null;

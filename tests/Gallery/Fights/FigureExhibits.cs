@@ -58,7 +58,9 @@ static class FigureExhibits
             foreach (var moment in moments)
             {
                 var kind = Stage.Current.Service<Figures>().Find(name)!;
-                var clip = moment == "attack" ? kind.Find(kind.Roles("attacks").FirstOrDefault() ?? "attack_a") : kind.Role(moment) is { Length: > 0 } role ? kind.Find(role) : null;
+                var clip = moment == "attack" ? kind.Find(kind.Roles("attacks").FirstOrDefault() ?? "attack_a")
+                    : kind.Role(moment) is { Length: > 0 } role ? kind.Find(role)
+                    : null;
                 if (clip == null) continue;
                 float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
                 if (x + wide > width) (x, ground) = (0, ground + 185);
@@ -81,7 +83,8 @@ static class FigureExhibits
     static void Crowd()
     {
         new SceneObject("camera") { Position = new(0, 2.4f) }.Add<Camera>();
-        Figure Put(string name, float x, float y, string clip, Action<Figure>? more = null) => new SceneObject(name) { Position = new(x, y), IsFlipped = x > 1 }.Add<Figure>(f =>
+        Figure Put(string name, float x, float y, string clip, Action<Figure>? more = null) =>
+            new SceneObject(name) { Position = new(x, y), IsFlipped = x > 1 }.Add<Figure>(f =>
         {
             f.Name = name;
             f.Set(0, clip);

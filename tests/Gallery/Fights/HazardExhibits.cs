@@ -19,7 +19,8 @@ static class HazardExhibits
         ("Skill/GlideLesson", 2, 21), ("Skill/LoudAdvice", 3, 28),
     ];
 
-    public static IEnumerable<Exhibit> All => shown.Select(one => new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () => Build(one.Template, one.Map, one.Owner))
+    public static IEnumerable<Exhibit> All =>
+        shown.Select(one => new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () => Build(one.Template, one.Map, one.Owner))
     {
         At = 3.4f, Every = 0.3f, Play = time => Stage.Current.Service<Input>().Press(Key.D, time is > 2.4f and < 2.8f),
     });
@@ -33,7 +34,7 @@ static class HazardExhibits
             if (!Stage.Current.Templates.Has(template)) TrapControl.Register(Stage.Current);
             var caster = owner < 0 ? null : Arena.Spawn(owner, 4.4f, 8);
             if (caster) caster.Brain!.Enabled = false;
-            Battle.Now.GetPlayer()!.After(1.6f, () => Put(template, caster));
+            Battle.Instance.GetPlayer()!.After(1.6f, () => Put(template, caster));
         });
     }
 

@@ -35,8 +35,9 @@ static class Matches
         {
             if (ails || time < 6) return;
             ails = true;
-            foreach (var cup in (TypeBonusInMap[])[TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed]) ManagerModeBase.Instance!.OnOffBonusUI(cup, true, false);
-            foreach (var ill in Enum.GetValues<Ill>()) Battle.Now.GetPlayer()!.ills.Begin(ill, ill, 3 + 2 * (int)ill);
+            foreach (var cup in (TypeBonusInMap[])[TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed])
+                ManagerModeBase.Instance!.OnOffBonusUI(cup, true, false);
+            foreach (var ill in Enum.GetValues<Ill>()) Battle.Instance.GetPlayer()!.ills.Begin(ill, ill, 3 + 2 * (int)ill);
         } };
     }
 

@@ -25,7 +25,7 @@ static class MindTraces
         {
             Every = 0.3f, Play = _ =>
             {
-                if (trace != null || Battle.Now.GetPlayer() is not { isControl: true } hero) return;
+                if (trace != null || Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
                 hero.autoController.SetAutoPlayer(true);
                 trace = new SceneObject("trace").Add<MindTrace>(t => t.Hero = hero);
             },

@@ -37,12 +37,12 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 
     public void Play()
     {
-        var hero = Battle.Now.GetPlayer()!;
+        var hero = Battle.Instance.GetPlayer()!;
         float Reach = hero is ShooterController or MageController ? 5 : Arm;
         BaseCharacterController? near = null;
         int crowd = 0;
         bool slips = false;
-        foreach (var enemy in Battle.Now.listEnemies)
+        foreach (var enemy in Battle.Instance.listEnemies)
         {
             if (enemy.isDead) continue;
             slips |= Comes(enemy);

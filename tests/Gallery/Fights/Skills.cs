@@ -45,17 +45,17 @@ static class SkillExhibits
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         var ground = DojoGround.Build(hero, skills: nodes);
         foreach (float x in hero < 2 ? (float[])[-4.4f, -0.6f, 1.4f, 3] : [-4.6f, 1, 2.6f, 4.2f]) ground.Add("straw-dummy", x);
-        Battle.Now.SetPlayerTarget();
+        Battle.Instance.SetPlayerTarget();
         camera.Jump();
     }
 
     /// <summary>A blow has struck him a moment before.</summary>
     static void Hurt(float time)
     {
-        if (MathF.Abs(time - Used + Clock.Tick) < Clock.Tick / 2) Battle.Now.GetPlayer()!.playerSpineController.GetHurt();
+        if (MathF.Abs(time - Used + Clock.Tick) < Clock.Tick / 2) Battle.Instance.GetPlayer()!.playerSpineController.GetHurt();
     }
 
-    static void Gild() => Battle.Now.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
+    static void Gild() => Battle.Instance.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
 
     static void Play(float time, Key key)
     {

@@ -25,14 +25,14 @@ static class CharmsPlayed
         Visit("bench", () => { First<ICharmsDoor>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
         Visit("boxes", () => First<ICharmsDoor>().OnClickTabChest()),
         Visit("album", () => First<CharmsView>().Window.Tabs!.Chosen = 4),
-        Visit("album-window", () => { PanelController.Now!.OpenPopupAndCloseParent(Collection); First<AlbumView>().Window.Tabs!.Chosen = 3; }),
+        Visit("album-window", () => { PanelController.Instance!.OpenPopupAndCloseParent(Collection); First<AlbumView>().Window.Tabs!.Chosen = 3; }),
         Visit("snow", () => { GameManager.Instance.isEndNoelEvent = false; First<ICharmsDoor>().OnClickTabChest(); }),
-        Visit("market", () => PanelController.Now!.OpenPopupAndCloseParent(BlackMarket)),
+        Visit("market", () => PanelController.Instance!.OpenPopupAndCloseParent(BlackMarket)),
         Visit("sources", () => First<BagView>().Card.Sources.Click()),
         Visit("bigger", () => First<BagView>().MoreRoom.Click()),
         Visit("open-ten", OpenTen) with { At = 6, Every = 0.4f },
-        Visit("full", () => PanelController.Now!.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => { }, TypeResources.Accessory))),
-        Visit("thing", () => PanelController.Now!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
+        Visit("full", () => PanelController.Instance!.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => { }, TypeResources.Accessory))),
+        Visit("thing", () => PanelController.Instance!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
     ];
 
     /// <summary>Somebody with a full bag opens it and does something.</summary>
@@ -62,7 +62,7 @@ static class CharmsPlayed
 
         protected override void OnUpdate()
         {
-            if (PanelController.Now is not { } menu) return;
+            if (PanelController.Instance is not { } menu) return;
             if (openedAt < 0)
             {
                 openedAt = Stage.Clock.RealNow;
@@ -85,7 +85,8 @@ static class CharmsPlayed
         foreach (var charm in wallet.GetResourceAccessory()) charm.level = random.Next(4) == 0 ? random.Next(11) : 0;
         for (int i = 0; i < 30; i++) wallet.AddResource(TypeResources.Materials, i, random.Next(3, 160), false);
         for (int i = 0; i < 14; i++) wallet.AddResource(TypeResources.Recipes, random.Next(84), 1, false);
-        for (int i = 0; i < 4; i++) wallet.AddResource([new(TypeResources.Crystals, i, 7 - i), new(TypeResources.ChestItem, i, 3 + i), new(TypeResources.FragmentRarityAccessory, i, 24)], false);
+        for (int i = 0; i < 4; i++)
+            wallet.AddResource([new(TypeResources.Crystals, i, 7 - i), new(TypeResources.ChestItem, i, 3 + i), new(TypeResources.FragmentRarityAccessory, i, 24)], false);
         wallet.AddResource([new(TypeResources.Cards, 0, 4), new(TypeResources.Cards, 1, 2), new(TypeResources.KeyItem, 1, 12), new(TypeResources.KeyItem, 4, 1), new(TypeResources.FragmentAccessory, 70, 31),
             new(TypeResources.Resources, 0, 480_000), new(TypeResources.Resources, 1, 900)], false);
         var worn = GameManager.Instance.GetCurrDataPlayerCreated().IdAccessory;
@@ -111,7 +112,8 @@ static class CharmsPlayed
         var pot = First<GluePotView>();
         int charm = ResourcesUtil.Instance.GetResourceAccessory().Where(c => c.level < 10).GroupBy(c => c.idItem).First(same => same.Count() > 1).Key;
         for (int i = 0; pot.Kept.Thing == null; i++)
-            if (pot.Charms.CellOf(i)?.Thing is { } thing && thing.Look.Name == AccessoriesHelper.GetAccessoryData(charm).NameLocalize) pot.Charms.CellOf(i)!.Click();
+            if (pot.Charms.CellOf(i)?.Thing is { } thing && thing.Look.Name == AccessoriesHelper.GetAccessoryData(charm).NameLocalize)
+                pot.Charms.CellOf(i)!.Click();
         pot.Charms.CellOf(0)!.Click();
         pot.Helpers.CellOf(3)!.Click();
     }
@@ -120,7 +122,7 @@ static class CharmsPlayed
     {
         First<ICharmsDoor>().OnClickTabChest();
         var box = ObjectDataManager.Instance.accessoriesData.CratesDataDict[4];
-        PanelController.Now!.PostEvent(EventID.OpenChest, new OpenBoxData(true, box,
+        PanelController.Instance!.PostEvent(EventID.OpenChest, new OpenBoxData(true, box,
             [.. Enumerable.Range(0, 10).Select(i => i % 3 == 1 ? new Item(TypeResources.Recipes, 50 + i * 3, 1) : new Item(TypeResources.Materials, i * 2, 1 + i % 4))]));
     }
 }

@@ -17,7 +17,7 @@ static class DuelsPlayed
         Visit("ways", () => Open(ArenaMode)),
         Visit("ways-early", () => Open(ArenaMode), 20),
         Visit("list", () => Open(PVPMainMenu)),
-        Visit("list-waiting", () => PanelController.Now!.OpenPopupAndCloseParent(PVPMainMenu)) with { At = 8 },
+        Visit("list-waiting", () => PanelController.Instance!.OpenPopupAndCloseParent(PVPMainMenu)) with { At = 8 },
         Visit("versus", () => Meet("Vera Hotsoup")) with { At = 3 },
         Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { At = 3 },
         Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { At = 3 },
@@ -27,21 +27,21 @@ static class DuelsPlayed
         Visit("left", () => { Open(PVPMainMenu); Record.isPlayingBattlePVP = true; Record.goldBet = 3000; House.OnClickFind(); }),
         Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
         Visit("rules", () => { Open(PVPMainMenu); House.RuleOnClick(); }),
-        Visit("name", () => PanelController.Now!.OpenPopupAndCloseParent(InputNamePVP)),
+        Visit("name", () => PanelController.Instance!.OpenPopupAndCloseParent(InputNamePVP)),
         Visit("week", () =>
         {
             Open(PVPMainMenu);
             ServerManager.Instance!.serverTime = new("20261221000000", "20261228000000");
             (GameManager.Instance.dataAccount.betData.totalGoldBetWin, GameManager.Instance.dataAccount.betData.totalSoulBetLose) = (12_500, 6);
             House.UpdateRewardPVP(411);
-            PanelController.Now!.OpenPopupAndKeepParent(RewardPVP);
+            PanelController.Instance!.OpenPopupAndKeepParent(RewardPVP);
         }),
     ];
 
     static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Yarrow Halfbrow", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed", "Juno Lateday"];
 
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
-    static ControlUIPVPMainMenu House => PanelController.Now!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
+    static ControlUIPVPMainMenu House => PanelController.Instance!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
 
     static Exhibit Visit(string name, Action then, int won = 60) => new("duels-played/" + name, () =>
     {
@@ -61,7 +61,7 @@ static class DuelsPlayed
             ServerManager.cooldownTime = 187_869;
             House.UpdateLeaderboard(List);
         }
-        PanelController.Now!.OpenPopupAndCloseParent(window);
+        PanelController.Instance!.OpenPopupAndCloseParent(window);
     }
 
     static LeaderBoardData List

@@ -17,7 +17,7 @@ static class EventsPlayed
 {
     static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0), lanterns = new(2026, 10, 28, 19, 30, 0);
 
-    static PanelController Menu => PanelController.Now!;
+    static PanelController Menu => PanelController.Instance!;
     static GameManager Hub => GameManager.Instance;
     static DataAccount Account => Hub.dataAccount;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;

@@ -46,8 +46,8 @@ public static class HeroRooms
         Menus.Enter();
         Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
         {
-            PanelController.Now!.OpenPopupAndKeepParent(type);
-            if (tab >= 0) PanelController.Now.GetPanelPopup(type)!.Get<MenuWindow>()!.Tabs!.Chosen = tab;
+            PanelController.Instance!.OpenPopupAndKeepParent(type);
+            if (tab >= 0) PanelController.Instance.GetPanelPopup(type)!.Get<MenuWindow>()!.Tabs!.Chosen = tab;
             then?.Invoke();
         });
     }

@@ -33,7 +33,7 @@ static class LadderPlayed
         Visit("waiting", () => { Begin(); PopupManager.Instance.OpenWaiting(UtilityGame.Waiting); }),
     ];
 
-    static ControlUILadder Ladder => PanelController.Now!.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
+    static ControlUILadder Ladder => PanelController.Instance!.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
     static ControlLadderLeaderBoard Board => Stage.Current.FindAll<ControlLadderLeaderBoard>(hidden: true)[0];
     static DataPlayer Hero => GameManager.Instance.currentDataPlayer!;
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
@@ -46,7 +46,7 @@ static class LadderPlayed
         Menus.Then(then);
     }) { At = 2 };
 
-    static void Begin() => PanelController.Now!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
+    static void Begin() => PanelController.Instance!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
 
     /// <summary>The group is known from a visit before, so nobody has to be asked.</summary>
     static void Enter(int wins = 26, bool isRunning = true)
@@ -64,8 +64,8 @@ static class LadderPlayed
 
     static void Reward(int now, int before, int wins, int points)
     {
-        PanelController.Now!.OpenPopupAndKeepParent(LadderReward);
-        PanelController.Now.GetPanelControl<ControlUILadderReward>(LadderReward)!.UpdateInfo(now, before, wins, 7, 8, new(2027, 5, 19), new(2027, 5, 22), points);
+        PanelController.Instance!.OpenPopupAndKeepParent(LadderReward);
+        PanelController.Instance.GetPanelControl<ControlUILadderReward>(LadderReward)!.UpdateInfo(now, before, wins, 7, 8, new(2027, 5, 19), new(2027, 5, 22), points);
     }
 
     static DataLeaderBoardTabResult Lists(int above)

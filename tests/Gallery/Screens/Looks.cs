@@ -48,7 +48,8 @@ static class Looks
         }
 
         public void Caption(string text, float x, float y) => Say(text, x, y, 17, Pigment.White, Align.Left, 2.6f, "#1f4a50");
-        public void Small(string text, float x, float y, float size, Align align = Align.Centre) => Say(text, x, y, size, Pigment.White, align, 2.4f, Pigment.Ink, Face.Body);
+        public void Small(string text, float x, float y, float size, Align align = Align.Centre) =>
+            Say(text, x, y, size, Pigment.White, align, 2.4f, Pigment.Ink, Face.Body);
 
         public void Button(string text, float x, float y, float w, float h, Colour ink, ButtonState state = ButtonState.Normal, string language = "")
         {

@@ -41,13 +41,14 @@ public static class MenuScreens
         Menus.Enter();
         Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
         {
-            foreach (var type in Enum.GetValues<TypeWindowInMainMenu>()) SceneMainMenu.controls!.controlsUI.Street.Dot(type, type is TypeWindowInMainMenu.DailyQuestAchievement ? 12 : -1);
+            foreach (var type in Enum.GetValues<TypeWindowInMainMenu>())
+                SceneMainMenu.controls!.controlsUI.Street.Dot(type, type is TypeWindowInMainMenu.DailyQuestAchievement ? 12 : -1);
         });
     }
 
     /// <summary>Any window of the menu, with what it shows of this player.</summary>
     static void OpenOnce(float time, TypeWindowInMainMenu type)
     {
-        if (MathF.Abs(time - 2) < Clock.Tick / 2) PanelController.Now!.OpenPopupAndKeepParent(type);
+        if (MathF.Abs(time - 2) < Clock.Tick / 2) PanelController.Instance!.OpenPopupAndKeepParent(type);
     }
 }

@@ -13,7 +13,7 @@ namespace Krelo.Gallery;
 static class Purchases
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
-    static PanelController Menu => PanelController.Now!;
+    static PanelController Menu => PanelController.Instance!;
 
     /// <summary>In the menu for a moment, then this.</summary>
     static Exhibit At(string name, Action then, int won = 30, float at = 3.6f) => new("buying/" + name, () =>

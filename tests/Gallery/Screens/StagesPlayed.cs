@@ -34,9 +34,9 @@ static class StagesPlayed
         }),
     ];
 
-    static void Open(TypeWindowInMainMenu window) => PanelController.Now!.OpenPopupAndCloseParent(window);
+    static void Open(TypeWindowInMainMenu window) => PanelController.Instance!.OpenPopupAndCloseParent(window);
 
-    static T First<T>() where T : class => PanelController.Now!.Object.GetBelow<T>(hidden: true)!;
+    static T First<T>() where T : class => PanelController.Instance!.Object.GetBelow<T>(hidden: true)!;
 
     /// <summary>Somebody who has won so many stages opens the menu and does something.</summary>
     static Exhibit Visit(string name, int won, Action then)
@@ -52,7 +52,7 @@ static class StagesPlayed
             At = 2.5f,
             Play = _ =>
             {
-                if (wasThere == Stage.Current || PanelController.Now == null) return;
+                if (wasThere == Stage.Current || PanelController.Instance == null) return;
                 wasThere = Stage.Current;
                 then();
             },

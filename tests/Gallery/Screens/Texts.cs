@@ -29,7 +29,8 @@ static class Texts
         var setter = Stage.Current.Service<Typesetter>();
         setter.AddIcon("gold", Stage.Current.Service<Art>().Get("ui/coin_gold"));
         var blocks = new List<(TextBlock Text, Vector2 At)>();
-        void Put(string text, float x, float y, TextStyle style, Vector2 box = default, string language = "") => blocks.Add((setter.Set(text, style, box, language), new(x, y)));
+        void Put(string text, float x, float y, TextStyle style, Vector2 box = default, string language = "") =>
+            blocks.Add((setter.Set(text, style, box, language), new(x, y)));
         for (int i = 0; i < words.Length; i++)
         {
             var language = words[i].EndsWith("zh") || words[i] == "战斗" ? "zh" : "ja";
@@ -50,7 +51,8 @@ static class Texts
             blocks[^3].Text.Draw(painter, Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(-0.1f) * Matrix3x2.CreateTranslation(900, 300) * place, Colour.White);
             painter.Draw(Paper.Panel(400, 200), Matrix3x2.CreateTranslation(820, 400) * place);
             float x = 840;
-            foreach (var state in Enum.GetValues<ButtonState>()) painter.Draw(Paper.Button(80, 48, Pigment.Vermilion, state), Matrix3x2.CreateTranslation(x += 90, 450) * place);
+            foreach (var state in Enum.GetValues<ButtonState>())
+                painter.Draw(Paper.Button(80, 48, Pigment.Vermilion, state), Matrix3x2.CreateTranslation(x += 90, 450) * place);
         });
     }
 

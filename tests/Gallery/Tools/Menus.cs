@@ -35,7 +35,7 @@ public static class Menus
 
         protected override void OnUpdate()
         {
-            if (PanelController.Now == null) return;
+            if (PanelController.Instance == null) return;
             Act();
             Destroy();
         }
@@ -59,6 +59,7 @@ public static class Menus
         var settings = Stage.Current.Service<Settings>();
         settings.SetInt(UtilityGame.NewVersion + UtilityGame.GetVersion(), UtilityGame.TRUE);
         if (won > 15)
-            foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) settings.SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);
+            foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
+                settings.SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);
     }
 }

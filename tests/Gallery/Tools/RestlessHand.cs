@@ -53,7 +53,7 @@ public sealed class RestlessHand
             if (near.Length > 0)
             {
                 var thing = near[mood.Next(near.Length)];
-                Lately.Add($"{PanelController.Now?.currentWindow}/{thing.Object.Name}");
+                Lately.Add($"{PanelController.Instance?.currentWindow}/{thing.Object.Name}");
                 stage.Service<Input>().ClickOn(thing);
             }
         }
@@ -78,7 +78,8 @@ public sealed class RestlessHand
             stage.Scenes.Load(nameof(NameScene.mainMenu));                    // again, if somebody else was on his way elsewhere
             SceneManager.Instance.CurrentScene = NameScene.mainMenu;
             long start = Stopwatch.GetTimestamp();
-            for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < patience); i++) Pass(1);
+            for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < patience); i++)
+                Pass(1);
         }
         while (stage.Scenes.Current != nameof(NameScene.mainMenu));
         Pass(30);
@@ -89,12 +90,15 @@ public sealed class RestlessHand
     {
         for (int i = 0; i < 40; i++)
         {
-            if (PanelController.Now?.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && stage.Service<Hands>().FrontWindow == null) return;
+            if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.None
+                && PopupManager.Instance.IsAllPopupClose
+                && stage.Service<Hands>().FrontWindow == null)
+                return;
             stage.Service<Input>().Tap(Key.Escape);
             Pass(20);
             Stay();
         }
         throw new InvalidOperationException(
-            $"Stuck in {PanelController.Now?.currentWindow}, {PopupManager.Instance.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object} after {string.Join(", ", Lately.TakeLast(12))}");
+            $"Stuck in {PanelController.Instance?.currentWindow}, {PopupManager.Instance.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object} after {string.Join(", ", Lately.TakeLast(12))}");
     }
 }

@@ -23,6 +23,7 @@ public sealed class Script
 
     public void Play(float time)
     {
-        for (; done < deeds.Count && deeds[done].Time <= time + Clock.Tick / 2; done++) Stage.Current.Service<Input>().Press(deeds[done].Key, deeds[done].Press);
+        for (; done < deeds.Count && deeds[done].Time <= time + Clock.Tick / 2; done++)
+            Stage.Current.Service<Input>().Press(deeds[done].Key, deeds[done].Press);
     }
 }

@@ -34,7 +34,8 @@ public sealed class Session : IDisposable
         stage.Service<Screen>().Resize(1280, 720);
         hand = new(stage, seed, Pass);
         Menus.Open(85);
-        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip }) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, false);
+        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, false);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu), "the menu");
     }
 
@@ -85,7 +86,8 @@ public sealed class Session : IDisposable
         hand.Press(presses);
     }
 
-    static DataPlayerInGamePlay Fighter(int hero) => new() { h = hero, l = 70, w = 30, a = 30, r = 30, v = 30, n = "Clove Sixgeese", sl = [100, 4, 400, 4, 500, 3], al = [2, 1, 8, 2] };
+    static DataPlayerInGamePlay Fighter(int hero) =>
+        new() { h = hero, l = 70, w = 30, a = 30, r = 30, v = 30, n = "Clove Sixgeese", sl = [100, 4, 400, 4, 500, 3], al = [2, 1, 8, 2] };
 
     void Fight(NameScene scene, Action<DataSceneManager> set)
     {
@@ -102,7 +104,7 @@ public sealed class Session : IDisposable
         stage.Service<Input>().ReleaseAll();
         UtilityGame.UnPauseGame();
         SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
-        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, "the menu");
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the menu");
     }
 
     /// <summary>What is still in use, in bytes, with the game standing in the menu.</summary>

@@ -18,7 +18,7 @@ public abstract class ArenaTest : DataTest
         Run(0.1f);
     }
 
-    protected static PlayerController Hero => Battle.Now.GetPlayer()!;
+    protected static PlayerController Hero => Battle.Instance.GetPlayer()!;
     protected static float Gap(EnemyController enemy) => MathF.Abs(enemy.positionX - Hero.positionX);
 
     protected void Run(float seconds)

@@ -16,13 +16,13 @@ public class BeyondGateTests : ArenaTest
     {
         for (int i = 0; i < 12; i++)
         {
-            var slip = Arena.Spawn(id, Battle.Now.posRightGate + 3.8f);
+            var slip = Arena.Spawn(id, Battle.Instance.posRightGate + 3.8f);
             Until(() => slip.CanHurt);
             float since = 0;
-            for (; slip.positionX > Battle.Now.posRightGate && since < 5; since += Clock.Tick) stage.Update();
+            for (; slip.positionX > Battle.Instance.posRightGate && since < 5; since += Clock.Tick) stage.Update();
             Assert.InRange(since, 0, 3);
             slip.SetDeactive();
-            Battle.Now.listEnemies.Clear();
+            Battle.Instance.listEnemies.Clear();
             Run(0.5f);
         }
     }
@@ -30,7 +30,7 @@ public class BeyondGateTests : ArenaTest
     [Fact]
     public void Whoever_cannot_walk_is_not_driven_there()
     {
-        var pitcher = Arena.Spawn(Pitcher, Battle.Now.posRightGate - 1);
+        var pitcher = Arena.Spawn(Pitcher, Battle.Instance.posRightGate - 1);
         Until(() => pitcher.CanHurt);
         float place = pitcher.positionX;
         Hero.Object.X = place - 1;

@@ -99,6 +99,6 @@ public class BodyTests : ArenaTest
             farmer.Throw(new(-6, 1));
             Run(0.3f);
         }
-        Assert.InRange(farmer.positionX, Battle.Now.posLeftGate, -5);
+        Assert.InRange(farmer.positionX, Battle.Instance.posLeftGate, -5);
     }
 }

@@ -13,7 +13,7 @@ public class BossLessonTests : ArenaTest
 
     public BossLessonTests()
     {
-        ((Gallery.Arena)Battle.Now).IsPatient = false;
+        ((Gallery.Arena)Battle.Instance).IsPatient = false;
         Run(1.5f);
     }
 
@@ -33,12 +33,15 @@ public class BossLessonTests : ArenaTest
         var blows = boss.skeletonAnimation.Kind!.Find(clip)!.Blows;
         for (float t = 0; boss.isAttack && t < 6; t += Clock.Tick)
         {
-            if (leaps > 0 && boss.skeletonAnimation.Playing(1) is { } strike && blows.Any(b => strike.Time > b.From - leaps && strike.Time < b.From - leaps + 0.05f)) stage.Service<Input>().Tap(Key.K);
+            if (leaps > 0
+                && boss.skeletonAnimation.Playing(1) is { } strike
+                && blows.Any(b => strike.Time > b.From - leaps && strike.Time < b.From - leaps + 0.05f))
+                stage.Service<Input>().Tap(Key.K);
             stage.Update();
         }
         float lost = (health - Hero.stat.health.Hp) / health;
         boss.SetDeactive();
-        Battle.Now.listEnemies.Clear();
+        Battle.Instance.listEnemies.Clear();
         Run(1);
         return lost;
     }

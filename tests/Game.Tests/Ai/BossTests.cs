@@ -78,12 +78,12 @@ public class BossTests : ArenaTest
         boss.targetTransform = goal;
         boss.Brain!.BeginLife();
         Run(0.3f);
-        Assert.Contains(boss, Battle.Now.listEnemies);
+        Assert.Contains(boss, Battle.Instance.listEnemies);
         Hit(boss, 100000);
         Assert.False(boss.isDead);
         Until(() => !boss.Object.IsShown, 12);
         Assert.Empty(killed);
-        Assert.DoesNotContain(boss, Battle.Now.listEnemies);
+        Assert.DoesNotContain(boss, Battle.Instance.listEnemies);
     }
 
     [Fact]

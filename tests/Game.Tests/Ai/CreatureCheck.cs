@@ -18,7 +18,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         foreach (var creature in texts.All)
             if (creature.IsShot) CheckShot(creature);
             else if (creature.Id >= 0 || OwnerOf(creature) != null) Check(creature);
-            else if (!creature.IsKind && creature.At.File != "kinds.txt") Fault(creature.At, $"nobody builds on \"{creature.Name}\", rides with it or walks in it. If it comes into fights, begin with its number");
+            else if (!creature.IsKind && creature.At.File != "kinds.txt")
+                Fault(creature.At, $"nobody builds on \"{creature.Name}\", rides with it or walks in it. If it comes into fights, begin with its number");
         return faults;
     }
 
@@ -65,8 +66,10 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             Fault(creature.At, $"{creature.Name} never leaves when it is finished. Give {figure.Name} a clip for a_die with the event e_Die");
         foreach (var (clip, moment) in figure.Clips.SelectMany(c => figure.Find(c)!.Events.Select(e => (c, e.Name))))
         {
-            if (shown.Of(moment) is { } effect && !Effects.Has(effect)) Fault(creature.At, $"\"{clip}\" of {figure.Name} shows \"{moment}\", and there is no such effect");
-            if (heard.Of(moment) is { } sound && !HasSound(sound)) Fault(creature.At, $"\"{clip}\" of {figure.Name} plays \"{moment}\", and there is no such sound");
+            if (shown.Of(moment) is { } effect && !Effects.Has(effect))
+                Fault(creature.At, $"\"{clip}\" of {figure.Name} shows \"{moment}\", and there is no such effect");
+            if (heard.Of(moment) is { } sound && !HasSound(sound))
+                Fault(creature.At, $"\"{clip}\" of {figure.Name} plays \"{moment}\", and there is no such sound");
         }
         if (figure.Role("a_idle") == "") Fault(creature.At, $"{figure.Name} can't stand. Give it a clip for a_idle");
         bool enters = controller.haveShowTime && (controller.a_showTime != "" || figure.Role("a_showTime") != "");
@@ -99,14 +102,19 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             var (step, clip) = (steps[i], steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim));
             if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround)
             {
-                if (seen < least) Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
-                if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly")) Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
+                if (seen < least)
+                    Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
+                if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly"))
+                    Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
             }
             else if (clip != null && (step.typeStep == TypeStep.Attack || step.waitDamage))
             {
-                float first = clip.Blows.Count > 0 ? clip.Blows[0].From : clip.Events.Where(e => e.Name == "e_shoot").Select(e => e.Time).DefaultIfEmpty(float.MaxValue).First();
+                float first = clip.Blows.Count > 0
+                    ? clip.Blows[0].From
+                    : clip.Events.Where(e => e.Name == "e_shoot").Select(e => e.Time).DefaultIfEmpty(float.MaxValue).First();
                 if (step.typeStep == TypeStep.Attack) first /= pace;
-                if (first < least) Fault(places[i], $"\"{step.nameAnim}\" hits after {first:0.##} s. Let it draw back for at least {least} s, or nobody can step aside");
+                if (first < least)
+                    Fault(places[i], $"\"{step.nameAnim}\" hits after {first:0.##} s. Let it draw back for at least {least} s, or nobody can step aside");
             }
             seen = step.typeStep == TypeStep.Attack ? (clip?.Length ?? 0) / pace : step.typeStep == TypeStep.Wait ? step.Wait : 0;
         }
@@ -115,7 +123,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     void CheckStep(Creature creature, StepAttack step, Place at, FigureKind figure, Type? mind)
     {
         CheckWords(at, step.words);
-        if (step.sheds != "" && !(File.Exists(Path.Combine(stage.Options.Content, "art", figure.Folder, step.sheds + "_torn.svg")) && Effects.Has("sheds_" + step.sheds)))
+        if (step.sheds != ""
+            && !(File.Exists(Path.Combine(stage.Options.Content, "art", figure.Folder, step.sheds + "_torn.svg")) && Effects.Has("sheds_" + step.sheds)))
             Fault(at, $"who sheds \"{step.sheds}\" needs a drawing \"{step.sheds}_torn\" and an effect \"sheds_{step.sheds}\"");
         var known = mind?.Name switch
         {
@@ -137,7 +146,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             return;
         }
         var clip = figure.Find(step.nameAnim)!;
-        if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround && !(step.loopAnim && clip.Blows is [{ From: <= 0 } whole] && whole.To >= clip.Length))
+        if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround
+            && !(step.loopAnim && clip.Blows is [{ From: <= 0 } whole] && whole.To >= clip.Length))
             Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\". Runners have \"gallop\" for it, flyers \"drop\"");
         if (step.anim_sound is { } sound && !HasSound(sound)) Fault(at, $"there is no sound \"{sound}\"");
     }
@@ -147,11 +157,13 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         bool rides = creature.Id < 0 && OwnerOf(creature)!.Body.rider == creature.Name, carries = body.rider != "";
         if (rides && !controller.isEventAfterFall) Fault(creature.At, "who is thrown off fights on only with isEventAfterFall");
         if (carries && texts.Find(body.rider) == null) Fault(At(creature, "rider"), $"there is no \"{body.rider}\". Write it below, without a number");
-        if (body.partner != "" && texts.Find(body.partner) is not { Id: < 0 }) Fault(At(creature, "partner"), $"there is no \"{body.partner}\". Write it below, without a number");
+        if (body.partner != "" && texts.Find(body.partner) is not { Id: < 0 })
+            Fault(At(creature, "partner"), $"there is no \"{body.partner}\". Write it below, without a number");
         if (body.child != "" && texts.Find(body.child) is not { Id: >= 0 }) Fault(At(creature, "child"), $"there is no \"{body.child}\" with a number");
         if (carries && !controller.dontCountDie) Fault(creature.At, "two ends would be counted for one enemy. Give the one below dontCountDie");
         if (!carries && controller.dontCountDie) Fault(At(creature, "dontCountDie"), "a stage would wait for this one for ever. Leave the word out");
-        if (controller.bullet != "" && texts.Find(controller.bullet) is not { IsShot: true }) Fault(At(creature, "bullet"), $"there is no shot \"{controller.bullet}\"");
+        if (controller.bullet != "" && texts.Find(controller.bullet) is not { IsShot: true })
+            Fault(At(creature, "bullet"), $"there is no shot \"{controller.bullet}\"");
         if (creature.Id < 0) return;
         var names = ObjectDataManager.Instance.listEnemiesName;
         if (creature.Id >= names.Count || names[creature.Id] != creature.Name)
@@ -184,6 +196,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         var look = new ShotBody();
         shot.Fill(look);
-        if (!File.Exists(Path.Combine(stage.Options.Content, "art", look.drawing + ".svg"))) Fault(At(shot, "drawing"), $"there is no drawing \"{look.drawing}\"");
+        if (!File.Exists(Path.Combine(stage.Options.Content, "art", look.drawing + ".svg")))
+            Fault(At(shot, "drawing"), $"there is no drawing \"{look.drawing}\"");
     }
 }

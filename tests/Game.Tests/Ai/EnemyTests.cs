@@ -13,7 +13,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Every_attack_hurts_a_hero_who_does_nothing()
     {
-        ((Arena)Battle.Now).IsPatient = false;
+        ((Arena)Battle.Instance).IsPatient = false;
         Run(1.5f);                                         // his entrance
         var misses = new List<string>();
         foreach (var creature in stage.Service<Creatures>().All.Where(c => c.Id >= 0).OrderBy(c => c.Id))
@@ -30,7 +30,7 @@ public class EnemyTests : ArenaTest
                 for (; hurts && Hero.stat.health.Hp >= health && time < 16; time += Clock.Tick) stage.Update();
                 if (time >= 16) misses.Add($"{text.At}: {creature.Name} never hits from where it begins this. Let it come nearer.");
                 enemy.SetDeactive();
-                Battle.Now.listEnemies.Clear();
+                Battle.Instance.listEnemies.Clear();
             }
         Assert.True(misses.Count == 0, string.Join("\n", misses));
     }
@@ -90,10 +90,10 @@ public class EnemyTests : ArenaTest
     public void Whoever_is_thrown_out_of_the_gate_comes_back_even_if_he_has_planted_himself()
     {
         const int scarecrow = 5;
-        var enemy = Arena.Spawn(scarecrow, Battle.Now.posRightGate + 2);
+        var enemy = Arena.Spawn(scarecrow, Battle.Instance.posRightGate + 2);
         enemy.Get<EnemyAI0>()!.ChangeModeTwo();
         Run(4);
-        Assert.Equal(0, Battle.Now.IsOutOfGate(enemy.positionX));
+        Assert.Equal(0, Battle.Instance.IsOutOfGate(enemy.positionX));
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public class EnemyTests : ArenaTest
         parent.childSpawn = new() { idChild = mayor, levelChild = 1 };
         parent.childSpawn.Init();
         parent.SpawnChildEnemy(new(3, 0));
-        var child = (EnemyController)Battle.Now.listEnemies[^1];
+        var child = (EnemyController)Battle.Instance.listEnemies[^1];
         Assert.Equal((true, false, 3f, Hero.transformPosAnim), (child.dontCountDie, child.isBoss, child.positionX, child.targetTransform));
         child.SetDeactive();
         var later = Arena.Spawn(mayor, 5);
@@ -293,7 +293,7 @@ public class EnemyTests : ArenaTest
         var enemy = Arena.Spawn(id, 1.5f);
         Until(() => enemy.isAttack, 6);
         Run(0.2f);
-        ((Arena)Battle.Now).IsPatient = false;
+        ((Arena)Battle.Instance).IsPatient = false;
         float health = Hero.stat.health.Hp;
         enemy.Stun(2);
         for (float t = 0; t < 1.9f; t += Clock.Tick)
@@ -355,7 +355,7 @@ public class EnemyTests : ArenaTest
             float waited = 0, longest = 0;
             for (float t = 0; t < 40; t += Clock.Tick)
             {
-                Hero.Object.X = Battle.Now.posRightGate - 1.2f;
+                Hero.Object.X = Battle.Instance.posRightGate - 1.2f;
                 stage.Update();
                 waited = flyer.isAttack ? 0 : waited + Clock.Tick;
                 longest = MathF.Max(longest, waited);

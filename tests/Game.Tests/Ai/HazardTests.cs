@@ -13,14 +13,15 @@ public class HazardTests : ArenaTest
     public HazardTests()
     {
         Run(1.5f);
-        ((Arena)Battle.Now).IsPatient = false;
+        ((Arena)Battle.Instance).IsPatient = false;
     }
 
     static PoolIdentify Spawn(string template, float x, float y = 0) => SmartPool.Instance.Spawn(template, new(x, y)).Get<PoolIdentify>()!;
 
     static DamageAttack Sting(float damage) => new() { canHurt = true, isSkill = true, damage = damage };
 
-    static void Poison<T>(float damage, float seconds) where T : GiveDamageOnTime, new() => Hero.Object.GetOrAdd<T>().StartGiveDamage(Sting(damage), seconds, "", null);
+    static void Poison<T>(float damage, float seconds) where T : GiveDamageOnTime, new() =>
+        Hero.Object.GetOrAdd<T>().StartGiveDamage(Sting(damage), seconds, "", null);
 
     /// <summary>What the hero loses meanwhile.</summary>
     float Lost(float seconds)

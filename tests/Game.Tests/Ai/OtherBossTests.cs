@@ -46,7 +46,7 @@ public class OtherBossTests : ArenaTest
             stage.Update();
         }
         Assert.InRange(seconds, 0.5f, within - 0.1f);
-        Assert.Equal((0, 0), (killed, Battle.Now.listEnemies.Count));
+        Assert.Equal((0, 0), (killed, Battle.Instance.listEnemies.Count));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class PetTests : DataTest
     DojoGround ground = null!;
 
     PlayerController Hero => ground.Hero;
-    PetController Pet => (PetController)Battle.Now.listPets.Single();
+    PetController Pet => (PetController)Battle.Instance.listPets.Single();
 
     void Enter(int hero, params int[] charms)
     {
@@ -60,7 +60,7 @@ public class PetTests : DataTest
         Assert.Same(pet, Pet);
         Assert.InRange((whole - foe.stat.health.Hp + whole - far.stat.health.Hp) / Hero.stat.physicalDamage.GetFinal(), 4, 20);
         Run(4);
-        Assert.Empty(Battle.Now.listPets);
+        Assert.Empty(Battle.Instance.listPets);
         Assert.DoesNotContain(stage.FindAll<PoolIdentify>(), thing => !thing.IsBack);
     }
 
@@ -106,9 +106,9 @@ public class PetTests : DataTest
         pet.isDead = true;
         pet.PetDie();
         Assert.True(pet.isAttack);
-        Assert.Single(Battle.Now.listPets);
+        Assert.Single(Battle.Instance.listPets);
         Run(2.5f);
-        Assert.Empty(Battle.Now.listPets);
+        Assert.Empty(Battle.Instance.listPets);
         Assert.False(pet.Object.IsShownInScene);
 
         stage.Build(() => ground.SpawnPet(false));         // the same body, as if nothing had been
@@ -182,7 +182,7 @@ public class PetTests : DataTest
         var small = Assert.IsType<SummonerController>(Pet);
         Assert.Equal(summoner.Duration, small.timeLife);
         Run(summoner.Duration + 1.5f);
-        Assert.Empty(Battle.Now.listPets);
+        Assert.Empty(Battle.Instance.listPets);
     }
 }
 

@@ -12,13 +12,14 @@ public class SpecialTests : ArenaTest
     public SpecialTests() => Run(1.5f);
 
     static string Strike(EnemyController enemy) => enemy.skeletonAnimation.Playing(1)?.Name ?? "";
-    int Shown(string name) => stage.FindAll<PoolIdentify>().Count(thing => !thing.IsBack && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
+    int Shown(string name) =>
+        stage.FindAll<PoolIdentify>().Count(thing => !thing.IsBack && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
 
     [Fact]
     public void Sulking_makes_ill_whoever_is_near_and_nobody_else()
     {
         var toadstool = Gallery.Arena.Spawn(12, 1.5f);
-        ((Gallery.Arena)Battle.Now).IsPatient = false;
+        ((Gallery.Arena)Battle.Instance).IsPatient = false;
         Run(0.5f);
         for (int i = 0; i < 4; i++) Hit(toadstool, 1);
         Until(() => Strike(toadstool) == "sulk", 4);
@@ -140,10 +141,10 @@ public class SpecialTests : ArenaTest
         var inn = Gallery.Arena.Spawn(23, 5);
         Until(() => inn.CanHurt, 8);
         for (int i = 0; i < inn.maxHurtToSpawn; i++) Hit(inn, 1);
-        Until(() => Battle.Now.listEnemies.Count == 2, 4);
+        Until(() => Battle.Instance.listEnemies.Count == 2, 4);
         Run(2);
-        Assert.Equal(2, Battle.Now.listEnemies.Count);
-        Assert.True(((EnemyController)Battle.Now.listEnemies[1]).dontCountDie);
+        Assert.Equal(2, Battle.Instance.listEnemies.Count);
+        Assert.True(((EnemyController)Battle.Instance.listEnemies[1]).dontCountDie);
     }
 
     [Fact]

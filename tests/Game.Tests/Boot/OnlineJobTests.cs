@@ -39,7 +39,8 @@ public class OnlineJobTests : IDisposable
             using var guest = await server.AcceptTcpClientAsync();
             var stream = guest.GetStream();
             var got = new StringBuilder();
-            for (int read = 1; read > 0 && !got.ToString().EndsWith("pf=0"); got.Append(Encoding.UTF8.GetString(piece, 0, read))) read = await stream.ReadAsync(piece);
+            for (int read = 1; read > 0 && !got.ToString().EndsWith("pf=0"); got.Append(Encoding.UTF8.GetString(piece, 0, read)))
+                read = await stream.ReadAsync(piece);
             wasAskedAgain |= got.ToString().Contains("/again/");
             var body = answers.Count > 1 ? answers.Dequeue() : answers.Peek();
             await stream.WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}"));
@@ -55,7 +56,8 @@ public class OnlineJobTests : IDisposable
         OnlineJobs.Begin();
         OnlineJobs.Begin();
         var settings = stage.Service<Settings>();
-        for (var patience = Stopwatch.StartNew(); !settings.Has(VersionRequired.keyVersionForceUpdateData) && patience.Elapsed.TotalSeconds < 20; Thread.Sleep(1)) stage.Update();
+        for (var patience = Stopwatch.StartNew(); !settings.Has(VersionRequired.keyVersionForceUpdateData) && patience.Elapsed.TotalSeconds < 20; Thread.Sleep(1))
+            stage.Update();
         Assert.Equal((10203, 10300), (settings.GetInt(VersionRequired.keyVersionForceUpdateData), settings.GetInt(VersionRequired.keyVersionShouldUpdateData)));
 
         Rest();

@@ -22,7 +22,8 @@ public class BagTests : CharmsTest
     static int Charm(int id, int nth = 0) => Wallet.GetResourceAccessory().Where(charm => charm.idItem == id).ElementAt(nth).idOnInventory;
 
     /// <summary>Clicks the cell that shows a thing of this name.</summary>
-    static ThingCell Cell(ThingGrid things, string name) => Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
+    static ThingCell Cell(ThingGrid things, string name) =>
+        Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
     static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
 
     [Fact]
@@ -33,7 +34,8 @@ public class BagTests : CharmsTest
         foreach (int id in new[] { Pin, Pin, Sandal, Cake }) Give(TypeResources.Accessory, id);
         var heard = Events(EventID.ChangeAccessoryEquipped);
         var bag = OpenBag();
-        List<int> Worn() => [.. Hub.GetCurrDataPlayerCreated().IdAccessory.Select(id => Wallet.GetItemByIdOnInventory(TypeResources.Accessory, id)?.idItem ?? -1)];
+        List<int> Worn() =>
+            [.. Hub.GetCurrDataPlayerCreated().IdAccessory.Select(id => Wallet.GetItemByIdOnInventory(TypeResources.Accessory, id)?.idItem ?? -1)];
         Pick(bag, TypeResources.Accessory, Pin);
         bag.Actions.Main.Click();
         Assert.Equal([Pin, -1], Worn());

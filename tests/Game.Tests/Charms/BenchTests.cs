@@ -89,7 +89,8 @@ public class BenchTests : CharmsTest
         Open<ICharmsDoor>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         Assert.True(pot.Charms.CellOf(0)!.Thing != null);
-        ThingCell Named(int id, string level) => Enumerable.Range(0, 20).Select(pot.Charms.CellOf).First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
+        ThingCell Named(int id, string level) =>
+            Enumerable.Range(0, 20).Select(pot.Charms.CellOf).First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
         Named(Charm, "+1").Click();
         Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Thing != null));
         pot.Charms.CellOf(0)!.Click();

@@ -92,7 +92,8 @@ public class BoxTests : CharmsTest
     {
         OpenMenu();
         var box = Box(4);
-        foreach (var recipe in box.multiRateRecipes) if (ThingBook.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
+        foreach (var recipe in box.multiRateRecipes)
+            if (ThingBook.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
         int most = 0;
         for (int i = 0; i < 300; i++)
         {

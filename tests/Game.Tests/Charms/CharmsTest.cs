@@ -79,7 +79,8 @@ public abstract class CharmsTest : ProfileTest
     protected static long Has(TypeResourcesValue coin) => Has(TypeResources.Resources, (int)coin);
 
     /// <summary>The popup that asks or tells something now; empty without one.</summary>
-    protected static string Said => PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
+    protected static string Said =>
+        PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
     protected static void Yes() => PopupManager.Instance.controlNotification.ClickBtnYes();
 }

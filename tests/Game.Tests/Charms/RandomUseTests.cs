@@ -68,7 +68,8 @@ public class RandomUseTests : CharmsTest
             Press();
             if (hand.Next(4) == 0) Pass(hand.Next(3) * 0.7f);
             var now = Books.Now();
-            if (Explain(now.Since(before), before, now) is not { } reason) throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
+            if (Explain(now.Since(before), before, now) is not { } reason)
+                throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
             exchanges[reason] = exchanges.GetValueOrDefault(reason) + 1;
             before = now;
             if (step % 250 == 249) GiveALot();
@@ -122,11 +123,14 @@ public class RandomUseTests : CharmsTest
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
         // parcels lie at the end of the last list: whoever sees one is curious
-        var parcel = hand.Next(3) == 0 ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen) : null;
+        var parcel = hand.Next(3) == 0
+            ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
+            : null;
         var chosen = parcel ?? (hand.Next(20) == 0 && pages.Count > 0 ? pages[hand.Next(pages.Count)] : list[hand.Next(list.Count)]);
         lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
         chosen.Click();
-        if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider) slider.Value = hand.Next(1, 12);
+        if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider)
+            slider.Value = hand.Next(1, 12);
     }
 
     /// <summary>The game ends at any moment and comes back with what was there.</summary>
@@ -141,7 +145,8 @@ public class RandomUseTests : CharmsTest
 
     // ---- the books
 
-    static string Write(Dictionary<(TypeResources Kind, int Id), long> changes) => string.Join(", ", changes.Select(change => $"{change.Key.Kind} {change.Key.Id}: {change.Value:+#;-#}"));
+    static string Write(Dictionary<(TypeResources Kind, int Id), long> changes) =>
+        string.Join(", ", changes.Select(change => $"{change.Key.Kind} {change.Key.Id}: {change.Value:+#;-#}"));
 
     /// <summary>Names the exchange that must have taken place; null if there is none that would change just this.</summary>
     static string? Explain(Dictionary<(TypeResources Kind, int Id), long> changes, Books before, Books now)
@@ -155,18 +160,21 @@ public class RandomUseTests : CharmsTest
         bool Only(TypeResources kind, List<KeyValuePair<(TypeResources Kind, int Id), long>> list) => list.TrueForAll(change => change.Key.Kind == kind);
 
         // charms: those that are gone, by what each would have brought
-        long Worth() => went.Sum(change => change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)
+        long Worth() =>
+            went.Sum(change => change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)
             + before.Charms.Where(charm => !now.Charms.ContainsKey(charm.Key)).Sum(charm => (long)Tables.AccessoriesDataDict[charm.Value.Id].priceSell.value * (charm.Value.Level + 1));
 
         if (came.Count == 0 && went.Count > 0 && soul == 0 && risen == 0 && gold == Worth()) return "sold";
         if (went.Exists(change => change.Key.Kind == TypeResources.Accessory && change.Value == -1) && gold <= 0 && soul <= 0 && gold + soul < 0 && risen <= 1 && Only(TypeResources.Materials, came)
-            && went.TrueForAll(change => change.Key.Kind is TypeResources.Accessory or TypeResources.Cards or TypeResources.Crystals && change.Value == -1)) return "glued";
+            && went.TrueForAll(change => change.Key.Kind is TypeResources.Accessory or TypeResources.Cards or TypeResources.Crystals && change.Value == -1))
+                return "glued";
         if (risen > 0) return null;
         if (came is [{ Key.Kind: TypeResources.Accessory, Value: 1 }] made)
         {
             var recipe = AccessoriesHelper.GetRecipesData(made[0].Key.Id);
             if (changes.GetValueOrDefault((TypeResources.Recipes, recipe.id)) == -1 && (gold, soul) is var paid && (paid == (-recipe.craftPriceGold, 0) || paid == (0, -recipe.craftPriceSoul))
-                && recipe.materialsRequired.TrueForAll(need => changes.GetValueOrDefault((TypeResources.Materials, need.idMat)) == -need.count) && went.Count == recipe.materialsRequired.Count + 1) return "made";
+                && recipe.materialsRequired.TrueForAll(need => changes.GetValueOrDefault((TypeResources.Materials, need.idMat)) == -need.count) && went.Count == recipe.materialsRequired.Count + 1)
+                    return "made";
             if (gold == 0 && soul == 0 && went is [{ Key.Kind: TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory }] torn
                 && -torn[0].Value == Unpacking.Needs(new ItemStack { type = torn[0].Key.Kind, idItem = torn[0].Key.Id })) return "torn";
         }
@@ -174,13 +182,17 @@ public class RandomUseTests : CharmsTest
             foreach (var box in Tables.CratesDataDict.Values)
             {
                 bool isKey = went is [{ Key.Kind: TypeResources.KeyItem, Value: -1 or -10 }] && went[0].Key.Id == box.id && gold == 0 && soul == 0;
-                bool IsPrice(Item price) => went.Count == 0 && price.value > 0 && (gold, soul) == (price.id == 0 ? -price.value : 0, price.id == 1 ? -price.value : 0);
+                bool IsPrice(Item price) =>
+                    went.Count == 0 && price.value > 0 && (gold, soul) == (price.id == 0 ? -price.value : 0, price.id == 1 ? -price.value : 0);
                 if (isKey || IsPrice(box.priceSingle) || IsPrice(box.priceMulti) || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
             }
         if (went is [{ Key.Kind: TypeResources.ChestItem }] parcels)
         {
             var inside = Tables.ChestItemRateData.Find(row => row.id == parcels[0].Key.Id)!.itemAndRate;
-            if (changes.Where(change => change.Value > 0).All(change => inside.Exists(row => (row.itemRange.type, row.itemRange.id) == change.Key)) && gold >= 0 && soul >= 0) return "parcel";
+            if (changes.Where(change => change.Value > 0).All(change => inside.Exists(row => (row.itemRange.type, row.itemRange.id) == change.Key))
+                && gold >= 0
+                && soul >= 0)
+                return "parcel";
         }
         if (went.Count > 0) return null;
         foreach (var offer in Tables._blackMarketData)

@@ -39,7 +39,9 @@ public class AirTests : DojoBase
                     {
                         fight.stage.Update();
                         var (it, clips) = (fight.Hero, fight.Hero.skeletonAnimation);
-                        bool stands = it.positionY > 0.3f && !Enumerable.Range(1, 10).Any(track => clips.Playing(track) != null) && (it.spineController.IsAnimIdle() || it.spineController.IsAnimRun());
+                        bool stands = it.positionY > 0.3f
+                            && !Enumerable.Range(1, 10).Any(track => clips.Playing(track) != null)
+                            && (it.spineController.IsAnimIdle() || it.spineController.IsAnimRun());
                         wrong = stands ? wrong + Clock.Tick : 0;
                         if (wrong < Seen) continue;
                         faults.Add($"{(runs ? "out of a run, " : "")}{(leaps ? "leap" : "gust")}, then {then} {skill}: {it.spineController.GetCurrentAnimation}");

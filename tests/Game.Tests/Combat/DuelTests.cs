@@ -18,12 +18,12 @@ public class DuelTests : IDisposable
     {
         protected override void OnUpdate()
         {
-            foreach (var hero in Battle.Now.listPlayers) hero.UpdateCharacter(Time.Delta);
+            foreach (var hero in Battle.Instance.listPlayers) hero.UpdateCharacter(Time.Delta);
         }
 
         protected override void OnPhysicsStep()
         {
-            foreach (var hero in Battle.Now.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(0);
+            foreach (var hero in Battle.Instance.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(0);
         }
     }
 
@@ -55,7 +55,7 @@ public class DuelTests : IDisposable
         hero.LoadDataHero(new() { h = kind, l = 10, n = name, sl = skills });
         hero.UpdateInfo();
         hero.RecoveryFullHP();
-        Battle.Now.listPlayers.Add(hero);
+        Battle.Instance.listPlayers.Add(hero);
         return hero;
     }
 
@@ -86,7 +86,7 @@ public class DuelTests : IDisposable
     public void Whoever_strikes_at_a_skill_that_shields_is_told_so()
     {
         const int patina = 2, wholeBox = 400;
-        Battle.Now.listPlayers.Remove(other);
+        Battle.Instance.listPlayers.Remove(other);
         other.Object.Hide();
         var laughing = Make("laughing", 0.7f, patina, wholeBox, 1);
         laughing.GamePlayStart();

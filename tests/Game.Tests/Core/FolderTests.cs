@@ -27,7 +27,8 @@ public class FolderTests
             if (folder is "bin" or "obj") continue;
             if (Storey(folder) < 0) wrong.Add($"{folder} has no place in the order");
             foreach (var named in Regex.Matches(File.ReadAllText(file), @"\bKrelo\.(\w+)").Select(match => match.Groups[1].Value).Distinct())
-                if (named != folder && (Storey(named) >= Storey(folder) || Storey(named) < 0 && !below.Contains(named))) wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
+                if (named != folder && (Storey(named) >= Storey(folder) || Storey(named) < 0 && !below.Contains(named)))
+                    wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
         }
         Assert.Equal([], wrong);
     }

@@ -106,7 +106,8 @@ public class LanguageTests : IDisposable
         Assert.Equal([], texts.Where(text => Forms(text.Value).Any(form => !Signs(form).SequenceEqual(Signs(Forms(english[text.Key])[0])))));
 
         // places, icons, colour tags and the ends of lines
-        static IEnumerable<string> Signs(string text) => Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
+        static IEnumerable<string> Signs(string text) =>
+            Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
     }
 
     [Theory, MemberData(nameof(Offered))]

@@ -27,7 +27,8 @@ public class ListTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     /// <summary>What stands in the view, from top to bottom.</summary>
-    int[] Seen() => [.. stage.FindAll<Label>().Select(l => (At: l.Object.WorldPosition.Y, l.Text)).Where(l => l.At > 10 && l.At < 599).OrderBy(l => l.At).Select(l => int.Parse(l.Text))];
+    int[] Seen() =>
+        [.. stage.FindAll<Label>().Select(l => (At: l.Object.WorldPosition.Y, l.Text)).Where(l => l.At > 10 && l.At < 599).OrderBy(l => l.At).Select(l => int.Parse(l.Text))];
 
     void Start(int minIndex, bool isEndless = false)
     {

@@ -20,10 +20,12 @@ public class PaintedLaterTests
         Assert.True(!asks.Any(), string.Join("\n", asks));
     }
 
-    static bool IsBrush(MethodInfo method) => method.ReturnType == typeof(Cutout) || method.GetParameters() is [{ ParameterType: var only }] && only == typeof(SKCanvas);
+    static bool IsBrush(MethodInfo method) =>
+        method.ReturnType == typeof(Cutout) || method.GetParameters() is [{ ParameterType: var only }] && only == typeof(SKCanvas);
 
     /// <summary>It is part of something on the stage, or remembers it.</summary>
-    static bool Knows(Type type, HashSet<Type> seen) => typeof(Component).IsAssignableFrom(type) || type.IsDefined(typeof(CompilerGeneratedAttribute)) && seen.Add(type)
+    static bool Knows(Type type, HashSet<Type> seen) =>
+        typeof(Component).IsAssignableFrom(type) || type.IsDefined(typeof(CompilerGeneratedAttribute)) && seen.Add(type)
         && type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => Knows(field.FieldType, seen));
 
     static Type Outer(Type type) => type.DeclaringType is { } outer ? Outer(outer) : type;

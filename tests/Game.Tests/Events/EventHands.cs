@@ -26,7 +26,7 @@ public abstract class EventHands : IDisposable
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
     protected static ManagerFeatureMain Days => ManagerFeatureMain.Instance;
     protected static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
-    protected static PanelController Menu => PanelController.Now!;
+    protected static PanelController Menu => PanelController.Instance!;
 
     /// <summary>Each scene has a bus of its own.</summary>
     protected void Watch() => EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.Add((ItemDataPost)post!));

@@ -20,7 +20,8 @@ public class LimitedEventTests : EventTest
 
     void On(params LimitedEventTab[] tabs)
     {
-        foreach (var tab in tabs) switches.Texts[tab.Switch()] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
+        foreach (var tab in tabs)
+            switches.Texts[tab.Switch()] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
         Visit(noon);
     }
 
@@ -42,7 +43,8 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void Every_event_has_a_name() => Assert.Equal([], LimitedEvents.Signs.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
+    public void Every_event_has_a_name() =>
+        Assert.Equal([], LimitedEvents.Signs.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
 
     [Fact]
     public void Nobody_can_take_a_gift_twice_or_too_early()
@@ -137,7 +139,7 @@ public class LimitedEventTests : EventTest
         var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] }, prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
         Wallet.AddResource(TypeResources.Resources, 0, 5, true);
         Hub.SetSkinOwned(Hub.selectedHeroId, 9);
-        Assert.False(Swapping.Now.Swap(offer));
+        Assert.False(Swapping.Instance.Swap(offer));
         var last = Tables.allDataEventSale[0].DaysSaleData[^1];
         Assert.Contains(last.dataItem.allItem, item => item.type == TypeResources.Skin);
         Hub.SetSkinOwned(Hub.selectedHeroId, last.dataItem.allItem.Find(item => item.type == TypeResources.Skin)!.value);
@@ -152,14 +154,14 @@ public class LimitedEventTests : EventTest
         var charms = Swapping.Candidates(offer.prices.allItem[0]);
         Assert.Equal(3, charms.Count);
         charms[1].level = 4;
-        Swapping.Now.Lay(offer, 0, [charms[0], charms[1]]);
-        Assert.Equal((4, null), (Swapping.Now.HighestLevel(offer), Swapping.Now.Missing(offer)));
+        Swapping.Instance.Lay(offer, 0, [charms[0], charms[1]]);
+        Assert.Equal((4, null), (Swapping.Instance.HighestLevel(offer), Swapping.Instance.Missing(offer)));
         Hub.GetCurrDataPlayerCreated().IdAccessory[0] = charms[0].idOnInventory;
-        Assert.False(Swapping.Now.Swap(offer));            // nobody is undressed
-        Swapping.Now.Lay(offer, 0, [charms[1], charms[2]]);
-        Assert.True(Swapping.Now.Swap(offer));
+        Assert.False(Swapping.Instance.Swap(offer));            // nobody is undressed
+        Swapping.Instance.Lay(offer, 0, [charms[1], charms[2]]);
+        Assert.True(Swapping.Instance.Swap(offer));
         Assert.Equal(charms[0].idOnInventory, Assert.Single(Wallet.GetResourceAccessory()).idOnInventory);
-        Assert.False(Swapping.Now.Swap(offer));
+        Assert.False(Swapping.Instance.Swap(offer));
     }
 
     // ---- the Growth Chart

@@ -104,7 +104,7 @@ public abstract class LivedStreetTest : EventHands
         SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = slot;
         Pass(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
-        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null);
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null);
         Watch();
         Until(() => UtilityGame.haveTimeServer);
         LookAround();

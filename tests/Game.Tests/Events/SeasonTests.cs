@@ -48,7 +48,7 @@ public class SeasonTests : EventTest
     [Fact]
     public void Deeds_count_while_it_snows_and_pay_once()
     {
-        Neighbours.Now.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
         Snow();
         Assert.Equal(0, WinterQuests.Waiting);
         DoAll();
@@ -63,7 +63,8 @@ public class SeasonTests : EventTest
 
         static void DoAll()
         {
-            foreach (var quest in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(quest.type, quest.required, 7);
+            foreach (var quest in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest)
+                ProfileNeeds.Instance.AddValueToQuest(quest.type, quest.required, 7);
         }
     }
 
@@ -96,7 +97,8 @@ public class SeasonTests : EventTest
         Snow();
         Give(TypeResourcesValue.EventCoin, 700);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
-        for (int i = 0; i < 2; i++) stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[^1].Buy.Click();
+        for (int i = 0; i < 2; i++)
+            stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[^1].Buy.Click();
         Assert.Equal((true, 400), (Player.IsUnlockedHero(Hero), Owned(TypeResourcesValue.EventCoin)));
         Assert.Contains(ObjectDataManager.Instance.GetHero(Hero).Name, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
     }
@@ -115,7 +117,8 @@ public class SeasonTests : EventTest
         Assert.NotEmpty(due);
         Assert.Equal((gold + Of(TypeResourcesValue.Gold), pumpkins + Of(TypeResourcesValue.EventCoin) + 400), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.EventCoin)));
 
-        int Of(TypeResourcesValue coin) => due.SelectMany(step => step.allItem).Where(item => item.type == TypeResources.Resources && item.id == (int)coin).Sum(item => item.value);
+        int Of(TypeResourcesValue coin) =>
+            due.SelectMany(step => step.allItem).Where(item => item.type == TypeResources.Resources && item.id == (int)coin).Sum(item => item.value);
     }
 
     [Theory, InlineData(NoelEvent, 1, 19), InlineData(HaloweenPopup, 11, 3)]

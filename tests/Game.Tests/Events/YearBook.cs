@@ -45,9 +45,9 @@ sealed class YearBook
         today.Clear();
         foreach (var tab in LimitedEvents.Order)
             Open(tab.ToString(), tab.Switch(), LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
-        Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Now.WinterEvent, now, () =>
+        Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Instance.WinterEvent, now, () =>
             (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
-        Open(Autumn, RemoteConfigKey.KeyEventAutumn, RemoteConfigValue.Now.AutumnEvent, now, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
+        Open(Autumn, RemoteConfigKey.KeyEventAutumn, RemoteConfigValue.Instance.AutumnEvent, now, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
         foreach (var always in (ReadOnlySpan<string>)[Bill, Mornings, Hours, Baskets]) Count(always, "");
     }
 

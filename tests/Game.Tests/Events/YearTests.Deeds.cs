@@ -29,8 +29,8 @@ public sealed partial class YearTests
         }
         Account.dataEventLadder.winLadder.Add(10);
         foreach (var goal in Tables.allDataEventStage)
-            if (goal.typeMap != TypeLevelMap.None) Neighbours.Now.CheckEventStage(goal.typeMap, goal.map, goal.stage);
-        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) Neighbours.Now.AddValueToQuest(deed.type, 30, 0);
+            if (goal.typeMap != TypeLevelMap.None) ProfileNeeds.Instance.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) ProfileNeeds.Instance.AddValueToQuest(deed.type, 30, 0);
         Give(TypeResourcesValue.CoinNormal, 9);
         LuckyWheel.Market.DrawTen();
         if (!ControlUINewPlayerGift.IsOver) Unpack();

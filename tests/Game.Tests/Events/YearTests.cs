@@ -42,7 +42,8 @@ public sealed partial class YearTests : LivedStreetTest
         int days = 0;
         for (var noon = first; noon < last; noon = noon.AddDays(1))
         {
-            if (noon.Date >= leaves && noon.Date < returns || noon.Month is > 2 and < 10 && noon.DayOfYear % 2 == 0 && !longNights.Contains(noon.Date)) continue;
+            if (noon.Date >= leaves && noon.Date < returns || noon.Month is > 2 and < 10 && noon.DayOfYear % 2 == 0 && !longNights.Contains(noon.Date))
+                continue;
             bool isBack = noon.Date == returns;
             if (longNights.Contains(noon.Date)) LiveLongNight(noon.Date);
             else

@@ -11,7 +11,7 @@ namespace Krelo.Tests.HeroRooms;
 /// <summary>Skills and equipment, bought level by level.</summary>
 public class GrowingTests : RoomTest
 {
-    static SkillPlayer Node(int index) => SkillTree.Now.ListSkillPlayer[index];
+    static SkillPlayer Node(int index) => SkillTree.Instance.ListSkillPlayer[index];
 
     [Fact]
     public void A_skill_costs_its_price_and_a_fork_asks_once()

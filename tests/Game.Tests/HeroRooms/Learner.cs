@@ -59,7 +59,7 @@ static class Learner
         }
     }
 
-    static T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => (T)PanelController.Now!.GetPanelPopup(type)!;
+    static T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => (T)PanelController.Instance!.GetPanelPopup(type)!;
 
     /// <summary>Gear is paid in gold, all else in cinnabar: so the purse tells what must be there.</summary>
     static void Do(Random dice)
@@ -68,7 +68,7 @@ static class Learner
         {
             case 0 or 1: Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(EquipmentType.Weapon + dice.Next(4), TypeResourcesValue.Gold); break;
             case 2:
-                SkillTree.Now.Build();
+                SkillTree.Instance.Build();
                 var skills = Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
                 skills.SetInfoSelectedSkill(dice.Next(UtilityGame.MAX_SKILL));
                 skills.CheckUpgradeSkill((int)TypeResourcesValue.Soul);
@@ -98,7 +98,8 @@ static class Learner
         long gold = start.gold + Gold - gear.Sum(level => Enumerable.Range(0, level).Sum(i => (long)Tables.equipmentCollection.GetDataLevel(i)!.PriceGold));
         long soul = start.soul + Soul - record.skillData.Sum(skill => Enumerable.Range(0, skill.level).Sum(i => (long)Tables.GetTier(skill.indexSkill, i).soulUpgrade))
             - Tables.GetListSkinData(0).Where(CostumeRack.IsOwned).Sum(skin => (long)skin.Soul);
-        if ((gold, soul) != (Wallet.GetResourceGold(), Wallet.GetResourceSoul())) return $"bad: due {(gold, soul)}, has {(Wallet.GetResourceGold(), Wallet.GetResourceSoul())}";
+        if ((gold, soul) != (Wallet.GetResourceGold(), Wallet.GetResourceSoul()))
+            return $"bad: due {(gold, soul)}, has {(Wallet.GetResourceGold(), Wallet.GetResourceSoul())}";
         if (!gear.SequenceEqual([slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong])) return "bad: two records differ";
         var ids = Hub.dataPlayerCreated.listPlayerCreated.Select(hero => hero.indexCreate).ToHashSet();
         for (int id = 0; id < 400; id++)

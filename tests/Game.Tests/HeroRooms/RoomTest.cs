@@ -54,8 +54,8 @@ public abstract class RoomTest : IDisposable
 
     protected T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel
     {
-        if (PanelController.Now!.currentWindow != type) PanelController.Now.OpenPopupAndKeepParent(type);
-        return (T)PanelController.Now.GetPanelPopup(type)!;
+        if (PanelController.Instance!.currentWindow != type) PanelController.Instance.OpenPopupAndKeepParent(type);
+        return (T)PanelController.Instance.GetPanelPopup(type)!;
     }
 
     protected void Yes()

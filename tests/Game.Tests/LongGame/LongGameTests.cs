@@ -38,7 +38,8 @@ public class LongGameTests : IDisposable
         }
         finally
         {
-            if (seeds != null) File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"), string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
+            if (seeds != null)
+                File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"), string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
         }
         Assert.Equal([], log.Errors);
         Assert.Equal([], life.Complaints);

@@ -36,7 +36,9 @@ sealed partial class Regular
     void GlueTwins()
     {
         foreach (var kept in Charms)
-            if (Glue.MayKeep(kept) && Charms.FindLast(twin => Glue.MayUseUp(twin, kept)) is { } twin && Glue.Try(kept, twin, null, TypeResourcesValue.Gold) is { } result)
+            if (Glue.MayKeep(kept)
+                && Charms.FindLast(twin => Glue.MayUseUp(twin, kept)) is { } twin
+                && Glue.Try(kept, twin, null, TypeResourcesValue.Gold) is { } result)
                 Diary.Did($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Held ? "" : ", the glue didn't hold")}");
     }
 
@@ -78,7 +80,8 @@ sealed partial class Regular
     {
         var bag = Wallet.Inventory;
         while (bag.IsFullSlot(TypeResources.Accessory) && Charms.FindLast(Selling.MaySell) is { } charm) Sell(charm);
-        while (bag.IsFullSlot(TypeResources.Materials)) Sell(Wallet.GetResourceRecipes().MinBy(pattern => pattern.idItem) ?? (ItemAccessories)Wallet.GetResourceMaterials().MinBy(pile => pile.count)!);
+        while (bag.IsFullSlot(TypeResources.Materials))
+            Sell(Wallet.GetResourceRecipes().MinBy(pattern => pattern.idItem) ?? (ItemAccessories)Wallet.GetResourceMaterials().MinBy(pile => pile.count)!);
     }
 
     void Sell(ItemAccessories thing)

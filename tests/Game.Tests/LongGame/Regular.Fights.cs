@@ -51,7 +51,9 @@ sealed partial class Regular
         Maps.SetMapProcess();
         var next = new Place(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
         float power = Hub.GetBattlePoint();
-        if (next.Stars == 0 && (power >= next.Power * (Dares + Daring * mood.NextSingle()) && power >= waitFor.GetValueOrDefault(Hub.selectedSlotId) || next is { Map: 0, Number: 0 })) return next;
+        if (next.Stars == 0
+            && (power >= next.Power * (Dares + Daring * mood.NextSingle()) && power >= waitFor.GetValueOrDefault(Hub.selectedSlotId) || next is { Map: 0, Number: 0 }))
+            return next;
         var open = (from map in Enumerable.Range(0, next.Map + 1)
                     from number in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
                     from level in UtilityGame.listTypeMap
@@ -78,7 +80,8 @@ sealed partial class Regular
         if (isNew) Diary.Tried(place.Name, isWon);
         if (place.Difficulty == TypeLevelMap.Normal) attempts.Add((share, isWon));
         if (!isWon && isNew) waitFor[Hub.selectedSlotId] = Hub.GetBattlePoint() * Stronger;
-        if (isWon && isNew && place.Difficulty == TypeLevelMap.Normal) Farthest = (place.Map * UtilityGame.MAX_STAGE_IN_MAP + place.Number, Hours + stage.Clock.RealNow / 3600);
+        if (isWon && isNew && place.Difficulty == TypeLevelMap.Normal)
+            Farthest = (place.Map * UtilityGame.MAX_STAGE_IN_MAP + place.Number, Hours + stage.Clock.RealNow / 3600);
         HasSeenItAll = Missing == null && Maps.IsCompletedMap(TypeLevelMap.Normal, Maps.NumberMap - 1);
         return true;
     }
@@ -100,8 +103,8 @@ sealed partial class Regular
         var place = Choose();
         if (Tea < place.Stage.stamina) return;
         SetOut(place);
-        Until(() => Battle.Now.GetPlayer() != null, "the fight");
-        Battle.Now.GetPlayer()!.autoController.SetAutoPlayer(true);
+        Until(() => Battle.Instance.GetPlayer() != null, "the fight");
+        Battle.Instance.GetPlayer()!.autoController.SetAutoPlayer(true);
         Pass(mood.Next(40));
     }
 
@@ -145,14 +148,15 @@ sealed partial class Regular
     }
 
     /// <summary>How well the power beside a stage tells whether he will win it.</summary>
-    public IEnumerable<string> Tries => from attempt in attempts group attempt.IsWon by (int)(attempt.Share * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
+    public IEnumerable<string> Tries =>
+        from attempt in attempts group attempt.IsWon by (int)(attempt.Share * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
 
     // ---- a fight
 
     /// <summary>From the moment in which it was asked for until he stands in the street again.</summary>
     bool Fight(float longest = 1500)
     {
-        Until(() => ManagerModeBase.Instance is { } begun && begun && Battle.Now.GetPlayer() != null, "the fight");
+        Until(() => ManagerModeBase.Instance is { } begun && begun && Battle.Instance.GetPlayer() != null, "the fight");
         var match = ManagerModeBase.Instance!;
         if (match is ManagerPVPMode duel)
         {
@@ -194,7 +198,7 @@ sealed partial class Regular
             if (Press("let_it_dry") || PressSign("onward") || PressSign("back")) continue;
             stage.Service<Input>().Tap(Key.Enter);
         }
-        Until(() => PanelController.Now != null, "the street");
+        Until(() => PanelController.Instance != null, "the street");
         Pass(0.7f);
         Attend();
         if (Menu.currentWindow == MapRequest) Judge(Menu.GetPanelControl<ControlRequestMap>(MapRequest)!);
@@ -205,6 +209,7 @@ sealed partial class Regular
     void Judge(ControlRequestMap offer)
     {
         var place = new Place(offer.typeMap, offer.indexMap, offer.stageId);
-        if (place.Difficulty > TypeLevelMap.Normal && Hub.GetBattlePoint() < Dares * place.Power) Complain($"{Hero.Name} with {Hub.GetBattlePoint()} is led to {place.Name}, which asks for {place.Power}.");
+        if (place.Difficulty > TypeLevelMap.Normal && Hub.GetBattlePoint() < Dares * place.Power)
+            Complain($"{Hero.Name} with {Hub.GetBattlePoint()} is led to {place.Name}, which asks for {place.Power}.");
     }
 }

@@ -45,7 +45,10 @@ sealed partial class Regular
     }
 
     /// <summary>He can afford it and doesn't save up for anything else: cinnabar is for heroes, as long as one is missing.</summary>
-    static bool IsPetty(Item price) => price.value > 0 && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value && (price.id != (int)TypeResourcesValue.Soul || Missing == null);
+    static bool IsPetty(Item price) =>
+        price.value > 0
+            && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value
+            && (price.id != (int)TypeResourcesValue.Soul || Missing == null);
 
     /// <summary>Odds and ends at the goat's.</summary>
     void Browse()
@@ -89,7 +92,8 @@ sealed partial class Regular
 
     void ChooseCostume()
     {
-        if (Tables.GetListSkinData(Hub.selectedHeroId).Find(skin => skin is { IsEvent: false, Soul: >= 1 } && !CostumeRack.IsOwned(skin) && IsPetty(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul))) is not { } skin) return;
+        if (Tables.GetListSkinData(Hub.selectedHeroId).Find(skin => skin is { IsEvent: false, Soul: >= 1 } && !CostumeRack.IsOwned(skin) && IsPetty(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul))) is not { } skin)
+            return;
         Open(Costume);
         CostumeRack.BuyGem(skin);
         Pass(0.5f);

@@ -33,7 +33,8 @@ sealed partial class Regular
 
     // ---- heroes
 
-    static PurchaseHeroData? Missing => Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
+    static PurchaseHeroData? Missing =>
+        Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
 
     /// <summary>Mostly the first one, now and then another; and a new one as soon as there is somebody whom he can afford.</summary>
     void ChooseHero()
@@ -87,7 +88,7 @@ sealed partial class Regular
     {
         Open(TypeWindowInMainMenu.Skill);
         var tree = Menu.GetPanelControl<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill)!;
-        while (SkillTree.Now.ListSkillPlayer.Where(CanLearn).MinBy(node => node.GoldUpgrade) is { } node)
+        while (SkillTree.Instance.ListSkillPlayer.Where(CanLearn).MinBy(node => node.GoldUpgrade) is { } node)
         {
             tree.SetInfoSelectedSkill(node.SkillIndex);
             tree.CheckUpgradeSkill(Gold);
@@ -98,7 +99,8 @@ sealed partial class Regular
         }
         GoHome();
 
-        static bool CanLearn(SkillPlayer node) => node.CheckIsActive() && node.Lv < UtilityGame.MAX_SKILL_LEVEL && node.GetDataSkillCurrentLevel()?.nextlv <= Hub.HeroLv.UILevel
+        static bool CanLearn(SkillPlayer node) =>
+            node.CheckIsActive() && node.Lv < UtilityGame.MAX_SKILL_LEVEL && node.GetDataSkillCurrentLevel()?.nextlv <= Hub.HeroLv.UILevel
             && node.CheckResourceUpdate(TypeResources.Resources, Gold);
     }
 

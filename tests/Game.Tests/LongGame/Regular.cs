@@ -58,7 +58,7 @@ sealed partial class Regular : IDisposable
     DateTime Now => pupil?.Now ?? evening.AddSeconds(stage?.Clock.RealNow ?? 0);
 
     static GameManager Hub => GameManager.Instance;
-    static PanelController Menu => PanelController.Now!;
+    static PanelController Menu => PanelController.Instance!;
     static PopupManager Popups => PopupManager.Instance;
 
     public void Dispose()
@@ -118,7 +118,7 @@ sealed partial class Regular : IDisposable
         OpenBooks();
         stage.Service<Input>().Tap(Key.Space);
         ChooseHero();
-        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, "the street");
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the street");
         Attend();
         TakePresents();
     }
@@ -189,7 +189,7 @@ sealed partial class Regular : IDisposable
     }
 
     void Fail(string why) =>
-        Assert.Fail($"Day {Days + 1}: {why}. He is in {stage.Scenes.Current}, {PanelController.Now?.currentWindow}, {Popups.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object}.");
+        Assert.Fail($"Day {Days + 1}: {why}. He is in {stage.Scenes.Current}, {PanelController.Instance?.currentWindow}, {Popups.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object}.");
 
     void Complain(string text)
     {
@@ -199,7 +199,8 @@ sealed partial class Regular : IDisposable
     /// <summary>Presses what is named so on the screen, if it is there and can be pressed.</summary>
     bool Press(string path)
     {
-        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetBelow<Pressable>()) is not { IsGrey: false } button) return false;
+        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetBelow<Pressable>()) is not { IsGrey: false } button)
+            return false;
         stage.Service<Input>().ClickOn(button);
         Pass(0.2f);
         return true;
@@ -208,7 +209,8 @@ sealed partial class Regular : IDisposable
     /// <summary>The same by the picture on a button of the window in front.</summary>
     bool PressSign(string icon)
     {
-        if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button => button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found) return false;
+        if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button => button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found)
+            return false;
         stage.Service<Input>().ClickOn(found);
         Pass(0.2f);
         return true;
@@ -254,7 +256,7 @@ sealed partial class Regular : IDisposable
     /// <summary>A late answer of the server may lead away from a lesson: it comes again. One that breaks off every time is a fault.</summary>
     void Miss(TutorialController lesson)
     {
-        if (!missed.Add(lesson.Name)) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Now?.currentWindow}.");
+        if (!missed.Add(lesson.Name)) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Instance?.currentWindow}.");
     }
 
     void FollowLesson()

@@ -26,8 +26,8 @@ public class AdviceTests : MatchRoom
     public void Whoever_loses_is_told_what_would_help_and_led_there(int stageNumber, int level, int gear, int skills, int gold, string key, TypeEventScene leads)
     {
         GameManager.Instance.UpdateLevelPlayer(level, 0);
-        SkillTree.Now.Build();
-        foreach (var node in SkillTree.Now.ListSkillPlayer.Skip(1)) node.IsEquip = skills > 0;
+        SkillTree.Instance.Build();
+        foreach (var node in SkillTree.Instance.ListSkillPlayer.Skip(1)) node.IsEquip = skills > 0;
         Own(gold);
         Enter(stageNumber, level, gear);
         var advice = Advice.For(Match);
@@ -41,8 +41,8 @@ public class AdviceTests : MatchRoom
     public void Better_gear_comes_before_what_changes_little()
     {
         GameManager.Instance.UpdateLevelPlayer(4, 0);
-        SkillTree.Now.Build();
-        SkillTree.Now.ListSkillPlayer[1].IsEquip = true;
+        SkillTree.Instance.Build();
+        SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         Own(5000);
         Enter(6, 4, 1);
         Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.For(Match).Text);
@@ -52,9 +52,9 @@ public class AdviceTests : MatchRoom
     public void Nobody_is_advised_to_learn_how_to_find_gold()
     {
         GameManager.Instance.UpdateLevelPlayer(40, 0);
-        SkillTree.Now.Build();
-        foreach (var node in SkillTree.Now.ListSkillPlayer) node.IsEquip = node.SkillBase.TypeName != SkillTypeName.AddGoldDrop;
-        Assert.Equal(SkillTypeName.AddGoldDrop, SkillTree.Now.NextToLearn(_ => true)?.SkillBase.TypeName);
+        SkillTree.Instance.Build();
+        foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = node.SkillBase.TypeName != SkillTypeName.AddGoldDrop;
+        Assert.Equal(SkillTypeName.AddGoldDrop, SkillTree.Instance.NextToLearn(_ => true)?.SkillBase.TypeName);
         Own(1_000_000);
         Enter(6, 40, 40);
         Assert.NotEqual(TypeEventScene.OpenUpgradeSkill, Leads(Advice.For(Match)));

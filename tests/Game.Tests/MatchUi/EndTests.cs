@@ -189,7 +189,8 @@ public sealed class EndTests : MatchRoom
     {
         GameManager.Instance.isTest = true;                // films end at once
         var wallet = ResourcesUtil.Instance;
-        long Have() => which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(), _ => wallet.GetResourceStamina() };
+        long Have() =>
+            which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(), _ => wallet.GetResourceStamina() };
         long before = Have();
         Hud.OpenBonus(Offer(gold, soul, stamina));
         var gift = Hud.controlUIBonus;

@@ -54,7 +54,7 @@ public sealed class ArrowTests : IDisposable
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
         Pass(2);
-        var panels = PanelController.Now!;
+        var panels = PanelController.Instance!;
         var lost = new List<string>();
         int opened = 0;
         foreach (var window in Enum.GetValues<TypeWindowInMainMenu>().Except(empty))

@@ -22,7 +22,7 @@ public sealed class MenuTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static PanelController Panels => PanelController.Now!;
+    static PanelController Panels => PanelController.Instance!;
 
     void Pass(float seconds)
     {
@@ -56,7 +56,8 @@ public sealed class MenuTests : IDisposable
                 stage.Service<Input>().Tap(Key.Escape);
                 Pass(0.6f);
             }
-            if (Panels.currentWindow != TypeWindowInMainMenu.None || stage.Scenes.Current != nameof(NameScene.mainMenu)) failed.Add($"{thing.Object.Name}: {opened}");
+            if (Panels.currentWindow != TypeWindowInMainMenu.None || stage.Scenes.Current != nameof(NameScene.mainMenu))
+                failed.Add($"{thing.Object.Name}: {opened}");
         }
         Assert.Equal([], failed);
         Assert.Equal([], log.Errors);

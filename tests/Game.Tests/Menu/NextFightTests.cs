@@ -37,7 +37,7 @@ public sealed class NextFightTests : OnePlayerTest
         var named = Where(For(GameManager.Instance.GetBattlePoint()));
         stage.Find<MainMenuView>()!.Onward.Click();
         for (int i = 0; i < 60; i++) stage.Update();
-        var menu = Ui.PanelController.Now!;
+        var menu = Ui.PanelController.Instance!;
         var sheet = menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
         Assert.Equal((TypeWindowInMainMenu.MapRequest, named), (menu.currentWindow, (sheet.typeMap, sheet.indexMap, sheet.stageId)));
     }
@@ -59,7 +59,7 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(isShown, improve.Object.IsShown);
         if (!isShown) return;
         improve.Click();
-        Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Now!.currentWindow);
+        Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
     }
 
     /// <summary>"Next" in the street, with so many stages won.</summary>

@@ -50,7 +50,8 @@ public sealed class RandomPressTests : IDisposable
     public void A_thousand_presses_break_nothing_and_leave_nothing_behind()
     {
         Menus.Open(52);
-        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip }) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, false);
+        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, false);
         Pass(90);
         long before = Play(600), after = Play(400);
         Assert.Equal([], errors.Distinct());

@@ -31,8 +31,8 @@ public class SideDoorTests : OnePlayerTest
 
     T Open<T>(TypeWindowInMainMenu type) where T : class
     {
-        PanelController.Now!.OpenPopupOnly(type);
-        return PanelController.Now.GetPanelControl<T>(type)!;
+        PanelController.Instance!.OpenPopupOnly(type);
+        return PanelController.Instance.GetPanelControl<T>(type)!;
     }
 
     [Fact]
@@ -113,10 +113,10 @@ public class SideDoorTests : OnePlayerTest
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
         SceneManager.Instance.eventChangeScene = advice;
         EnterMenu();
-        Assert.Equal(room, PanelController.Now!.currentWindow);
+        Assert.Equal(room, PanelController.Instance!.currentWindow);
         if (room == TypeWindowInMainMenu.Skill) Assert.Equal(1, stage.Find<ControlUISKillUpPlayer>()!.selectedSkillIndex);      // what can be learnt lies open
-        PanelController.Now.GetPanelPopup(room)!.Close();
-        Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Now.currentWindow);
+        PanelController.Instance.GetPanelPopup(room)!.Close();
+        Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
         var sheet = stage.Find<ControlRequestMap>()!;
         Assert.Equal(stageName, $"{sheet.indexMap + 1}-{sheet.stageId + 1}");
     }
@@ -128,6 +128,6 @@ public class SideDoorTests : OnePlayerTest
     {
         SceneManager.Instance.eventChangeScene = from;
         EnterMenu();
-        Assert.Equal(door, PanelController.Now!.currentWindow);
+        Assert.Equal(door, PanelController.Instance!.currentWindow);
     }
 }

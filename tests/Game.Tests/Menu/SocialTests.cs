@@ -39,7 +39,7 @@ public sealed class SocialTests : IDisposable
     public void Who_has_logged_in_to_send_a_postcard_finds_his_friends_too()
     {
         FBManager.Instance.Login();
-        PanelController.Now!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
+        PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         var view = stage.Find<FriendsView>()!;
         view.Login.Click();
         Pass(1);
@@ -47,7 +47,7 @@ public sealed class SocialTests : IDisposable
 
         stage.Scenes.Load(nameof(NameScene.mainMenu));     // back from a fight
         Pass(1);
-        PanelController.Now!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
+        PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         Pass(1);
         view = stage.Find<FriendsView>()!;
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
@@ -58,7 +58,7 @@ public sealed class SocialTests : IDisposable
     {
         string Promise()
         {
-            var settings = PanelController.Now!.GetPanelPopup(TypeWindowInMainMenu.Setting)!;
+            var settings = PanelController.Instance!.GetPanelPopup(TypeWindowInMainMenu.Setting)!;
             settings.OpenPanelOnly();
             return string.Join("\n", settings.Get<SettingsView>()!.Community.Share.Object.GetAllBelow<Label>().Select(label => label.Text));
         }

@@ -20,7 +20,7 @@ public sealed class StreetTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     static GameManager Hub => GameManager.Instance;
-    static PanelController Panels => PanelController.Now!;
+    static PanelController Panels => PanelController.Instance!;
     ControlUIMainMenu Menu => stage.Find<ControlUIMainMenu>()!;
     bool IsAsked => PopupManager.Instance.IsNotificationOpening;
 

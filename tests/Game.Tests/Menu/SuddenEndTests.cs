@@ -67,7 +67,7 @@ public sealed class SuddenEndTests
             Until(() => load.IsDone);
         }
 
-        public bool IsInStreet => PanelController.Now != null;
+        public bool IsInStreet => PanelController.Instance != null;
 
         public void EnterStreet()
         {
@@ -83,7 +83,7 @@ public sealed class SuddenEndTests
             {
                 Pass(1.2f);
                 PopupManager.Instance.CloseAllPopups();
-                PanelController.Now!.CloseToNonePopup();
+                PanelController.Instance!.CloseToNonePopup();
             }
             var bag = Hub.dataPlayerCreated.Inventory;
             var things = bag.resources.Where(coin => coin.value > 0).Select(coin => $"{coin.value} {(TypeResourcesValue)coin.idItem}")
@@ -196,7 +196,7 @@ public sealed class SuddenEndTests
             GameCounter.Instance.AddSpendLocalMoney(15);
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
-            () => PanelController.Now!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
+            () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
         ["of a shortcut into the night"] = (() => { }, TimeSpan.Zero, () =>
         {
             Set.SaveDataSurvival([], 1, 1, 0, shortcut: new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 50 });

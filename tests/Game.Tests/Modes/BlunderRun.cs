@@ -38,7 +38,7 @@ sealed class BlunderRun : CampaignRoom
         Seconds = 0;
         bool isWon = Fight(Practice.Some, () =>
         {
-            if (Battle.Now.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) Seconds += Clock.Tick;
+            if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) Seconds += Clock.Tick;
         });
         Health = Hero.stat.health.GetPercent();
         return isWon;

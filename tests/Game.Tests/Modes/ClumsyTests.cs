@@ -35,7 +35,7 @@ public class ClumsyTests : MatchRoom
 
     static int Way()
     {
-        var near = Battle.Now.listEnemies.OfType<EnemyController>().Where(slip => !slip.isDead && slip.IsWanted).MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
+        var near = Battle.Instance.listEnemies.OfType<EnemyController>().Where(slip => !slip.isDead && slip.IsWanted).MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
         if (near == null) return 1;
         float away = near.positionX - Hero.positionX;
         return MathF.Abs(away) > Near || away > 0 == Hero.flipChar ? MathF.Sign(away) : 0;

@@ -19,7 +19,7 @@ public class CrowdTests : MatchRoom
             fighter.Play();
             stage.Update();
             int on = 0;
-            foreach (var enemy in Battle.Now.listEnemies)
+            foreach (var enemy in Battle.Instance.listEnemies)
                 if (enemy is EnemyController { elbows: > 0, isDead: false } && MathF.Abs(enemy.positionX - Hero.positionX) < 1) on++;
             if (on > 1) hidden += Clock.Tick;
         }

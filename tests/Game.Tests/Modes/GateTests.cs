@@ -14,9 +14,9 @@ public class GateTests : MatchRoom
         Until(() => Hero.isControl, 5);
         var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(kind, 0, false);
         Until(() => enemy.CanHurt, 5);
-        Hero.Object.X = Battle.Now.posRightGate - 1;
-        enemy.Object.X = Battle.Now.posRightGate + 1.5f;
+        Hero.Object.X = Battle.Instance.posRightGate - 1;
+        enemy.Object.X = Battle.Instance.posRightGate + 1.5f;
         if (enemy.Get<EnemyAI0>() is { canChangeMode2: true } mind) mind.ChangeModeTwo();
-        Until(() => enemy.positionX < Battle.Now.posRightGate, 5);
+        Until(() => enemy.positionX < Battle.Instance.posRightGate, 5);
     }
 }

@@ -57,7 +57,7 @@ sealed class LandRun : CampaignRoom
         });
         return Fight(Practice.Some, () =>
         {
-            foreach (var enemy in Battle.Now.listEnemies)
+            foreach (var enemy in Battle.Instance.listEnemies)
                 if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
         });
     }
@@ -65,7 +65,7 @@ sealed class LandRun : CampaignRoom
     /// <summary>Nobody lies about, and whatever hurt somebody has gone back to where it came from.</summary>
     void LeavesNothing(int number)
     {
-        Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Now.listEnemies.Count));
+        Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Instance.listEnemies.Count));
         UtilityGame.UnPauseGame();
         List<string> left = [];
         for (float t = 0; t < Settles; t += Engine.Clock.Tick)

@@ -17,7 +17,7 @@ public class LostWayTests : MatchRoom
         {
             keys.Tap(Key.L);
             Wait(1);
-            Assert.InRange(Hero.positionX, Battle.Now.posLeftGate, 3);
+            Assert.InRange(Hero.positionX, Battle.Instance.posLeftGate, 3);
         }
         Assert.True(Hero.grounded);
     }

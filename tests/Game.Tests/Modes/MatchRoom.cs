@@ -24,7 +24,7 @@ public abstract class MatchRoom : IDisposable
     public virtual void Dispose() => stage.Dispose();
 
     protected static ManagerPVEMode Match => (ManagerPVEMode)ManagerModeBase.Instance!;
-    protected static PlayerController Hero => Battle.Now.GetPlayer()!;
+    protected static PlayerController Hero => Battle.Instance.GetPlayer()!;
 
     /// <summary>Opens a stage, counted from 1, with a hero of some level.</summary>
     protected void Enter(int number, int level, int gear = 0, int map = 0, int hero = 0)

@@ -16,16 +16,17 @@ public class StageRequestTests : MatchRoom
     public StageRequestTests()
     {
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Until(() => PanelController.Now != null, 10);
+        Until(() => PanelController.Instance != null, 10);
         Wait(0.1f);
-        menu = PanelController.Now!;
+        menu = PanelController.Instance!;
     }
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => menu.GetPanelControl<T>(type)!;
 
-    static void Win(int map, int stageId, TypeLevelMap level = TypeLevelMap.Normal, int stars = 3) => Maps.DoneLevelStateGame(level, map, stageId, stars, 60, 60, 0, 0);
+    static void Win(int map, int stageId, TypeLevelMap level = TypeLevelMap.Normal, int stars = 3) =>
+        Maps.DoneLevelStateGame(level, map, stageId, stars, 60, 60, 0, 0);
 
     static void WinLand(int map)
     {

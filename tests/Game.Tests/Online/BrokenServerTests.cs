@@ -47,8 +47,8 @@ public class BrokenServerTests : ServerTest
         client.GetSession((er, _) => answers.Add(er));
         client.GetLeaderBoard(id, (er, _) => answers.Add(er));
         client.GetRanking(0, 10, 0, board => answers.Add(board.er));
-        client.BackupData(false, Account.Now.id, "x", good => answers.Add(good ? 1 : 0));
-        client.RestoreData(Account.Now.id, true, (good, _, _) => answers.Add(good ? 1 : 0));
+        client.BackupData(false, Account.Instance.id, "x", good => answers.Add(good ? 1 : 0));
+        client.RestoreData(Account.Instance.id, true, (good, _, _) => answers.Add(good ? 1 : 0));
         client.SetLockIos(true, answers.Add);
         client.SendResetDB(good => answers.Add(good ? 1 : 0));
         Until(() => answers.Count == 21);
@@ -131,7 +131,7 @@ public class BrokenServerTests : ServerTest
         var game = new AllDataSaving();
         game.InitData();
         bool? isTaken = null;
-        client.BackupData(false, Account.Now.id, game.Pack(), good => isTaken = good);
+        client.BackupData(false, Account.Instance.id, game.Pack(), good => isTaken = good);
         Until(() => isTaken != null, 3);
         Assert.True(isTaken);
         foreach (var guest in guests) guest.Dispose();

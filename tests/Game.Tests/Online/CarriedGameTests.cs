@@ -84,7 +84,7 @@ public sealed class CarriedGameTests : ServerTest
 
         Visit(home);
         Assert.False(PopupManager.Instance.IsNotificationOpening);
-        Assert.Equal((Account.Now.id, Account.Now.id), (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
+        Assert.Equal((Account.Instance.id, Account.Instance.id), (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
         Assert.True(Copy(home));
     }
 }

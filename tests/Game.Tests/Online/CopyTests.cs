@@ -70,7 +70,8 @@ public class CopyTests : ServerTest
             else if (field.FieldType == typeof(long)) field.SetValue(record, (long)seed);
             else if (field.FieldType == typeof(bool)) field.SetValue(record, seed % 2 == 0);
             else if (field.FieldType == typeof(List<int>)) field.SetValue(record, new List<int> { seed, seed + 1 });
-            else if (field.FieldType == typeof(TimeEvent)) field.SetValue(record, new TimeEvent { timeStart = $"202701{seed % 20 + 10}000000", timeEnd = "20270301000000" });
+            else if (field.FieldType == typeof(TimeEvent))
+                field.SetValue(record, new TimeEvent { timeStart = $"202701{seed % 20 + 10}000000", timeEnd = "20270301000000" });
             else if (field.FieldType == typeof(TimeInGame)) field.SetValue(record, new TimeInGame(2027, 1, seed % 28 + 1, 2, 3, 4));
             else if (field.FieldType.IsClass && field.FieldType.Namespace == "Krelo.Profile" && field.GetValue(record) is { } part) FillFields(part, seed * 7);
         }
@@ -95,7 +96,7 @@ public class CopyTests : ServerTest
         Settings.RemoveAll();
         Hub.LoadPlayerCreated();
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
-        Hub.dataPlayerCreated.idGoogle = Account.Now.id;
+        Hub.dataPlayerCreated.idGoogle = Account.Instance.id;
         SaveCloudManager.Instance.RestoreAllData();
         Until(() => needs.Asked != null);
         needs.Asked!.Value.There();
@@ -104,7 +105,8 @@ public class CopyTests : ServerTest
         after.InitData();
         for (int i = 0; i < before.listDataSaving.Count - 1; i++) Assert.Equal(before.listDataSaving[i].value, after.listDataSaving[i].value);
         var loose = Record.Read<ShortDataOthers>(after.listDataSaving[^1].value).st;
-        foreach (var (key, value) in Record.Read<ShortDataOthers>(before.listDataSaving[^1].value).st) Assert.Equal((key, value), (key, loose.GetValueOrDefault(key)));
+        foreach (var (key, value) in Record.Read<ShortDataOthers>(before.listDataSaving[^1].value).st)
+            Assert.Equal((key, value), (key, loose.GetValueOrDefault(key)));
         var found = Hub.dataPlayerCreated;
         Assert.Equal(Record.Write(player.inventoryNew), Record.Write(found.inventoryNew));
         Assert.Equal(Record.Write(player.listDataMap!), Record.Write(found.listDataMap!));
@@ -121,11 +123,12 @@ public class CopyTests : ServerTest
         all.InitData();
         all.listDataSaving[3].value = "{\"na\":";
         var entries = all.listDataSaving;
-        foreach (var spoilt in new[] { "", "nonsense", StringCompressor.CompressString("{}"), all.Pack(), new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() }) Assert.Null(AllDataSaving.Unpack(spoilt));
+        foreach (var spoilt in new[] { "", "nonsense", StringCompressor.CompressString("{}"), all.Pack(), new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() })
+            Assert.Null(AllDataSaving.Unpack(spoilt));
 
-        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Now.id, "nonsense", done)));        // the server doesn't even take one
+        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Instance.id, "nonsense", done)));        // the server doesn't even take one
         entries[3].value = "{\"na\":5}";                                          // it looks like a copy, but isn't one
-        Assert.True(Answer<bool>(done => client.BackupData(false, Account.Now.id, all.Pack(), done)));
+        Assert.True(Answer<bool>(done => client.BackupData(false, Account.Instance.id, all.Pack(), done)));
         SaveCloudManager.Instance.RestoreAllData();
         Until(() => needs.Said.Contains(Text("restore_damaged")));
         Assert.Null(needs.Asked);
@@ -159,10 +162,10 @@ public class CopyTests : ServerTest
         here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
 
-        var key = Account.Now.key;
-        Account.Now.key = new('x', 32);
-        Assert.False(Answer<bool>(done => client.RestoreData(Account.Now.id, false, (good, _, _) => done(good))));
-        Account.Now.key = key;
+        var key = Account.Instance.key;
+        Account.Instance.key = new('x', 32);
+        Assert.False(Answer<bool>(done => client.RestoreData(Account.Instance.id, false, (good, _, _) => done(good))));
+        Account.Instance.key = key;
     }
 
     [Fact]
@@ -216,7 +219,7 @@ public class CopyTests : ServerTest
         int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
         var folder = Directory.CreateTempSubdirectory("player");
         void Lay(string name, object file) => File.WriteAllText(Path.Combine(folder.FullName, name), Record.Write(file));
-        Lay(Account.FileName, Account.Now);
+        Lay(Account.FileName, Account.Instance);
         Lay(ServerCard.FileName, new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
         try
         {

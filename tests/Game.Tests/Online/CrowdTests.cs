@@ -36,5 +36,6 @@ public class CrowdTests
     [InlineData("::1", "")]
     [InlineData("127.0.0.2", "")]
     [InlineData("2001:db8:1:2::1", "20010DB800010002")]
-    public void A_household_is_one_whatever_addresses_it_has(string address, string household) => Assert.Equal(household, Crowd.HouseholdOf(IPAddress.Parse(address)));
+    public void A_household_is_one_whatever_addresses_it_has(string address, string household) =>
+        Assert.Equal(household, Crowd.HouseholdOf(IPAddress.Parse(address)));
 }

@@ -111,14 +111,14 @@ public class DuelServerTests : ServerTest
         Assert.Equal(406, Rename(id, "<b>"));
         Assert.Equal(406, Rename(id, "abc"));
 
-        var key = Account.Now.key;
-        Account.Now.key = new('x', 32);                                           // somebody else, who knows his number
+        var key = Account.Instance.key;
+        Account.Instance.key = new('x', 32);                                           // somebody else, who knows his number
         Assert.Equal(501, Rename(id, "Stolen"));
         Assert.Equal((501, false), Report(Duel(id, 1, 1020)));
         Assert.Equal(406, Rename("1234567890120", "U M B E R"));
         Assert.Equal(200, Rename("1234567890120", "Ochre"));
 
-        Account.Now.key = key;
+        Account.Instance.key = key;
         Assert.Equal(200, Answer<int>(done => client.CheckRequiredChangeName(id, "Sienna", done)));
         Assert.Equal(200, Answer<int>(done => client.CheckName("Umber", done)));  // free again
     }
@@ -126,7 +126,7 @@ public class DuelServerTests : ServerTest
     const string Friend = "1234567890120";
 
     /// <summary>Another player sits down at this game.</summary>
-    void Swap(ref (string, string) other) => ((Account.Now.id, Account.Now.key), other) = (other, (Account.Now.id, Account.Now.key));
+    void Swap(ref (string, string) other) => ((Account.Instance.id, Account.Instance.key), other) = (other, (Account.Instance.id, Account.Instance.key));
 
     FindMatchingData Search(string id, string but = "")
     {
@@ -181,7 +181,7 @@ public class DuelServerTests : ServerTest
         {
             var other = ($"12345678901{player}", new string('y', 32));
             Swap(ref other);
-            var (duel, hero) = (Duel(Account.Now.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
+            var (duel, hero) = (Duel(Account.Instance.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
             (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));                         // the first one is as strong as the player
             (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
             Assert.Equal((200, true), Report(duel));
@@ -286,5 +286,6 @@ public class DuelServerTests : ServerTest
 
     const int Eighth = 2_000_007;
 
-    RankResultData Board(int key) => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = key }, done));
+    RankResultData Board(int key) =>
+        Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = key }, done));
 }

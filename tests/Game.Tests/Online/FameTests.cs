@@ -72,14 +72,14 @@ public class FameTests : ServerTest
         Answer<int, bool>(done => client.SendEndBattle(report, done, false));
         Assert.Equal(new[] { met.na, stranger }.Order(), Friends().dt.Select(friend => friend.na).Order());
 
-        var own = (Account.Now.id, Account.Now.key);
-        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
+        var own = (Account.Instance.id, Account.Instance.key);
+        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         SignIn();
         Assert.True(Post("score", 10));                                           // real people come first, whatever they have
-        (Account.Now.id, Account.Now.key) = own;
+        (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal(id, SignIn());
         Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));
-        Account.Now.key = new('x', 32);                                           // whom somebody knows is his own matter
+        Account.Instance.key = new('x', 32);                                           // whom somebody knows is his own matter
         Assert.Null(Answer<FameData?>(client.GetFriends));
     }
 }

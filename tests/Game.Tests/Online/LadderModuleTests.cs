@@ -62,14 +62,14 @@ public class LadderModuleTests : ServerTest
         var before = GroupOf(id);
         Assert.Equal(200, Fight(id, before.lbid[^1]));
 
-        var own = (Account.Now.id, Account.Now.key);
-        (Account.Now.id, Account.Now.key) = ("123456789012", new('y', 32));
+        var own = (Account.Instance.id, Account.Instance.key);
+        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         var friend = SignIn();
         SendHero(friend);
         Age(601);
         Assert.Equal((50, id), (GroupOf(friend).ldtu.Count, GroupOf(friend).ldtu[0].dtl.id));
 
-        ((Account.Now.id, Account.Now.key), var theirs) = (own, (Account.Now.id, Account.Now.key));
+        ((Account.Instance.id, Account.Instance.key), var theirs) = (own, (Account.Instance.id, Account.Instance.key));
         SignIn();
         Age(601);
         var after = GroupOf(id);
@@ -83,7 +83,7 @@ public class LadderModuleTests : ServerTest
         Assert.Equal((50, 3, friend), (GroupOf(id).ldtu.Count, GroupOf(id).pdt.wi, GroupOf(id).ldid[^1]));
 
         now = new(2027, 3, 6, 1, 0, 0);                                           // the next season: they are neighbours from the start, and nobody has won yet
-        (Account.Now.id, Account.Now.key) = theirs;
+        (Account.Instance.id, Account.Instance.key) = theirs;
         SignIn();
         Age(601);
         var next = GroupOf(friend, 3).ldtu;

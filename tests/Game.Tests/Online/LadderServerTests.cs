@@ -19,7 +19,7 @@ public class LadderServerTests : ServerTest
     Reply Ask(string route, (string, string)[] form, string? signed = null)
     {
         var headers = signed == null ? [] : client.GetDataHeader(signed).Select(part => (part.Key, part.Value));
-        var call = stage.Service<Web>().PostForm(server.Address + route, form, [("ow", Account.Now.key), .. headers]);
+        var call = stage.Service<Web>().PostForm(server.Address + route, form, [("ow", Account.Instance.key), .. headers]);
         Until(() => call.IsDone);
         return Record.Read<Reply>(call.Text);
     }
@@ -66,10 +66,10 @@ public class LadderServerTests : ServerTest
     [Fact]
     public void Whoever_stands_among_the_strong_can_still_rise()
     {
-        var own = (Account.Now.id, Account.Now.key);
+        var own = (Account.Instance.id, Account.Instance.key);
         string Come(int player, int power)
         {
-            if (player >= 0) (Account.Now.id, Account.Now.key) = ($"1234567890{player}", new('y', 32));
+            if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", new('y', 32));
             var id = SignIn();
             var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = power }));
             Assert.Equal(200, Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]).er);
@@ -78,11 +78,11 @@ public class LadderServerTests : ServerTest
         }
         for (int player = 10; player < 16; player++) Come(player, 9000);
         for (int player = 16; player < 18; player++) Come(player, 5000);
-        (Account.Now.id, Account.Now.key) = own;
+        (Account.Instance.id, Account.Instance.key) = own;
         var id = Come(-1, 4800);
         Assert.Equal(50 - 8, GroupOf(id).lbid.Count);
         for (int player = 20; player < 26; player++) Come(player, 9000);
-        (Account.Now.id, Account.Now.key) = own;
+        (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal(50 - 2 - 10, GroupOf(SignIn()).lbid.Count);
     }
 
@@ -94,7 +94,7 @@ public class LadderServerTests : ServerTest
         Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]);
         var rivals = GroupOf(id).lbid;
         string Report(string rival) => $"{{\"id\":\"{id}\",\"did\":\"{rival}\"}}";
-        var header = client.GetDataHeader(Report(rivals[0])).Select(part => (part.Key, part.Value)).Append(("ow", Account.Now.key)).ToArray();
+        var header = client.GetDataHeader(Report(rivals[0])).Select(part => (part.Key, part.Value)).Append(("ow", Account.Instance.key)).ToArray();
         int Send(string text, (string, string)[] with)
         {
             var call = stage.Service<Web>().PostForm(server.Address + "/ladder/update_win_lose", [("pa", client.configSercurity.password), ("dt", text)], with);
@@ -102,8 +102,8 @@ public class LadderServerTests : ServerTest
             return Record.Read<Reply>(call.Text).er;
         }
         Assert.Equal(501, Send(Report(rivals[1]), header));                       // signed for another one
-        Assert.Equal(501, Send(Report(rivals[0]), [("ow", Account.Now.key)]));
-        Assert.Equal(200, Send(Report(""), [.. client.GetDataHeader(Report("")).Select(part => (part.Key, part.Value)), ("ow", Account.Now.key)]));
+        Assert.Equal(501, Send(Report(rivals[0]), [("ow", Account.Instance.key)]));
+        Assert.Equal(200, Send(Report(""), [.. client.GetDataHeader(Report("")).Select(part => (part.Key, part.Value)), ("ow", Account.Instance.key)]));
         for (int i = 0; i < 3; i++) Assert.Equal(200, Send(Report(rivals[0]), header));
         Assert.Equal(48, Ask("/ladder/get_group", [("id", id)]).tr);
     }

@@ -21,7 +21,7 @@ public sealed class LostAccountTests : IDisposable
         GameManager.Instance.LoadPlayerCreated();
         new SceneObject("menu").Add<LoginGameService>();
         for (int i = 0; i < 3; i++) stage.Update();
-        return (Account.Now.id, stage.Service<Settings>().GetText(UtilityGame.KeyIdUser), GameManager.Instance.dataPlayerCreated.GetIdAccount());
+        return (Account.Instance.id, stage.Service<Settings>().GetText(UtilityGame.KeyIdUser), GameManager.Instance.dataPlayerCreated.GetIdAccount());
     }
 
     [Theory]

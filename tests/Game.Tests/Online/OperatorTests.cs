@@ -22,7 +22,8 @@ public sealed class OperatorTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    Task<GameServer> Start(ServerSettings? settings = null) => GameServer.Start((settings ?? new()) with { Folder = folder, Facts = Facts.Find(), Clock = () => now });
+    Task<GameServer> Start(ServerSettings? settings = null) =>
+        GameServer.Start((settings ?? new()) with { Folder = folder, Facts = Facts.Find(), Clock = () => now });
 
     async Task<string> Ask(GameServer server, string route, string? form = null, string key = Owner, (string, string)? header = null)
     {
@@ -165,7 +166,8 @@ public sealed class OperatorTests : IDisposable
         Assert.StartsWith("{", await Ask(server, "/pvp/time", header: ("Host", "sagas.example.org")));
         Assert.Equal("403", await Ask(server, "/pvp/time", header: ("Host", "elsewhere.example.org")));
         // behind it everybody is counted by himself
-        for (int guess = 0; guess < 40; guess++) await Ask(server, "/giftcode/check", $"user_id={Account}&code={guess}", header: ("X-Forwarded-For", "203.0.113.7"));
+        for (int guess = 0; guess < 40; guess++)
+            await Ask(server, "/giftcode/check", $"user_id={Account}&code={guess}", header: ("X-Forwarded-For", "203.0.113.7"));
         Assert.Equal("429", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.7")));
         Assert.Equal("404", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.8")));
     }
@@ -174,7 +176,8 @@ public sealed class OperatorTests : IDisposable
     public async Task One_stranger_is_no_crowd()
     {
         await using var server = await Start(new() { Public = "https://sagas.example.org" });
-        Task<string> Come(int number, string from) => Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number, ("X-Forwarded-For", from));
+        Task<string> Come(int number, string from) =>
+            Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number, ("X-Forwarded-For", from));
         for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, "203.0.113.7"));
         Assert.Equal("429", await Come(60, "203.0.113.7"));
         Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));             // whoever is known is let in

@@ -48,8 +48,8 @@ public abstract class ServerTest : IDisposable
         Hub.LoadPlayerCreated();
         if (Hub.dataPlayerCreated.NumberSlotCreated == 0) Hub.CreateHero(0, "Madder");
         Hub.SelectPlayerStartGame(0);
-        (Hub.dataPlayerCreated.isLoggedGoogle, Hub.dataPlayerCreated.idGoogle) = (true, Account.Now.id);
-        Stage.Current.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Now.id);
+        (Hub.dataPlayerCreated.isLoggedGoogle, Hub.dataPlayerCreated.idGoogle) = (true, Account.Instance.id);
+        Stage.Current.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         return Hub.currentDataPlayer!.GetPVPId();
     }
 

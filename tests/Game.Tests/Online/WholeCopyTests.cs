@@ -49,7 +49,8 @@ public class WholeCopyTests : ServerTest
         return record;
     }
 
-    static IEnumerable<FieldInfo> FieldsOf(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute), false));
+    static IEnumerable<FieldInfo> FieldsOf(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute), false));
 
     static IEnumerable<string> Differences(string path, object? saved, object? found)
     {
@@ -67,7 +68,8 @@ public class WholeCopyTests : ServerTest
         }
         else
             foreach (var field in FieldsOf(saved.GetType()))
-                foreach (var difference in Differences($"{(path == "" ? saved.GetType().Name : path)}.{field.Name}", field.GetValue(saved), field.GetValue(found))) yield return difference;
+                foreach (var difference in Differences($"{(path == "" ? saved.GetType().Name : path)}.{field.Name}", field.GetValue(saved), field.GetValue(found)))
+                    yield return difference;
     }
 
     [Fact]

@@ -27,12 +27,14 @@ static class LateGame
         Stack(TypeResources.Crystals, tables.listCrystalData);
         Stack(TypeResources.KeyItem, tables.listKeyItemData);
         Stack(TypeResources.FragmentAccessory, tables.listFragmentAccessoryData);
-        for (int i = 0; !wallet.Inventory.isFullRecipe; i++) wallet.AddResource(TypeResources.Recipes, tables.listRecipesData[i % tables.listRecipesData.Count].id, 1, false);
+        for (int i = 0; !wallet.Inventory.isFullRecipe; i++)
+            wallet.AddResource(TypeResources.Recipes, tables.listRecipesData[i % tables.listRecipesData.Count].id, 1, false);
         for (int map = 0; map < 6; map++)
         {
             player.listDataMap!.Add(new());
             foreach (var difficulty in UtilityGame.listTypeMap)
-                for (int stage = 0; stage < UtilityGame.MAX_STAGE_IN_MAP; stage++) player.listDataMap[map].UpdateDataState(difficulty, stage, 3, 95, 88, 12345, 6789);
+                for (int stage = 0; stage < UtilityGame.MAX_STAGE_IN_MAP; stage++)
+                    player.listDataMap[map].UpdateDataState(difficulty, stage, 3, 95, 88, 12345, 6789);
         }
         for (int enemy = 0; enemy < 48; enemy++) GameCounter.Instance.AddKilledMonster(enemy, 1000, 5);
         hub.SaveDataToLocalAllSlot();

@@ -44,7 +44,7 @@ static class Month
         int turn = settings.GetInt("turn"), day = settings.GetInt("day");
         today = first.AddDays(day);
         Hub.LoadPlayerCreated();
-        report.WriteLine($"found {turn} {day} {Sum()} {RecordShelf.Current.Health} {settings.Health};");
+        report.WriteLine($"found {turn} {day} {Sum()} {RecordShelf.Instance.Health} {settings.Health};");
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(0, "Anna");
         Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // else the next start reckons it from what was spent
         Hub.SelectPlayerStartGame(0);

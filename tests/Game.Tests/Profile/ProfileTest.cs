@@ -33,7 +33,7 @@ public abstract class ProfileTest : IDisposable
         UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
-        stage.Provide<Neighbours>(around);
+        stage.Provide<ProfileNeeds>(around);
         stage.Provide<Statistics>(statistics);
         foreach (var (key, text) in stored) Settings.SetText(key, text);
         stage.Scenes.Register("scene", () => { });
@@ -78,7 +78,7 @@ public abstract class ProfileTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected sealed class Around : Neighbours
+    protected sealed class Around : ProfileNeeds
     {
         public TypeMode Mode = TypeMode.PVEMode;
         public bool Restoring, Busy, Tutorial;

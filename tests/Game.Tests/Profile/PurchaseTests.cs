@@ -134,7 +134,8 @@ public class PurchaseTests : ProfileTest
     [Fact]
     public void Limited_offers_follow_each_other_and_never_in_circles()
     {
-        LimitedOfferData Offer(int id, int next) => new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };
+        LimitedOfferData Offer(int id, int next) =>
+            new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };
         Play();
         Data.generalGameData.listLimitedOfferData = [Offer(0, 5), Offer(5, 6), Offer(6, 7), Offer(7, 5)];
         Assert.Equal(-2, Player.UserLimitedOffer.idPackCurrent);                    // nobody knows the time

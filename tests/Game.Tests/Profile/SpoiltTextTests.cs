@@ -33,7 +33,8 @@ public class SpoiltTextTests : ProfileTest
         stage.Update();
     }
 
-    (long, long, int, int) Wealth => (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetResourceAccessory().Count, Hub.HeroLv.Lv);
+    (long, long, int, int) Wealth =>
+        (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetResourceAccessory().Count, Hub.HeroLv.Lv);
 
     [Fact]
     public void No_spoilt_text_stops_the_start_or_costs_a_good_copy()
@@ -52,9 +53,9 @@ public class SpoiltTextTests : ProfileTest
             Load();
             var copies = new[] { key + ".copy", key + ".copy2" }.Select(name => StringCompressor.DecompressString(Settings.GetText(name)));
             Assert.True(copies.Contains(store[key]), $"The good copy of {key} is gone after: {spoilt}");
-            if (RecordShelf.Current.Health == RecordHealth.Good) continue;
+            if (RecordShelf.Instance.Health == RecordHealth.Good) continue;
             restored++;
-            Assert.Equal((RecordHealth.Restored, wealth, spoilt), (RecordShelf.Current.Health, Wealth, Settings.GetText(key + ".damaged1")));
+            Assert.Equal((RecordHealth.Restored, wealth, spoilt), (RecordShelf.Instance.Health, Wealth, Settings.GetText(key + ".damaged1")));
         }
         Assert.InRange(restored, 150, 400);
     }
@@ -72,7 +73,8 @@ public class SpoiltTextTests : ProfileTest
         }
         var record = JsonNode.Parse(text)!;
         var place = record.AsObject();
-        while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && dice.Next(3) > 0) place = inner[dice.Next(inner.Length)].Value!.AsObject();
+        while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && dice.Next(3) > 0)
+            place = inner[dice.Next(inner.Length)].Value!.AsObject();
         var name = place.ElementAt(dice.Next(place.Count)).Key;
         if (way == 5) place[name] = dice.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // of another type
         else if (way == 6) place[name] = null;

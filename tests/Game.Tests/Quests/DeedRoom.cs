@@ -126,14 +126,14 @@ public abstract class DeedRoom : DuelRoomsTest
 
     void PlayToTheEnd()
     {
-        Soon(() => ManagerModeBase.Instance is { } match && match && Battle.Now.GetPlayer() != null, 60);
+        Soon(() => ManagerModeBase.Instance is { } match && match && Battle.Instance.GetPlayer() != null, 60);
         var match = ManagerModeBase.Instance!;
         Soon(() => match is not ManagerPVPMode { isStarted: false }, 20);
         if (match is ManagerPVPMode duel) SecondMind.Wake(duel.mController);
         else match.mController.autoController.SetAutoPlayer(true);
         Soon(() => match.canBackToMenu, 300);
         match.BackMenu();
-        Soon(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null, 60);
+        Soon(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, 60);
         Pass(0.5f);
     }
 
@@ -183,7 +183,8 @@ public abstract class DeedRoom : DuelRoomsTest
     {
         var wallet = ResourcesUtil.Instance;
         wallet.AddResource(TypeResources.Recipes, Charm, 1, true);
-        foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) wallet.AddResource(TypeResources.Materials, need.idMat, need.count, true);
+        foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired)
+            wallet.AddResource(TypeResources.Materials, need.idMat, need.count, true);
         Own(TypeResourcesValue.Gold, 1_000_000);
         Assert.NotNull(Crafting.Make(wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
     }

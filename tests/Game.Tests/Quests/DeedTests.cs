@@ -34,7 +34,8 @@ public class DeedTests : DeedRoom
     };
 
     /// <summary>The stage of the first land where most of them are.</summary>
-    static int StageOf(int enemy) => Maps.listAllMap[0].listMapState.Select((level, number) => (number, level.listEnemyId.GetValueOrDefault(enemy))).MaxBy(row => row.Item2).number;
+    static int StageOf(int enemy) =>
+        Maps.listAllMap[0].listMapState.Select((level, number) => (number, level.listEnemyId.GetValueOrDefault(enemy))).MaxBy(row => row.Item2).number;
 
     /// <summary>The deed for one step after the other. The first step is reached by deeds alone; where later ones take a hundred evenings, the record is brought up to the last deed.</summary>
     (Action<int> Do, Action<int>? Before)? DeedFor(AchievementType type) => type switch
@@ -102,7 +103,8 @@ public class DeedTests : DeedRoom
     {
         Begin();
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
-        foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, door.mapId, door.stageRequired, 3, 60, 60, 0, 0);
+        foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock)
+            MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, door.mapId, door.stageRequired, 3, 60, 60, 0, 0);
         Quests.NewQuest();                                 // they have opened yesterday
         Assert.Equal(Today.Count, Hub.dataAccount.questData.allQuestState.Count);
         var all = Today.Single(quest => quest.type == QuestType.CompleteAll);

@@ -33,7 +33,8 @@ public class LessonDeedTests : IDisposable
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
         for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
-        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // seen before
+        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
+            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // seen before
         Hub.UpdateLevelPlayer(12, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
         GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
@@ -45,7 +46,7 @@ public class LessonDeedTests : IDisposable
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static DataPlayer Hero => Hub.currentDataPlayer!;
-    static TypeWindowInMainMenu Window => PanelController.Now!.currentWindow;
+    static TypeWindowInMainMenu Window => PanelController.Instance!.currentWindow;
     static int Owned => Wallet.GetResourceAccessory().Count;
 
     static int Skips => (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip);
@@ -81,12 +82,13 @@ public class LessonDeedTests : IDisposable
     public void Following_a_lesson_does_what_it_teaches(string name)
     {
         var teacher = TutorialUiManager.Instance;
-        foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values) other.IsComplete = other.Name != name;
+        foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values)
+            other.IsComplete = other.Name != name;
         var (before, opens, page, after) = lessons[name];
         before();
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         Pass(0.5f);
-        if (opens != TypeWindowInMainMenu.None) PanelController.Now!.OpenPopupAndKeepParent(opens);
+        if (opens != TypeWindowInMainMenu.None) PanelController.Instance!.OpenPopupAndKeepParent(opens);
         Pass(0.5f);
         stage.Find<LevelMapSelect>()?.ClickStart();
         if (page > 0) stage.Find<CharmsView>()!.Window.Tabs!.Chosen = page;
@@ -116,7 +118,7 @@ public class LessonDeedTests : IDisposable
             if (teacher.Shown != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.Finger);
         }
         Pass(2);
-        PanelController.Now!.CloseToNonePopup();
+        PanelController.Instance!.CloseToNonePopup();
         Pass(4);
         Assert.Null(teacher.Shown);
         stage.Scenes.Load(nameof(NameScene.mainMenu));

@@ -18,7 +18,7 @@ public class LessonTests : OnePlayerTest
     }
 
     static TutorialUiManager Teacher => TutorialUiManager.Instance;
-    static PanelController Menu => PanelController.Now!;
+    static PanelController Menu => PanelController.Instance!;
 
     void EnterMenu()
     {
@@ -205,7 +205,8 @@ public class LessonTests : OnePlayerTest
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
         for (int stageId = 0; stageId < 15; stageId++)
             for (int map = 0; map < 2; map++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
-        foreach (var row in ObjectDataManager.Instance.questData.listQuest) QuestManager.Instance.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
+        foreach (var row in ObjectDataManager.Instance.questData.listQuest)
+            QuestManager.Instance.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
@@ -223,12 +224,14 @@ public class LessonTests : OnePlayerTest
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
-        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" }) stage.Service<Settings>().SetInt("tutorial_" + other, 1);
+        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
+            stage.Service<Settings>().SetInt("tutorial_" + other, 1);
         for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(12, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
         var deeds = GameCounter.Instance.allTimeCounterData;
-        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing new
+        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
+            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing new
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
         _ = Teacher;
         EnterMenu();
@@ -246,7 +249,8 @@ public class LessonTests : OnePlayerTest
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
-        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" }) stage.Service<Settings>().SetInt("tutorial_" + other, 1);
+        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
+            stage.Service<Settings>().SetInt("tutorial_" + other, 1);
         for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(6, 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)], true);

@@ -59,7 +59,7 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
             }
             Act();
         }
-        Assert.Fail($"After {longest} s he is in {stage.Scenes.Current}, {PanelController.Now?.currentWindow}, has won {Won} stages, and was told {string.Join(", ", Steps)}.");
+        Assert.Fail($"After {longest} s he is in {stage.Scenes.Current}, {PanelController.Instance?.currentWindow}, has won {Won} stages, and was told {string.Join(", ", Steps)}.");
     }
 
     void Listen()
@@ -73,7 +73,8 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         stage.Service<Input>().ReleaseAll();
         if (seen == null) return;
         Assert.DoesNotContain(lesson!.Name, done);         // nobody is taught twice
-        if (seen.IsSkill && Battle.Now.GetPlayer() is { } hero) Assert.Contains(Battle.Now.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);     // there is somebody to hit
+        if (seen.IsSkill && Battle.Instance.GetPlayer() is { } hero)
+            Assert.Contains(Battle.Instance.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);     // there is somebody to hit
         bool isNew = !Steps.Contains(seen.textBoxContentKey);
         Steps.Add(seen.textBoxContentKey);
         if (isRestless && isNew) ComeAgain();
@@ -88,7 +89,7 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
     void Act()
     {
         var input = stage.Service<Input>();
-        bool fights = ManagerModeBase.Instance is { isFinishGame: false } && Battle.Now.GetPlayer() is { isDead: false };
+        bool fights = ManagerModeBase.Instance is { isFinishGame: false } && Battle.Instance.GetPlayer() is { isDead: false };
         if (seen is { IsFight: false })
         {
             if (read < Reads) return;
@@ -107,12 +108,14 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         {
             (idle, fighter) = (0, null);
             input.ReleaseAll();
-            if (PopupManager.Instance.IsAllPopupClose && stage.Find<Krelo.Menu.MainMenuView>() is { } street && PanelController.Now?.currentWindow == TypeWindowInMainMenu.None)
+            if (PopupManager.Instance.IsAllPopupClose
+                && stage.Find<Krelo.Menu.MainMenuView>() is { } street
+                && PanelController.Instance?.currentWindow == TypeWindowInMainMenu.None)
             {
                 input.ClickOn(street.Onward);
                 return;
             }
-            bool goesHome = PopupManager.Instance.IsAllPopupClose && PanelController.Now?.currentWindow is { } window && window != TypeWindowInMainMenu.None
+            bool goesHome = PopupManager.Instance.IsAllPopupClose && PanelController.Instance?.currentWindow is { } window && window != TypeWindowInMainMenu.None
                 && (Won >= Third || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
             input.Tap(goesHome ? Key.Escape : Key.Enter);
         }

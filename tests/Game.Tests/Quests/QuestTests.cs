@@ -31,7 +31,8 @@ public class QuestTests : OnePlayerTest
         Assert.False(Quests.IsCanRewardDailyQuest);
     }
 
-    static IEnumerable<int> Hunted => States.Where(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == QuestType.KillMonster).Select(state => state.target);
+    static IEnumerable<int> Hunted =>
+        States.Where(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == QuestType.KillMonster).Select(state => state.target);
     static IEnumerable<QuestType> Asked => States.Select(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type);
 
     /// <summary>On the day after.</summary>

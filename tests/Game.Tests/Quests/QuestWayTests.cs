@@ -19,7 +19,7 @@ public sealed class QuestWayTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static PanelController Menu => PanelController.Now!;
+    static PanelController Menu => PanelController.Instance!;
 
     void Pass(float seconds)
     {

@@ -29,7 +29,8 @@ public class FilmTests : ProfileTest
 
     static AdsManager Films => AdsManager.Instance;
 
-    void Ask(bool secondFirst = true) => Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, () => done.Add("present"), () => done.Add("failed"), () => done.Add("skipped"));
+    void Ask(bool secondFirst = true) =>
+        Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, () => done.Add("present"), () => done.Add("failed"), () => done.Add("skipped"));
 
     [Theory]
     [InlineData(FilmEnd.Finished, "present")]

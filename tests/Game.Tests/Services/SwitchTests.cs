@@ -24,7 +24,7 @@ public class SwitchTests : ProfileTest
         Krelo.Profile.ProfileParts.Register(stage);
         ServiceParts.Register(stage);
         RemoteConfig.Instance.Init();
-        return RemoteConfigValue.Now;
+        return RemoteConfigValue.Instance;
     }
 
     public override void Dispose()

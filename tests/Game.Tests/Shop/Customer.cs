@@ -80,13 +80,14 @@ static class Customer
         }
     }
 
-    sealed class Around : Neighbours
+    sealed class Around : ProfileNeeds
     {
         public override void CallQueue() => IAPManager.Instance.CallQueue();
     }
 
     /// <summary>Some of every kind that is sold for money.</summary>
-    static string[] Wishes => [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)), IAPManager.kProductIDNonConsumableNoAds];
+    static string[] Wishes =>
+        [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)), IAPManager.kProductIDNonConsumableNoAds];
 
     static ItemShopAccessoriesData Nail => ObjectDataManager.Instance.generalGameData.listItemShopAccessories[0];
 
@@ -98,7 +99,8 @@ static class Customer
         static GameManager Hub => GameManager.Instance;
         static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-        public IEnumerable<string> Wrong => lines.Where(line => line.Value.Due != line.Value.Has()).Select(line => $"{line.Key}: due {line.Value.Due}, has {line.Value.Has()}");
+        public IEnumerable<string> Wrong =>
+            lines.Where(line => line.Value.Due != line.Value.Has()).Select(line => $"{line.Key}: due {line.Value.Due}, has {line.Value.Has()}");
 
         void Expect(string what, long due, Func<long> has) => lines[what] = ((lines.TryGetValue(what, out var line) ? line.Due : 0) + due, has);
         void ExpectOne(string what, Func<bool> has) => lines[what] = (1, () => has() ? 1 : 0);
@@ -159,7 +161,7 @@ static class Customer
         ServiceParts.Register(stage);
         ModeParts.Register(stage);
         ShopParts.Register(stage);
-        stage.Provide<Neighbours>(new Around());
+        stage.Provide<ProfileNeeds>(new Around());
         var book = Path.Combine(folder, "store");
         stage.Provide<IStoreFront>(new DiskStore(book));
         var hub = GameManager.Instance;

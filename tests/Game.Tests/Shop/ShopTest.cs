@@ -36,7 +36,7 @@ public abstract class ShopTest : IDisposable
         ProfileParts.Register(stage);
         ServiceParts.Register(stage);
         ShopParts.Register(stage);
-        stage.Provide<Neighbours>(new Around());
+        stage.Provide<ProfileNeeds>(new Around());
         stage.Provide<PopupNeeds>(new Needs());
         if (store != null) stage.Provide<IStoreFront>(store);
         ModeParts.Register(stage);
@@ -103,7 +103,7 @@ public abstract class ShopTest : IDisposable
         public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     }
 
-    sealed class Around : Neighbours
+    sealed class Around : ProfileNeeds
     {
         public override bool isRestore => Till.isRestore;
         public override void CallQueue() => Till.CallQueue();
@@ -181,10 +181,11 @@ public sealed class FakeStreet : IStreet
 
     public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
 
-    public bool IsBare => PanelController.Now!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
+    public bool IsBare => PanelController.Instance!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
     public bool HasPresent { get; set; }
     /// <summary>Films hang there every day.</summary>
-    public IEnumerable<TypeWindowInMainMenu> Shown => Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
+    public IEnumerable<TypeWindowInMainMenu> Shown =>
+        Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 
     public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
     public IStreetCard Hang(Action clicked, string picture, string name) => new Card();

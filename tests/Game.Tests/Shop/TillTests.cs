@@ -125,7 +125,7 @@ public class TillTests : ShopTest
     public void Pocket_money_reaches_for_all_wet_days_from_the_first_one_on()
     {
         Play();
-        var run = Krelo.Services.RemoteConfigValue.Now.GetTimeStartEvent(LimitedEventTab.EventSale, new());
+        var run = Krelo.Services.RemoteConfigValue.Instance.GetTimeStartEvent(LimitedEventTab.EventSale, new());
         int days = (UtilityGame.ConvertStringTime(run.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!)).Days, wet = Tables.generalGameData.allDataEventSale[0].daysSaleData.Count;
         decimal cheapest = IAPDataInGame.All.Min(offer => (decimal)IAPDataInGame.PriceOf(offer));
         Assert.InRange(wet * cheapest, 0, PaintedTill.FirstDay + (days - 1) * PaintedTill.ADay);

@@ -5,13 +5,13 @@ namespace Krelo.Tests.Skills;
 
 public class SkillTreeTests : ProfileTest
 {
-    static SkillPlayer Node(int index) => SkillTree.Now.ListSkillPlayer[index];
+    static SkillPlayer Node(int index) => SkillTree.Instance.ListSkillPlayer[index];
 
     void Open(int heroLevel = 99)
     {
         Play();
         Hub.HeroLv.SetLevel(heroLevel);
-        SkillTree.Now.Build();
+        SkillTree.Instance.Build();
     }
 
     static void Pay(TypeResourcesValue what, int amount) => Wallet.AddResource(TypeResources.Resources, (int)what, amount, false, int.MaxValue);
@@ -30,7 +30,7 @@ public class SkillTreeTests : ProfileTest
         Assert.Equal([(0, 1, true), (1, 3, true), (3, 0, true)], Hero.skillData.Select(s => (s.indexSkill, s.indexSelectLineSkill, s.isEquip)));
         Assert.Equal([100, 1, 300, 2], Hub.GetDataPlayerInGamePlay().sl[^4..]);
 
-        SkillTree.Now.Build();
+        SkillTree.Instance.Build();
         Assert.True(Node(3) is { IsEquip: true, Lv: 2 });
         Assert.True(Node(1) is { IsSelectIndex: true, IndexSelectLineSkill: 3 });
         Assert.Equal(0, Node(1).GetIndexSelectLineSkill());

@@ -175,7 +175,7 @@ public class StatTests : DataTest
     {
         var hero = Enter(0);
         float whole = hero.stat.health.GetFinal();
-        ((Duel)Battle.Now).IsDuel = true;
+        ((Duel)Battle.Instance).IsDuel = true;
         Assert.Equal(whole * 10, hero.stat.health.GetFinal());
     }
 
@@ -224,10 +224,10 @@ public class StatTests : DataTest
         stone.AddBonus(new(0, 0.1f));
         Assert.False(stone.Reborn());
         (stone.PercentRebornHp, stone.PercentHpToDamage) = (0.5f, 0.1f);
-        Battle.Now.GetPlayer()!.stat.health.SetPercent(0.4f);
+        Battle.Instance.GetPlayer()!.stat.health.SetPercent(0.4f);
         Assert.Equal(160, stone.GetFinal(100), 0.01f);
         Assert.True(stone.Reborn());
-        Assert.Equal(0.9f, Battle.Now.GetPlayer()!.stat.health.GetPercent(), 0.011f);
+        Assert.Equal(0.9f, Battle.Instance.GetPlayer()!.stat.health.GetPercent(), 0.011f);
         Assert.False(stone.Reborn());
     }
 

@@ -29,7 +29,7 @@ static class Opponents
 {
     public enum Kind { None, Slips, Heroes }
 
-    public static Kind Of(PlayerController hero) => Battle.Now.CurrentModePlay switch
+    public static Kind Of(PlayerController hero) => Battle.Instance.CurrentModePlay switch
     {
         TypeMode.PVEMode or TypeMode.SurvivalMode or TypeMode.TrickMode or TypeMode.RaidMode => Kind.Slips,
         TypeMode.PVPMode or TypeMode.Ladder when hero.isEnemy => Kind.Heroes,       // the player's own hero is his

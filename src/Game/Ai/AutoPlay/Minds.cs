@@ -7,7 +7,7 @@ public sealed class Minds
 {
     public const string Folder = "minds";
 
-    public static Minds Now => Stage.Current.Service<Minds>();
+    public static Minds Instance => Stage.Current.Service<Minds>();
 
     readonly MindReader reader = MindReader.ReadAll(Path.Combine(Stage.Current.Options.Content, Folder));
 

@@ -87,7 +87,7 @@ public abstract partial class PlayerAI : AskingAI
         {
             if (_petController && !_petController!.isDead) return _petController;
             _petController = null;
-            foreach (var pet in Battle.Now.listPets)
+            foreach (var pet in Battle.Instance.listPets)
                 if (pet && pet is { isDead: false, Master: { } owner } && owner.isEnemy != mController.isEnemy) return _petController = pet;
             return null;
         }

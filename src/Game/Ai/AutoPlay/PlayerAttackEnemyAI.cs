@@ -20,7 +20,7 @@ public class PlayerAttackEnemyAI : PlayerAI
     float still, place;
 
     public PlayerAttackEnemyAI(PlayerController pController) : base(pController) =>
-        stateController = new(this, Minds.Now.Find(pController.startStatePVE));
+        stateController = new(this, Minds.Instance.Find(pController.startStatePVE));
 
     public EnemyController? EController => eController as EnemyController;
 

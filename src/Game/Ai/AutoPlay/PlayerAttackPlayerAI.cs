@@ -63,7 +63,7 @@ public class PlayerAttackPlayerAI : PlayerAI
         }
     }
 
-    public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, Minds.Now.Find(GetAI(pController)));
+    public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, Minds.Instance.Find(GetAI(pController)));
 
     /// <summary>One of his ways to fight a duel.</summary>
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];

@@ -31,7 +31,7 @@ public sealed partial class Boss4Controller
         Say(farewells[(int)head.typeChild], $"head{(int)head.typeChild}");
         soundController?.PlayDie();
         Effects.Show("finish", head.colliderGetHurt.Object.WorldPosition);
-        Battle.Now.EarthQuake();
+        Battle.Instance.EarthQuake();
         boss4ChildLife.Remove(head);
         posAttacks.Remove(head.colliderGetHurt.Object);
         if (boss4ChildLife.Count == 0)

@@ -30,13 +30,13 @@ public sealed class BossAI0Horse : BossAI0
         {
             RunToTheLeft();
             HurryOut();
-            if (Me.X <= Battle.Now.posLeftGate - BeyondGate) Turn();
+            if (Me.X <= Battle.Instance.posLeftGate - BeyondGate) Turn();
         }
         else
         {
             RunToTheRight();
             HurryOut();
-            if (Me.X >= Battle.Now.posRightGate + BeyondGate) Turn();
+            if (Me.X >= Battle.Instance.posRightGate + BeyondGate) Turn();
         }
     }
 
@@ -59,9 +59,9 @@ public sealed class BossAI0Horse : BossAI0
     {
         isAttack = false;
         // a gate may lie beyond the picture
-        float side = isLeftTarget ? 1 : -1, gate = isLeftTarget ? Battle.Now.posRightGate : Battle.Now.posLeftGate;
+        float side = isLeftTarget ? 1 : -1, gate = isLeftTarget ? Battle.Instance.posRightGate : Battle.Instance.posLeftGate;
         float edge = Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : gate;
-        Effects.Show("warning", new(side * MathF.Min(side * gate, side * edge) - side * SignFromGate, Battle.Now.groundY + SignHeight), size: 2.2f);
+        Effects.Show("warning", new(side * MathF.Min(side * gate, side * edge) - side * SignFromGate, Battle.Instance.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
     }
 }
@@ -128,7 +128,7 @@ public class BossAI2 : EnemyAIMain
     public override void BeginLife()
     {
         base.BeginLife();
-        if (isSpec && passesAt > 0) Object.Y = Battle.Now.groundY + passesAt;
+        if (isSpec && passesAt > 0) Object.Y = Battle.Instance.groundY + passesAt;
     }
 
     bool IsInTheMiddle => showsWithin > 0 && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(Me.X - camera.Object.WorldPosition.X) < showsWithin;

@@ -29,7 +29,7 @@ public abstract class BossAIByWeight : EnemyAIMain
     public override void BeginLife()
     {
         lastIndexAttack = -1;
-        if (Battle.Now.GetPlayer() is { } hero && controller.isBoss) Place(hero.positionX);
+        if (Battle.Instance.GetPlayer() is { } hero && controller.isBoss) Place(hero.positionX);
         if (controller.isSpecial) Object.Scale = new(scaleIsSpeciall);
         base.BeginLife();
     }
@@ -42,12 +42,15 @@ public abstract class BossAIByWeight : EnemyAIMain
     }
 
     /// <summary>Of the section, or of the picture if it has no gates.</summary>
-    protected float Middle => (Battle.Now.posLeftGate + Battle.Now.posRightGate) / 2 is var middle && float.IsFinite(middle) ? middle : Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
+    protected float Middle =>
+        (Battle.Instance.posLeftGate + Battle.Instance.posRightGate) / 2 is var middle && float.IsFinite(middle)
+            ? middle
+            : Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
     /// <summary>The nearest place between the gates at which it fits.</summary>
     protected static float Inside(float x)
     {
-        float left = Battle.Now.posLeftGate + FromGate, right = Battle.Now.posRightGate - FromGate;
+        float left = Battle.Instance.posLeftGate + FromGate, right = Battle.Instance.posRightGate - FromGate;
         return left < right ? Math.Clamp(x, left, right) : x;
     }
 

@@ -116,7 +116,8 @@ public sealed class CreatureReader
         if (words is [var x, var y, var w, var h, .. var more] && more is [] or ["numbers"]
             && FieldText.Number(x) is { } left && FieldText.Number(y) is { } up && FieldText.Number(w) is { } wide && FieldText.Number(h) is { } high)
             creature!.Places.Add(new(new(left, up), new(wide, high), more.Length > 0));
-        else Fault("a place to hit is its middle, ahead and up, its width and its height: \"place 0.4 1.2 0.8 0.5\"; \"numbers\" behind them lets the numbers leap out there");
+        else
+            Fault("a place to hit is its middle, ahead and up, its width and its height: \"place 0.4 1.2 0.8 0.5\"; \"numbers\" behind them lets the numbers leap out there");
     }
 
     Type[] Parts => creature!.IsShot ? [typeof(ArrowController), typeof(ShotBody)]
@@ -176,7 +177,8 @@ public sealed class CreatureReader
         return true;
     }
 
-    static Vector2? Band(string text) => text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;
+    static Vector2? Band(string text) =>
+        text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;
 
     /// <summary>"strike attack with voice_small_attack": a verb, a clip, and how.</summary>
     void ReadStep(string line)

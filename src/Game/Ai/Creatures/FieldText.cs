@@ -20,7 +20,10 @@ static class FieldText
         else if (type == typeof(int)) value = int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int whole) ? whole : null;
         else if (type == typeof(float)) value = Number(text);
         else if (type == typeof(IndexRandom[])) value = Weights(text);
-        else if (type == typeof(Vector2)) value = text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y] && Number(x) is { } a && Number(y) is { } b ? new Vector2(a, b) : null;
+        else if (type == typeof(Vector2))
+            value = text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y] && Number(x) is { } a && Number(y) is { } b
+                ? new Vector2(a, b)
+                : null;
         else if (type == typeof(Colour)) value = Pigment.TryParse(text, out var pigment) ? pigment : text.StartsWith('#') ? (Colour)text : default(Colour?);
         else if (type.IsEnum) value = Enum.TryParse(type, text, out var one) ? one : null;
         return value != null;
@@ -33,7 +36,8 @@ static class FieldText
     {
         var all = new List<IndexRandom>();
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            if (word.Split(':') is [var index, var weight] && int.TryParse(index, out int number) && Number(weight) is { } random) all.Add(new() { index = number, random = random });
+            if (word.Split(':') is [var index, var weight] && int.TryParse(index, out int number) && Number(weight) is { } random)
+                all.Add(new() { index = number, random = random });
             else return null;
         return [.. all];
     }

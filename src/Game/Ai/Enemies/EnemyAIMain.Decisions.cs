@@ -36,7 +36,7 @@ public abstract partial class EnemyAIMain
     internal static float? AtGate(float x, float near)
     {
         const float inside = 0.6f;
-        var battle = Battle.Now;
+        var battle = Battle.Instance;
         return x > battle.posRightGate - inside - near ? 1 : x < battle.posLeftGate + inside + near ? -1 : null;
     }
 

@@ -46,7 +46,7 @@ public abstract partial class EnemyAIMain : Component
     protected EnemyAIMain() => finishStep = CheckFinishRandomStep;
 
     /// <summary>The hero of the match.</summary>
-    protected static PlayerController? playerControler => Battle.Now.GetPlayer();
+    protected static PlayerController? playerControler => Battle.Instance.GetPlayer();
     protected Vector2 Me => Object.WorldPosition;
     protected Vector2 Target => target?.WorldPosition ?? Me;
     protected float Distance => MathF.Abs(Target.X - Me.X);
@@ -69,7 +69,7 @@ public abstract partial class EnemyAIMain : Component
         (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
         (passing, hasAsked) = (0, false);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
-        if (setPosFly) Object.Y = Battle.Now.groundY + flyHeight;
+        if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
         InitTimeShow();
     }
 
@@ -245,7 +245,7 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- strikes
 
-    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Now.IsTruce;
+    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
 
     protected virtual void AttackPlayer()
     {

@@ -27,7 +27,8 @@ public partial class EnemyController
             Arm();
             isAttack = true;
         }
-        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1)) Effects.Show("warning", WarningPlace, on: Object);
+        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1))
+            Effects.Show("warning", WarningPlace, on: Object);
     }
 
     /// <summary>A step hurts from its first moment: the one before it is its warning.</summary>
@@ -172,7 +173,7 @@ public partial class EnemyController
     /// <summary>Its blow meets the ground, which answers.</summary>
     public void ShakeGround()
     {
-        Battle.Now.EarthQuake();
+        Battle.Instance.EarthQuake();
         Effects.Show("landing", Object.WorldPosition);
         enemySoundController?.PlayLand();
     }

@@ -117,7 +117,7 @@ public partial class EnemyController
     public void CheckFall()
     {
         if (isFall || isStun) return;
-        if (Battle.Now.GetPlayer() is { } hero)
+        if (Battle.Instance.GetPlayer() is { } hero)
             if (positionX < (hero.transformPosAnim ?? hero.Object).WorldPosition.X) FlipEnemy(); else FlipCharacterAsDefault();
         isFall = true;
         Brain?.BreakOff();

@@ -59,7 +59,7 @@ public partial class EnemyController
         this.isSpecial = isSpecial;
         UpdateInfo();
         RecoveryFullHP();
-        if (!(isBoss && isSpecial) && Battle.Now.GetPlayer() is { } hero)
+        if (!(isBoss && isSpecial) && Battle.Instance.GetPlayer() is { } hero)
         {
             targetTransform = hero.transformPosAnim ?? hero.Object;
             if (Partner is { } part) part.targetTransform = targetTransform;
@@ -95,7 +95,7 @@ public partial class EnemyController
             return;
         }
         if (LevelRow() is not { } row) return;
-        var battle = Battle.Now;
+        var battle = Battle.Instance;
         DataGameDifficult difficulty = battle.GetGameDifficult(), reward = battle.GetGameDifficultReward();
         var set = new StatEnemyController(this);
         stat = set;
@@ -120,7 +120,7 @@ public partial class EnemyController
     DataLevel? LevelRow()
     {
         var rows = dataLevel;
-        if (isBoss && !isSpecial && Battle.Now.TutorialBoss is { } tutorial) rows = tutorial.dataState[0].dataLevel;
+        if (isBoss && !isSpecial && Battle.Instance.TutorialBoss is { } tutorial) rows = tutorial.dataState[0].dataLevel;
         if (rows.Count == 0)
         {
             Log.Error($"{Object.Name} has no levels");
@@ -149,7 +149,7 @@ public partial class EnemyController
     /// <summary>Fewest and most pieces that its coins fly apart into.</summary>
     public Vector2 GetRangeDropCoin() => isBoss ? new(10, 20) : isSpecial ? new(5, 10) : new(3, 5);
 
-    public int GetScore() => Battle.Now.GetScoreEnemy(ObjectDataManager.Instance.listEnemiesScore[id]) * (isBoss ? 3 : 1);
+    public int GetScore() => Battle.Instance.GetScoreEnemy(ObjectDataManager.Instance.listEnemiesScore[id]) * (isBoss ? 3 : 1);
 
     int ICountedEnemy.Kind => id;
     bool ICountedEnemy.IsBoss => isBoss;
@@ -182,9 +182,10 @@ public partial class EnemyController
     /// <summary>Whoever got up out of what was knocked out of it has no more reason to stay.</summary>
     void FinishChildren()
     {
-        var all = Battle.Now.listEnemies;
+        var all = Battle.Instance.listEnemies;
         for (int i = all.Count - 1; i >= 0; i--)
-            if (all[i] is EnemyController { isDead: false, dontCountDie: true } child && child != this && child.id == childSpawn.idChild) child.stat.ReduceHealth(child.stat.health.Hp, null, false);
+            if (all[i] is EnemyController { isDead: false, dontCountDie: true } child && child != this && child.id == childSpawn.idChild)
+                child.stat.ReduceHealth(child.stat.health.Hp, null, false);
     }
 
     /// <summary>Its other half is finished, and so is this one; only one of them is counted.</summary>
@@ -231,8 +232,8 @@ public partial class EnemyController
         if (isDead) return;
         isDead = true;
         ControlFinishAllSound();
-        Battle.Now.listEnemies.Remove(this);
-        Battle.Now.BossRunThroughMap(this);
+        Battle.Instance.listEnemies.Remove(this);
+        Battle.Instance.BossRunThroughMap(this);
         SetDeactive();
     }
 }

@@ -22,7 +22,7 @@ public partial class EnemyController
         else Walk(x > 1 || y > 1);
         MoveDir *= new Vector2(step * speedEffect, isFly ? step : 1);
         Object.Position += new Vector2(flipChar ? MoveDir.X : -MoveDir.X, MoveDir.Y);
-        float floor = Battle.Now.posStartPlayer.Y;
+        float floor = Battle.Instance.posStartPlayer.Y;
         if (Object.Y < floor - 1) Object.Y = floor;
     }
 
@@ -32,7 +32,7 @@ public partial class EnemyController
         const float HeroElbow = 0.35f;
         if (isFly || isBoss) return;
         float room = 1;
-        var all = Battle.Now.listEnemies;
+        var all = Battle.Instance.listEnemies;
         bool before = true;                                // those of the list that come before this one go first
         for (int i = 0; i < all.Count; i++)
         {
@@ -41,7 +41,7 @@ public partial class EnemyController
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
             if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((Elbows + other.Elbows) / 2));
         }
-        if (elbows > 0 && Battle.Now.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
+        if (elbows > 0 && Battle.Instance.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
             room = MathF.Min(room, gap / (elbows / 2 + HeroElbow));
         if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }

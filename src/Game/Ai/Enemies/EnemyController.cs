@@ -149,7 +149,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <param name="joinsIn">Also if somebody else is speaking.</param>
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
-        if (key == "" || !isBoss && !joinsIn && Battle.Now.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
+        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
         if (key != saidLast) (saidLast, said) = (key, -1);
         if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++said}");

@@ -20,7 +20,7 @@ public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamag
         }
         enemy.SetAnimatorGetHurt();
         if (value.canHurt) Hurt();
-        if (value.isCrit) Battle.Now.AttackShake();
+        if (value.isCrit) Battle.Instance.AttackShake();
         if (enemy.isDead) return;
         if (enemy.useChildSpawn && !value.isSkill) enemy.DropItemBoss3();
         enemy.soundController?.PlayGetHurt();

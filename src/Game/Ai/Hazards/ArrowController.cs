@@ -124,7 +124,10 @@ public sealed class ArrowController : Component, IArrow, ITouched
         }
         else if (touch.Tag == "Player" && !throwPlayer)
         {
-            if (confuses > 0 && Battle.Now.GetPlayer() is { CanHurt: true } hero && hero.buffController.buffStuning is PlayerDebuffStuning { IsRested: true } ears) ears.Execute(confuses, 0);
+            if (confuses > 0
+                && Battle.Instance.GetPlayer() is { CanHurt: true } hero
+                && hero.buffController.buffStuning is PlayerDebuffStuning { IsRested: true } ears)
+                ears.Execute(confuses, 0);
             End(0);
         }
     }
@@ -140,7 +143,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         rigitBody.Velocity = new(way * SkidSpeed, 0);
-        Object.Y = Battle.Now.groundY + Flat;
+        Object.Y = Battle.Instance.groundY + Flat;
         (Object.Angle, Object.IsFlipped) = (0, way < 0);
     }
 

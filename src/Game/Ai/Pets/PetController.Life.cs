@@ -70,8 +70,8 @@ public partial class PetController
 
     public void SetTag()
     {
-        skeletonAnimation.Haze = Battle.Now.IsFightingMode ? Pale : Paler;       // he is larger than the hero, and often as red: it is the hero who draws the eye
-        if (Battle.Now.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
+        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? Pale : Paler;       // he is larger than the hero, and often as red: it is the hero who draws the eye
+        if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }
 
@@ -95,7 +95,7 @@ public partial class PetController
     void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, Side);
 
     /// <summary>In a duel a line around it tells whose it is.</summary>
-    Colour? Side => Battle.Now.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lit() : (Colour?)null;
+    Colour? Side => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lit() : (Colour?)null;
 
     public void PetDie() => Run(IPetDie());
 

@@ -33,10 +33,10 @@ public partial class PetController
         var at = deed.Throws == "" ? Object.ToWorld(deed.At) : skeletonAnimation.Mark("tip");
         foreach (var effect in deed.Effects) Effects.Show(effect, at, flipped: flipChar);
         if (deed.Sound != "") soundController?.PlayAudioOneShotFile(deed.Sound);
-        if (deed.Quakes) Battle.Now.EarthQuake();
+        if (deed.Quakes) Battle.Instance.EarthQuake();
         if (deed.Throws == "") return;
         var target = autoController.aiBase?.eController is { isDead: false } enemy ? enemy.positionX : positionX + (flipChar ? -Ahead : Ahead);
-        SmartPool.Instance.Spawn(deed.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Now.groundY));
+        SmartPool.Instance.Spawn(deed.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Instance.groundY));
     }
 }
 
@@ -96,7 +96,7 @@ public sealed class PetStrike : Component
         wake.Stop();
         Effects.Show(effect, to);
         if (sound != "") Stage.Service<Sound>().PlayOnce(sound, to);
-        if (quakes) Battle.Now.EarthQuake();
+        if (quakes) Battle.Instance.EarthQuake();
         blow.Launch(Freeze, 1);
         blow.Object.Show();
     }

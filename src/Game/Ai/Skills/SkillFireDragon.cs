@@ -23,7 +23,7 @@ public sealed class SkillFireDragon : Component, ITouched
     /// <summary>Begins to blow.</summary>
     public void Init()
     {
-        if (Caster is not { } caster || Battle.Now.GetPlayer() is not { } hero) return;
+        if (Caster is not { } caster || Battle.Instance.GetPlayer() is not { } hero) return;
         (damageControl.characterController, damageControl.DamageMagic) = (caster, Harm.OfBlow(caster, hero, gust).damage);
         Follow(caster);
         Run(Blow());
@@ -53,7 +53,7 @@ public sealed class SkillFireDragon : Component, ITouched
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Tag == "Player" && touch.Phase == TouchPhase.Enter && Caster is { } caster && Battle.Now.GetPlayer() is { CanHurt: true } hero)
+        if (touch.Tag == "Player" && touch.Phase == TouchPhase.Enter && Caster is { } caster && Battle.Instance.GetPlayer() is { CanHurt: true } hero)
             hero.Object.GetOrAdd<SkillDragonRed>().Burn(Harm.OfBlow(caster, hero, tick), Burns, "");
     }
 }

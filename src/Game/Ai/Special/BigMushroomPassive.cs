@@ -35,7 +35,7 @@ public sealed class BigMushroomPassive : Component
 
     void Poison(Shape who)
     {
-        if (who.Object.Tag != "Player" || Battle.Now.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
+        if (who.Object.Tag != "Player" || Battle.Instance.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
         hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(Harm.OfBlow(controller, hero, share), timeRedure, "Effect/Poison", null);
     }
 

@@ -22,7 +22,8 @@ sealed class BagList(int number)
     public TypeResources Kind => number switch { Charms => TypeResources.Accessory, Materials => TypeResources.Materials, _ => TypeResources.Cards };
 
     /// <summary>Where things of a kind lie.</summary>
-    public static int Of(TypeResources kind) => kind switch { TypeResources.Accessory => Charms, TypeResources.Materials or TypeResources.Recipes => Materials, _ => Others };
+    public static int Of(TypeResources kind) =>
+        kind switch { TypeResources.Accessory => Charms, TypeResources.Materials or TypeResources.Recipes => Materials, _ => Others };
 
     /// <summary>Everything in a list. Stacks come in piles, which are copies.</summary>
     public static IEnumerable<ItemAccessories> All(int list) => list switch
@@ -53,13 +54,15 @@ sealed class BagList(int number)
     };
 
     /// <summary>The entry that is the same as one of an earlier list; -1 if it is gone.</summary>
-    public int Find(ItemAccessories? entry) => entry == null ? -1 : entries.FindIndex(known => known.type == entry.type && known.idOnInventory == entry.idOnInventory);
+    public int Find(ItemAccessories? entry) =>
+        entry == null ? -1 : entries.FindIndex(known => known.type == entry.type && known.idOnInventory == entry.idOnInventory);
 
     // ---- places
 
     public int Used => Wallet.Inventory.Used(Kind);
 
-    public int Room => number switch { Charms => Player.totalSlotAccessoryUnlock, Materials => Player.totalSlotMaterialUnlock, _ => Player.totalSlotOtherUnlock };
+    public int Room =>
+        number switch { Charms => Player.totalSlotAccessoryUnlock, Materials => Player.totalSlotMaterialUnlock, _ => Player.totalSlotOtherUnlock };
 
     /// <summary>Places that can be used. What is too much has a place all the same.</summary>
     public int Open => Math.Max(entries.Count, Room);

@@ -133,7 +133,7 @@ public sealed partial class InventoryUIController
     {
         if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
         else if (pieces.type == TypeResources.FragmentAccessory) Make();
-        else FarClock.Now.Ask(this, _ => Make());
+        else FarClock.Instance.Ask(this, _ => Make());
 
         void Make()
         {

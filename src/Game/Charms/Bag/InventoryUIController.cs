@@ -78,7 +78,8 @@ public sealed partial class InventoryUIController : Component
     void Fill(ThingCell cell, int index)
     {
         bool isThing = index < list.Entries.Count;
-        if (isThing) cell.Show(isClickSell && !Selling.MaySell(list.Entries[index]) ? list[index] with { WhyNot = Wearing.Tell(list.Entries[index]) } : list[index]);
+        if (isThing)
+            cell.Show(isClickSell && !Selling.MaySell(list.Entries[index]) ? list[index] with { WhyNot = Wearing.Tell(list.Entries[index]) } : list[index]);
         else if (index < list.Open) cell.Show(null);
         else cell.Lock(index == list.Open ? Props.Text("level_number", list.LevelOf(index)) : "");
         cell.IsChosen = isThing && !isClickSell && index == chosenAt;

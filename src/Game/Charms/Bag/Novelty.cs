@@ -34,7 +34,8 @@ static class Novelty
         }
     }
 
-    public static bool Has(this Seen seen, ItemAccessories entry) => entry.idOnInventory <= (seen.newest.Count > (int)entry.type ? seen.newest[(int)entry.type] : -1);
+    public static bool Has(this Seen seen, ItemAccessories entry) =>
+        entry.idOnInventory <= (seen.newest.Count > (int)entry.type ? seen.newest[(int)entry.type] : -1);
 
     public static void Look()
     {

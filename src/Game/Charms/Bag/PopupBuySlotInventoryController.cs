@@ -62,9 +62,9 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
             Talk.Say(Props.Text("cant_expand_more", NameOf(kind)));
             return;
         }
-        if (PanelController.Now?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel) return;
+        if (PanelController.Instance?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel) return;
         panel.typeResource = kind;
-        PanelController.Now.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupBuySlotInventory);
+        PanelController.Instance.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupBuySlotInventory);
     }
 
     void OnClickBuySlot(SlotPurchaseData pack)

@@ -45,7 +45,8 @@ static class Wearing
     }
 
     /// <summary>A hook is free, and something in the bag may hang there.</summary>
-    public static bool CanWearMore => FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => Of(charm) == Worn.No && WhyNot(charm, hook) == null);
+    public static bool CanWearMore =>
+        FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => Of(charm) == Worn.No && WhyNot(charm, hook) == null);
 
     /// <summary>Why the hero can't wear a charm; null if he can.</summary>
     /// <param name="hook">What hangs there would make room for it.</param>

@@ -98,7 +98,8 @@ public sealed class CombineAccessoryController : Component
         return false;
     }
 
-    static Thing? Shown(ItemAccessories? entry) => entry == null ? null : ThingBook.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
+    static Thing? Shown(ItemAccessories? entry) =>
+        entry == null ? null : ThingBook.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
 
     static int Percent(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 100);
 
@@ -119,7 +120,7 @@ public sealed class CombineAccessoryController : Component
         var helper = item3;
         var price = new Item(TypeResources.Resources, (int)coin, Glue.PriceOf(kept, coin));
         if (!Wallet.CheckResource(price)) Talk.Lacks(price);
-        else Talk.Ask(Props.Text("combine_ask", NameOf(kept)), () => FarClock.Now.Ask(this, _ => Combine(kept, twin, helper, coin)));
+        else Talk.Ask(Props.Text("combine_ask", NameOf(kept)), () => FarClock.Instance.Ask(this, _ => Combine(kept, twin, helper, coin)));
     }
 
     /// <summary>These, and no others that may lie at the pot by now.</summary>

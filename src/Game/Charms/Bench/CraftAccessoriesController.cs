@@ -28,7 +28,7 @@ public sealed class CraftAccessoriesController : Component
             cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
         };
         view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
-        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Now.IsTutorialPlaying ? null : dataRecipe[i]); };
+        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Instance.IsTutorialPlaying ? null : dataRecipe[i]); };
         view.Materials.Picked += i => { if (i < dataMaterial.Count) ControlUIOptain.Show(TypeResources.Materials, dataMaterial[i].idItem); };
         for (int i = 0; i < view.Needs.Count; i++)
         {
@@ -104,9 +104,9 @@ public sealed class CraftAccessoriesController : Component
 
     void TellMissing()
     {
-        if (PanelController.Now?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways) return;
+        if (PanelController.Instance?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways) return;
         ways.Missing = Crafting.NeedsOf(Recipe).Find(row => row.Has < row.Need.count).Need.idMat;
-        PanelController.Now.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
+        PanelController.Instance.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
     }
 
     void Craft(ItemAccessories pattern, TypeResourcesValue coin)

@@ -51,7 +51,7 @@ static class Crafting
         foreach (var need in recipe.materialsRequired) Wallet.SubResource(new Item(TypeResources.Materials, need.idMat, need.count), false);
         Wallet.AddResource(TypeResources.Accessory, recipe.idAccessory, 1, false);
         GameManager.Instance.SaveDataPlayerCreated();
-        Neighbours.Now.AddValueToQuest(QuestType.Craft, 1, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.Craft, 1, 0);
         return AccessoriesHelper.GetAccessoryData(recipe.idAccessory);
     }
 }

@@ -20,7 +20,8 @@ static class Glue
     // ---- what is promised
 
     /// <summary>Without help, 0 to 1.</summary>
-    public static float ChanceOf(ItemAccessories kept) => AccessoriesHelper.GetUpgradeAccessoryData(CharmOf(kept).rarity).combineRate.ElementAtOrDefault(kept.level)?.rate ?? 0;
+    public static float ChanceOf(ItemAccessories kept) =>
+        AccessoriesHelper.GetUpgradeAccessoryData(CharmOf(kept).rarity).combineRate.ElementAtOrDefault(kept.level)?.rate ?? 0;
 
     public static float HelpOf(ItemAccessories? helper) => helper?.type == TypeResources.Crystals ? AccessoriesHelper.GetCrystalData(helper.idItem).value : 0;
 
@@ -36,7 +37,8 @@ static class Glue
 
     public static bool MayKeep(ItemAccessories charm) => ThingBook.CanRise(CharmOf(charm), charm.level);
 
-    public static bool MayUseUp(ItemAccessories twin, ItemAccessories kept) => twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.Of(twin) == Worn.No;
+    public static bool MayUseUp(ItemAccessories twin, ItemAccessories kept) =>
+        twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.Of(twin) == Worn.No;
 
     /// <summary>One of the two can be used up for the other, whichever was picked first. What somebody wears stays whole.</summary>
     public static bool AreTwins(ItemAccessories one, ItemAccessories other) => MayKeep(one) && MayUseUp(other, one) || MayKeep(other) && MayUseUp(one, other);
@@ -55,7 +57,12 @@ static class Glue
     /// <summary>Null, with nothing changed, if something of it isn't there any more, or can't be paid.</summary>
     public static Result? Try(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
-        if (Known(kept) is not { } charm || Known(twin) is not { } used || !MayKeep(charm) || !MayUseUp(used, charm) || helper != null && Known(helper) is not { count: > 0 }) return null;
+        if (Known(kept) is not { } charm
+            || Known(twin) is not { } used
+            || !MayKeep(charm)
+            || !MayUseUp(used, charm)
+            || helper != null && Known(helper) is not { count: > 0 })
+            return null;
         int price = PriceOf(charm, coin);
         if (price < 1 || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price)) return null;
         bool held = RandNumber.Random01() < ChanceOf(charm) + HelpOf(helper);
@@ -70,7 +77,8 @@ static class Glue
         return new(held, charm, shaken);
     }
 
-    static ItemAccessories? Known(ItemAccessories entry) => Wallet.GetItemByIdOnInventory(entry.type, entry.idOnInventory) is { } known && known.idItem == entry.idItem ? known : null;
+    static ItemAccessories? Known(ItemAccessories entry) =>
+        Wallet.GetItemByIdOnInventory(entry.type, entry.idOnInventory) is { } known && known.idItem == entry.idItem ? known : null;
 
     /// <summary>Half of what went into it, level by level.</summary>
     static ItemGroup? MaterialsOf(ItemAccessories twin)

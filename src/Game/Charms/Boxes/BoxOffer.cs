@@ -71,7 +71,8 @@ static class BoxOffer
     static void Tell(CrateData box, bool isMulti, Item item)
     {
         string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat, box.id);
-        if (item.type == TypeResources.Recipes) Statistics.Now.LogEventUserBehaviour(name, item.type, item.id, ThingBook.CharmOf(item.type, item.id)!.rarity);
-        else Statistics.Now.LogEventUserBehaviour(name, item.type, item.id);
+        if (item.type == TypeResources.Recipes)
+            Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id, ThingBook.CharmOf(item.type, item.id)!.rarity);
+        else Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id);
     }
 }

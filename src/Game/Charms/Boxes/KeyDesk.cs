@@ -9,9 +9,10 @@ sealed class KeyDesk : BoxDesk
 {
     public override void Open(int box, bool isMulti)
     {
-        if (!ObjectDataManager.Instance.accessoriesData.CratesDataDict.TryGetValue(box, out var data) || BoxOffer.KeysOf(data) < (isMulti ? BoxDraw.Ten : 1)) return;
+        if (!ObjectDataManager.Instance.accessoriesData.CratesDataDict.TryGetValue(box, out var data) || BoxOffer.KeysOf(data) < (isMulti ? BoxDraw.Ten : 1))
+            return;
         var hub = GameManager.Instance;
-        FarClock.Now.Ask(hub, now =>
+        FarClock.Instance.Ask(hub, now =>
         {
             if (ResourcesUtil.Instance.Inventory.IsFullSlot(TypeResources.Recipes)) Talk.Full(TypeResources.Recipes);
             else if (BoxOffer.Open(data, isMulti, now) is { } opened) hub.PostEvent(EventID.OpenChest, opened);

@@ -51,7 +51,7 @@ public sealed class TabUiChest : Component
     }
 
     /// <summary>A box must open at once, and building its window takes a moment.</summary>
-    static void MakeWindow() => PanelController.Now?.GetPanelPopup(TypeWindowInMainMenu.PopupOpenChest);
+    static void MakeWindow() => PanelController.Instance?.GetPanelPopup(TypeWindowInMainMenu.PopupOpenChest);
 
     /// <summary>Free boxes need the time; as long as nobody knows it, it is asked for.</summary>
     void Tick()
@@ -86,7 +86,7 @@ public sealed class TabUiChest : Component
 
     // ---- opening
 
-    void Open(CrateData box, bool isMulti) => FarClock.Now.Ask(this, now =>
+    void Open(CrateData box, bool isMulti) => FarClock.Instance.Ask(this, now =>
     {
         if (Wallet.Inventory.IsFullSlot(TypeResources.Recipes))
         {
@@ -115,7 +115,7 @@ public sealed class TabUiChest : Component
         var odds = new List<(string Name, float Weight)> { (Props.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };
         odds.AddRange(box.singleRateRecipes.GroupBy(item => ThingBook.CharmOf(TypeResources.Recipes, item.idItem)!.rarity)
             .Select(grade => (Props.Text($"any_pattern_{(int)grade.Key}"), grade.Sum(item => item.rate))));
-        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
-        PanelController.Now?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
+        PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
+        PanelController.Instance?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
     }
 }

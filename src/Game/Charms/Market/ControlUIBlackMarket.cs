@@ -32,7 +32,8 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             view.Things[i].Cell.Clicked += () => ItemGiftCode.Tell(desk[place].dataItem.reward);
         }
         this.RegisterListener(EventID.BuyBlackMarketSuccess, (_, offer) => { if (offer is ItemBlackMarket bought) BuyItemIndexSucces(bought); });
-        foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney }) this.RegisterListener(change, (_, _) => { if (IsActing) isStale = true; });
+        foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney })
+            this.RegisterListener(change, (_, _) => { if (IsActing) isStale = true; });
         After(1, Tick, 1);
     }
 
@@ -112,7 +113,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         bool isForMoney = offer.dataItem.StoreID != "";
         if (!isForMoney && !Wallet.CheckResource(price)) Talk.Lacks(price);
         else if (Wallet.Inventory.IsFullSlot(reward.type)) Talk.Full(reward.type);
-        else if (isForMoney) Till.Now.Buy(offer);
+        else if (isForMoney) Till.Instance.Buy(offer);
         else Dear.Ask(price, Reward.Of(reward).Name, () =>
         {
             if (Wallet.CheckResource(price) && !desk.IsSold(place)) Wallet.BuyItembyIngameMoneySuccess(offer, price);

@@ -47,7 +47,9 @@ sealed class MarketDesk
     public void Load()
     {
         var now = Now;
-        user = Settings.GetText(UtilityGame.KeyBlackMarketUserData) is { Length: > 0 } text && Record.TryRead<DataBlackMarketUser>(text, out var stored) ? stored : new() { timeLastReset = new(now - untilFree) };
+        user = Settings.GetText(UtilityGame.KeyBlackMarketUserData) is { Length: > 0 } text && Record.TryRead<DataBlackMarketUser>(text, out var stored)
+            ? stored
+            : new() { timeLastReset = new(now - untilFree) };
         bool isNewDay = user.timeLogin.IsDayOver(now);
         if (isNewDay) (user.numberResetOnday, user.timeLogin, user.timeLastReset) = (0, new(now), new(now - untilFree));
         user.itemsIdCurrent.RemoveAll(id => !ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict.ContainsKey(id));
@@ -80,7 +82,8 @@ sealed class MarketDesk
 
     // ---- buying
 
-    public ItemBlackMarket this[int place] => new() { dataItem = AccessoriesHelper.GetBlackmarketData(user.itemsIdCurrent[place]), isBought = IsSold(place), indexOnShop = place };
+    public ItemBlackMarket this[int place] =>
+        new() { dataItem = AccessoriesHelper.GetBlackmarketData(user.itemsIdCurrent[place]), isBought = IsSold(place), indexOnShop = place };
 
     /// <summary>Takes a bought thing off the carpet. Payments take their time: false if something else lies in its place by now.</summary>
     public bool Sell(ItemBlackMarket offer)

@@ -25,8 +25,8 @@ public sealed class ControlUIOptain : AnimatorPanel
     /// <summary>Opens over the window in front.</summary>
     public static void Show(TypeResources kind, int id)
     {
-        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Optain);
-        PanelController.Now?.GetPanelControl<ControlUIOptain>(TypeWindowInMainMenu.Optain)?.Init(kind, id);
+        PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Optain);
+        PanelController.Instance?.GetPanelControl<ControlUIOptain>(TypeWindowInMainMenu.Optain)?.Init(kind, id);
     }
 
     public void Init(TypeResources typeResource, int id) => view.Show(ThingBook.Of(typeResource, id).Look, WaysTo(typeResource, id));
@@ -64,7 +64,8 @@ public sealed class ControlUIOptain : AnimatorPanel
         }
     }
 
-    internal static string? WhyLocked(bool isOpen, DataUnlock row) => isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
+    internal static string? WhyLocked(bool isOpen, DataUnlock row) =>
+        isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
 
     static string? WhyLocked(InfoMapContainItem place)
     {
@@ -76,13 +77,14 @@ public sealed class ControlUIOptain : AnimatorPanel
     // ---- going there
 
     /// <summary>On the way back the sheet lies where it lay.</summary>
-    static void GoTo(TypeWindowInMainMenu type) => PanelController.Now?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Now?.LayBelow());
+    static void GoTo(TypeWindowInMainMenu type) => PanelController.Instance?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Instance?.LayBelow());
 
     static void GoChest()
     {
-        if (PanelController.Now is { originWindow: TypeWindowInMainMenu.Accessories, currentWindow: TypeWindowInMainMenu.Optain } here) here.CloseCurrentPopupAndOpenOrigin();        // the boxes are in the same window
+        if (PanelController.Instance is { originWindow: TypeWindowInMainMenu.Accessories, currentWindow: TypeWindowInMainMenu.Optain } here)
+            here.CloseCurrentPopupAndOpenOrigin();        // the boxes are in the same window
         else GoTo(TypeWindowInMainMenu.Accessories);
-        PanelController.Now?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
+        PanelController.Instance?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
     }
 
     static void GoShop()
@@ -102,7 +104,7 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     static void GoTo(InfoMapContainItem place)
     {
-        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
-        PanelController.Now?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(place.typeMap, place.mapId, place.stageId);
+        PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
+        PanelController.Instance?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(place.typeMap, place.mapId, place.stageId);
     }
 }

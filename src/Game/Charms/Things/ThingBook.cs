@@ -54,7 +54,9 @@ static class ThingBook
     {
         thing = thing with { Look = thing.Look with { Amount = "" } };
         var (charm, item) = (CharmOf(kind, id), AccessoriesHelper.GetItemData(kind, id));
-        string line = kind == TypeResources.FragmentAccessory ? UtilityGame.CraftFragmentAccessory(((FragmentAccessoryData)item!).fragmentNeed, charm!.NameLocalize) : item?.GetDescription() ?? "";
+        string line = kind == TypeResources.FragmentAccessory
+            ? UtilityGame.CraftFragmentAccessory(((FragmentAccessoryData)item!).fragmentNeed, charm!.NameLocalize)
+            : item?.GetDescription() ?? "";
         return new(thing, KindOf(kind, charm), line, charm?.GetStat(level) ?? Glue.UseOf(kind, id)) { Count = count };
     }
 

@@ -39,10 +39,12 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     protected void SetAnimJumpStarting() => SetAnimation(0, playerView.a_jump, false);
     protected void SetAnimJumpMiddle()
     {
-        if (skeletonAnimation.Playing(0) is not { } now || now.Name != playerView.a_jump_fall && now.Next == null) AddAnimation(0, playerView.a_jump_fall, true, 0);
+        if (skeletonAnimation.Playing(0) is not { } now || now.Name != playerView.a_jump_fall && now.Next == null)
+            AddAnimation(0, playerView.a_jump_fall, true, 0);
     }
     protected void SetAnimJumpLanding() => SetAnimation(0, playerView.a_jump_land, false);
-    protected void SetSpineGetHurt() => SetAnimation(2, player.isHitFromBehind && skeletonAnimation.Kind!.Has(FromBehind) ? FromBehind : playerView.a_getHurt, false);
+    protected void SetSpineGetHurt() =>
+        SetAnimation(2, player.isHitFromBehind && skeletonAnimation.Kind!.Has(FromBehind) ? FromBehind : playerView.a_getHurt, false);
     protected void SetAnimDash() => SetAnimation(3, playerView.a_dash, false);
 
     protected void CheckEndJumpLand(string name)
@@ -118,7 +120,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     /// <summary>The entrance is over: he may fight. In duels the match says when.</summary>
     void Enter()
     {
-        if (!Battle.Now.IsFightingMode) player.isControl = true;
+        if (!Battle.Instance.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;
         player.skeletonAnimation.Way = ClipWay.Walked;
         player.Disarm();
@@ -130,7 +132,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (skeletonAnimation.IsCovered(entry)) return;    // legs that nobody sees raise no dust
         if (name == player.e_equake)
         {
-            Battle.Now.EarthQuake();
+            Battle.Instance.EarthQuake();
             player.playerSoundController?.PlayQuake();
         }
         else if (name == Footfall) player.playerSoundController?.PlayRun();

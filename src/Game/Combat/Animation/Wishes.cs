@@ -7,5 +7,7 @@ public sealed class Wishes(string mark, string after = "")
 
     /// <summary>Null for all other moments.</summary>
     public string? Of(string moment) =>
-        known.TryGetValue(moment, out var wish) ? wish : known[moment] = moment.StartsWith(mark, StringComparison.Ordinal) ? moment[mark.Length..] + after : null;
+        known.TryGetValue(moment, out var wish)
+            ? wish
+            : known[moment] = moment.StartsWith(mark, StringComparison.Ordinal) ? moment[mark.Length..] + after : null;
 }

@@ -10,7 +10,8 @@ public sealed class WrongWaySign : Component
     SceneObject look = null!;
     float age;
 
-    protected override void OnCreate() => look = new SceneObject("look", Object).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/wrong-way", Bands.Effects + 1, true)).Object;
+    protected override void OnCreate() =>
+        look = new SceneObject("look", Object).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/wrong-way", Bands.Effects + 1, true)).Object;
 
     protected override void OnEnable() => age = 0;
 

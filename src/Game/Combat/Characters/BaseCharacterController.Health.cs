@@ -61,8 +61,10 @@ public abstract partial class BaseCharacterController
         if (CanHurt) stat.ReduceHealth(healthValue, posShowLostHp, isCrit);
     }
 
-    [Offered] public void AddHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) => changeHealth = Run(HealthLoop(value, loop, timeDelayStart, timeLoop));
-    public void ReduceHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) => changeHealth = Run(HealthLoop(-value, loop, timeDelayStart, timeLoop));
+    [Offered] public void AddHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) =>
+        changeHealth = Run(HealthLoop(value, loop, timeDelayStart, timeLoop));
+    public void ReduceHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) =>
+        changeHealth = Run(HealthLoop(-value, loop, timeDelayStart, timeLoop));
 
     IEnumerator HealthLoop(float value, float loop, float timeDelayStart, float timeLoop)
     {

@@ -51,7 +51,7 @@ public abstract partial class BaseCharacterController
             return;
         }
         if (isAttack) step *= PaceInAttack;
-        if (isInfluencedByEnvironment) step *= Battle.Now.getRatioSpeed(tempMove);
+        if (isInfluencedByEnvironment) step *= Battle.Instance.getRatioSpeed(tempMove);
         GoAhead(step * Pace);
         spineController.Run();
     }

@@ -19,7 +19,11 @@ public partial class PlayerController
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || !isControl && !isSkillLoop || touch.Object.Get<BlowArea>()?.Meets(this) == false || TakeDamageValue(touch.Other) is not { } value) return;
+        if (touch.Phase != TouchPhase.Enter
+            || !isControl && !isSkillLoop
+            || touch.Object.Get<BlowArea>()?.Meets(this) == false
+            || TakeDamageValue(touch.Other) is not { } value)
+            return;
         TakeDamageCharacter(value);
         Impact.Show(touch, this, value);
     }
@@ -45,7 +49,7 @@ public partial class PlayerController
     void SayGuarded()
     {
         const double Pause = 0.8;
-        if (!Battle.Now.IsFightingMode || Stage.Clock.Now < saidGuarded + Pause || !posShowLostHp) return;
+        if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < saidGuarded + Pause || !posShowLostHp) return;
         saidGuarded = Stage.Clock.Now;
         Numbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), guarded);
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
@@ -72,7 +76,7 @@ public partial class PlayerController
         attacker.stat.OnAttackToPlayerController(this);
         if (attacker.typePlayer == TypeCharacter.Enemy) PostSawEnemy(attacker);
         if (attacker is not PlayerController hero) return;
-        if (posShowLostHp) Battle.Now.DropGoldAccessory(hero, posShowLostHp.WorldPosition);
+        if (posShowLostHp) Battle.Instance.DropGoldAccessory(hero, posShowLostHp.WorldPosition);
         statPlayer.OnPlayerBeAttacked(hero);
     }
 
@@ -94,7 +98,7 @@ public partial class PlayerController
 
     public void PostSawEnemy(BaseCharacterController enemy)
     {
-        if (!Battle.Now.isTryingHero) this.PostEvent(EventID.SawEnemy, enemy);
+        if (!Battle.Instance.isTryingHero) this.PostEvent(EventID.SawEnemy, enemy);
     }
 
     void OnPlayerAttackNormalEnemy(Component sender, object? param)
@@ -145,7 +149,7 @@ public partial class PlayerController
 
     public override void OnDead()
     {
-        if (Battle.Now.isWinGame) return;
+        if (Battle.Instance.isWinGame) return;
         if (statPlayer.philosopherStone is { Enable: true } stone && stone.Reborn())
         {
             isDead = false;
@@ -156,7 +160,7 @@ public partial class PlayerController
         skillController.BreakOff();
         if (isFreeze) EndFreeze();                         // the ice lets him fall
         playerSoundController?.PlayDie();
-        Battle.Now.GameOver(isEnemy);
+        Battle.Instance.GameOver(isEnemy);
         spineController.ClearTracks();
         playerSpineController.PlayAnimDie();
         stat.Dead();
@@ -183,7 +187,7 @@ public partial class PlayerController
     {
         skeletonAnimation.Ghosts = false;
         Arm();
-        Object.WorldPosition = new(positionX, Battle.Now.posStartPlayer.Y);
+        Object.WorldPosition = new(positionX, Battle.Instance.posStartPlayer.Y);
         ShowPlayer();
         return true;
     }

@@ -22,8 +22,8 @@ public partial class PlayerController
         bonusAttack = bonusDef = bonusSpeed = bonusSpeedAtk = 0;
         redureAttack = 1;
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        if (Battle.Now.IsFightingMode) playerTag?.Show(!isEnemy);
-        Battle.Now.SetLevelPlayer(Level.Lv, isEnemy);
+        if (Battle.Instance.IsFightingMode) playerTag?.Show(!isEnemy);
+        Battle.Instance.SetLevelPlayer(Level.Lv, isEnemy);
         ShowPlayer();
     }
 
@@ -86,7 +86,7 @@ public partial class PlayerController
     /// <summary>The picture of a bonus beside his health.</summary>
     internal void ShowBonus(TypeBonusInMap type, bool on)
     {
-        if (isPlaying) Battle.Now.OnOffBonusUI(type, on, isEnemy);
+        if (isPlaying) Battle.Instance.OnOffBonusUI(type, on, isEnemy);
     }
 
     /// <summary>Ends everything that was to come, and all that he was under.</summary>

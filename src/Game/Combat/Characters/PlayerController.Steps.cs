@@ -179,7 +179,7 @@ public partial class PlayerController
 
     void CheckGateWhileDashing()
     {
-        int beyond = Battle.Now.IsOutOfGate(AnimatedPlace.X);
+        int beyond = Battle.Instance.IsOutOfGate(AnimatedPlace.X);
         if (beyond == 0) return;
         EndDash();
         UpdatePosIfOutOfGate(beyond);
@@ -190,7 +190,7 @@ public partial class PlayerController
     /// <summary>Puts him back inside the gate that he has passed.</summary>
     void UpdatePosIfOutOfGate(int beyond) => Object.WorldPosition = Object.WorldPosition with
     {
-        X = beyond > 0 ? Battle.Now.posRightGate - 1 : Battle.Now.posLeftGate + 1,
+        X = beyond > 0 ? Battle.Instance.posRightGate - 1 : Battle.Instance.posLeftGate + 1,
     };
 
     public void EndDash()
@@ -199,7 +199,7 @@ public partial class PlayerController
         Disarm();
         Weigh(true);
         statPlayer.doubleDash.SetDoubleDash();
-        if (!isEnemy) Battle.Now.SetPlayerTarget();
+        if (!isEnemy) Battle.Instance.SetPlayerTarget();
         spineController.ClearTrack(3);
     }
 
@@ -217,9 +217,9 @@ public partial class PlayerController
     protected override void OnLateUpdate()
     {
         if (!isOutOfGate || !isPlaying) return;
-        if (!isEnemy) Battle.Now.SetPlayerTarget();
+        if (!isEnemy) Battle.Instance.SetPlayerTarget();
         inputHandler.isDash = false;
-        if (Battle.Now.IsOutOfGate(positionX) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
+        if (Battle.Instance.IsOutOfGate(positionX) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = AnimatedPlace;
         inputHandler.Reset();
         MoveDir.X = 0;
@@ -233,7 +233,7 @@ public partial class PlayerController
         for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
         Weigh(true);                                       // a blow may have ended the dash already
         if (!inputHandler.isDash) return;
-        if (Battle.Now.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
+        if (Battle.Instance.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = place;
     }
 }

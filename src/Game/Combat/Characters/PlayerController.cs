@@ -135,10 +135,10 @@ public partial class PlayerController : BaseCharacterController, ITouched
         if (!isPlaying) return;
         if (change.OldLevel < 1)                           // the first one is quiet, but it counts
         {
-            Battle.Now.SetLevelPlayer(change.NewLevel, isEnemy);
+            Battle.Instance.SetLevelPlayer(change.NewLevel, isEnemy);
             return;
         }
-        Battle.Now.OnLevelUp();
+        Battle.Instance.OnLevelUp();
         if (dataLevel.Count > 0) stat.AddHealth(healed * dataLevel[Math.Min(change.NewLevel, dataLevel.Count - 1)].HpMax, posShowLostHp);
     }
 

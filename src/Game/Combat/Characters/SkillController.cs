@@ -72,7 +72,10 @@ public abstract class SkillController : Component
 
     /// <summary>It would begin now, if he left off striking. Most skills need the ground; a companion comes everywhere.</summary>
     public bool IsPossible(int index) =>
-        !control.isSkill && GetSkill(index) is { } item && IsReady(item) && (control.grounded || index == MAX_SKILL - 1 || item.SkillBase is { IsAttackInAir: true });
+        !control.isSkill
+            && GetSkill(index) is { } item
+            && IsReady(item)
+            && (control.grounded || index == MAX_SKILL - 1 || item.SkillBase is { IsAttackInAir: true });
 
     protected bool IsReady(SkillDataInGame skill) => Stage.Clock.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
 
@@ -83,24 +86,24 @@ public abstract class SkillController : Component
     protected void StartCoolDown(int slot, SkillDataInGame skill)
     {
         skill.UsedTime = Stage.Clock.Now;
-        if (!control.isEnemy) Battle.Now.SetCoolDownSkill(slot, skill.DataLevel.timeCoolDown);
+        if (!control.isEnemy) Battle.Instance.SetCoolDownSkill(slot, skill.DataLevel.timeCoolDown);
     }
 
     protected void CountUse(SkillDataInGame skill)
     {
-        if (!control.isEnemy && !Battle.Now.isTryingHero) Battle.Now.AddUsedSkillTime(skill.SkillId.ToString(), 1);
+        if (!control.isEnemy && !Battle.Instance.isTryingHero) Battle.Instance.AddUsedSkillTime(skill.SkillId.ToString(), 1);
     }
 
     /// <summary>Slot 3 calls the companion, who fights on his own.</summary>
     public void UseUltiSkill()
     {
         const int ultimate = MAX_SKILL - 1;
-        if (Battle.Now.IsTutorialPlaying || control.isSkill || control.isAttack) return;
+        if (Battle.Instance.IsTutorialPlaying || control.isSkill || control.isAttack) return;
         if (GetSkill(ultimate) is not { } skill || !IsReady(skill)) return;
         StartCoolDown(ultimate, skill);
         CountUse(skill);
         Call();
-        Battle.Now.SpawnPet(control.isEnemy);
+        Battle.Instance.SpawnPet(control.isEnemy);
     }
 
     /// <summary>How the hero calls his companion: a gesture that stops nothing.</summary>
@@ -131,7 +134,7 @@ public abstract class SkillController : Component
 
     public void GetPassiveMagicDamage(DamageAttack damageTake)
     {
-        if (!Battle.Now.IsFightingMode && GetPassiveMagicDamage() is not 0 and var magic) damageTake.damageMagic = magic;
+        if (!Battle.Instance.IsFightingMode && GetPassiveMagicDamage() is not 0 and var magic) damageTake.damageMagic = magic;
     }
 
     public void GetPassLifeSteal(DamageAttack damageTake)
@@ -139,7 +142,7 @@ public abstract class SkillController : Component
         const float least = 1;
         var stat = control.statPlayer;
         if (!stat.lifeSteal.Enable) return;
-        if (Battle.Now.IsFightingMode && (control.isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy()) is { isSkill: true }) return;
+        if (Battle.Instance.IsFightingMode && (control.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy()) is { isSkill: true }) return;
         if (stat.lifeSteal.GetFinalHealth(damageTake.damage) is > least and var heal) stat.AddHealth(heal, control.posShowLostHp);
     }
 

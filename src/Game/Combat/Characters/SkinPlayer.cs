@@ -18,5 +18,7 @@ public sealed class SkinPlayer : Component
 
     /// <summary>How a piece of some level looks: 0 to 4.</summary>
     public static int LookOf(int level) =>
-        ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel is { Count: > 0 } levels ? levels[Math.Clamp(level, 0, levels.Count - 1)].IconId : 0;
+        ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel is { Count: > 0 } levels
+            ? levels[Math.Clamp(level, 0, levels.Count - 1)].IconId
+            : 0;
 }

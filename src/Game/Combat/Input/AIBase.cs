@@ -40,7 +40,7 @@ public abstract class AIBase
 
     public void AssureListEnemies()
     {
-        if (listEnemies is not { Count: > 0 }) listEnemies = mController.isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies;
+        if (listEnemies is not { Count: > 0 }) listEnemies = mController.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies;
     }
 
     /// <summary>The nearest one that can be hurt; the first of all if there is none.</summary>
@@ -70,7 +70,7 @@ public abstract class AIBase
         return nearest;
     }
 
-    public static bool CheckEnemyOutOfGate(BaseCharacterController e) => Battle.Now.IsOutOfGate(e.positionX) != 0;
+    public static bool CheckEnemyOutOfGate(BaseCharacterController e) => Battle.Instance.IsOutOfGate(e.positionX) != 0;
     public bool IsEnemyOutOfGate => eController && CheckEnemyOutOfGate(eController!);
 
     public bool IsAllEnemyOutOfGate
@@ -112,6 +112,6 @@ public abstract class AIBase
         if (eController) LookFarPosition(eController!.positionX);
     }
 
-    public void LookToLeftGate() => LookToPosition(Battle.Now.posLeftGate);
-    public void LookToRightGate() => LookToPosition(Battle.Now.posRightGate);
+    public void LookToLeftGate() => LookToPosition(Battle.Instance.posLeftGate);
+    public void LookToRightGate() => LookToPosition(Battle.Instance.posRightGate);
 }

@@ -15,10 +15,10 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         control.playerSoundController?.PlayDash();
         control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
-        if (!control.isEnemy && !twice.Enable) Battle.Now.SetCoolDownInputDash(input.timeNextDash);
+        if (!control.isEnemy && !twice.Enable) Battle.Instance.SetCoolDownInputDash(input.timeNextDash);
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
-        if (!control.isEnemy && control.transformPosAnim) Battle.Now.SetTarget(control.transformPosAnim);
+        if (!control.isEnemy && control.transformPosAnim) Battle.Instance.SetTarget(control.transformPosAnim);
         input.isDash = control.isAttack = true;
         control.Weigh(false);
         control.playerSpineController.Dash();

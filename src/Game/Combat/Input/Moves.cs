@@ -18,7 +18,7 @@ public abstract class Move(InputHandler input, PlayerController control) : Playe
     protected abstract void DoMove();
 
     /// <summary>In a tutorial only the way it teaches is open; letting go is not a way.</summary>
-    protected bool IsForbidden() => Battle.Now.IsTutorialPlaying
+    protected bool IsForbidden() => Battle.Instance.IsTutorialPlaying
         && (speed == 0 || IsForbidden(speed > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft));
 }
 

@@ -15,7 +15,7 @@ public abstract class PlayerAction(InputHandler input, PlayerController control)
     public virtual void Execute() { }
 
     /// <summary>A guided tutorial lets the player do one thing at a time.</summary>
-    protected static bool IsForbidden(string action) => Battle.Now is { IsTutorialPlaying: true } battle && !battle.Allows(action);
+    protected static bool IsForbidden(string action) => Battle.Instance is { IsTutorialPlaying: true } battle && !battle.Allows(action);
 }
 
 /// <summary>Uses one of the four skills. A press that comes a moment too early waits for it, and one in the middle of a plain blow breaks that off.</summary>
@@ -29,7 +29,7 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
         _ => new UseSkillFirst(input, control),
     };
 
-    bool CanExecute => !Battle.Now.IsTutorialPlaying && control.skillController.IsPossible(slot);
+    bool CanExecute => !Battle.Instance.IsTutorialPlaying && control.skillController.IsPossible(slot);
 
     public override void Execute()
     {

@@ -43,7 +43,7 @@ public sealed class DoubleDash(PlayerController hero)
         (IsDashed, CanDash) = (false, false);
         if (hero.isEnemy || _isCountClock) return;
         _isCountClock = true;
-        Battle.Now.SetCoolDownInputDash(hero.inputHandler.timeNextDash);
+        Battle.Instance.SetCoolDownInputDash(hero.inputHandler.timeNextDash);
     }
 }
 
@@ -79,7 +79,7 @@ public sealed class DropItem(PlayerController hero)
             if (!hero || hero.stat != set) return;
             if (hero is { isPlaying: true, isDead: false })
             {
-                Battle.Now.DropReward();
+                Battle.Instance.DropReward();
                 voice?.Speak();
             }
             StatTimers.After(Time, LoopDropItem);
@@ -136,7 +136,7 @@ public sealed class Summoner(PlayerController hero)
         void LoopRegen()
         {
             if (!hero || hero.stat != set) return;
-            if (hero is { isPlaying: true, isDead: false } && Battle.Now.SpawnSummoner(hero.isEnemy)) voice?.Speak();
+            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) voice?.Speak();
             StatTimers.After(TimeSpawn, LoopRegen);
         }
         StatTimers.After(TimeSpawn, LoopRegen);

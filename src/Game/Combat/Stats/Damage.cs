@@ -21,7 +21,7 @@ public sealed class PlayerPhysicalDamage : PhysicalDamage
     public PlayerPhysicalDamage(PlayerController hero, float baseValue, float multiplier) : base(baseValue, multiplier)
     {
         _pController = hero;
-        if (Battle.Now.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceDamageWhenInit);
+        if (Battle.Instance.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceDamageWhenInit);
     }
 
     public ComboHit? comboHit { set => _comboHit = value; }

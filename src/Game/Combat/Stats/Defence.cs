@@ -20,7 +20,7 @@ public sealed class PlayerPhysicalDefense : PhysicalDefense
     public PlayerPhysicalDefense(PlayerController hero, float baseValue, float multiplier) : base(baseValue, multiplier)
     {
         _pController = hero;
-        if (Battle.Now.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceDefenseWhenInit);
+        if (Battle.Instance.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceDefenseWhenInit);
     }
 
     void ReduceDefenseWhenInit() => Opponent.Weaken(this, _pController, stat => stat.reduceDefenseEnemyInit);

@@ -39,7 +39,8 @@ public sealed class ArvilasProtection : Component
         Stage.Service<Sound>().PlayOnce("shield_up", Object.WorldPosition);
     }
 
-    protected override void OnUpdate() => Object.Scale = new(age >= Lasts ? 0 : MathF.Min(1, (age += Time.Delta) / Pops) * Math.Clamp((Lasts - age) / Pops, 0, 1));
+    protected override void OnUpdate() =>
+        Object.Scale = new(age >= Lasts ? 0 : MathF.Min(1, (age += Time.Delta) / Pops) * Math.Clamp((Lasts - age) / Pops, 0, 1));
 }
 
 /// <summary>Hits may only graze the hero, and one of them may miss him every few seconds.</summary>
@@ -65,7 +66,7 @@ public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
         if (dodgeAttackLoopTime is not { CanDodge: true } loop) return false;
         loop.CanDodge = false;
         loop.CountDownTime();
-        if (_pController.posShowLostHp) Battle.Now.SetDodgeInMap(_pController.posShowLostHp.WorldPosition);
+        if (_pController.posShowLostHp) Battle.Instance.SetDodgeInMap(_pController.posShowLostHp.WorldPosition);
         return true;
     }
 }

@@ -12,7 +12,7 @@ public class Health(BaseCharacterController? owner, float baseValue, float multi
 
     public BaseCharacterController? Controller => _pController;
 
-    public override float GetFinal(float param = 0) => Battle.Now.IsFightingMode ? _finalValue * UtilityGame.MULTI_HEALTH_PVP : _finalValue;
+    public override float GetFinal(float param = 0) => Battle.Instance.IsFightingMode ? _finalValue * UtilityGame.MULTI_HEALTH_PVP : _finalValue;
 
     public virtual float Hp
     {
@@ -52,7 +52,7 @@ public sealed class PlayerHealth : Health
     public PlayerHealth(PlayerController owner, float baseValue, float multiplier) : base(owner, baseValue, multiplier)
     {
         isMade = true;
-        if (Battle.Now.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceHealthWhenInit);
+        if (Battle.Instance.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceHealthWhenInit);
     }
 
     public PlayerController pController => (PlayerController)_pController!;

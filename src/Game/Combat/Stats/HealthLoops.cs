@@ -72,7 +72,7 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
 
     protected readonly PlayerController pController = hero;
 
-    public List<BaseCharacterController> GetListEnemy() => pController.isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies;
+    public List<BaseCharacterController> GetListEnemy() => pController.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies;
 
     public override void ChangeHealth(float amount)
     {
@@ -159,11 +159,12 @@ public abstract class HpToDamageLoop : IndependantAttribute
 /// <summary>A hero suffers from what the other hero of a duel wears.</summary>
 public sealed class PlayerHpToDamageLoop(PlayerController hero) : HpToDamageLoop(hero)
 {
-    protected override PlayerController? Opponent => !Battle.Now.IsFightingMode ? null : ((PlayerController)_pController).isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy();
+    protected override PlayerController? Opponent =>
+        !Battle.Instance.IsFightingMode ? null : ((PlayerController)_pController).isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy();
 }
 
 /// <summary>An enemy suffers from what the player's hero wears.</summary>
 public sealed class EnemyHpToDamageLoop(BaseCharacterController enemy) : HpToDamageLoop(enemy)
 {
-    protected override PlayerController? Opponent => Battle.Now.GetPlayer() is { stat.hpToDamageLoop.Enable: true } hero ? hero : null;
+    protected override PlayerController? Opponent => Battle.Instance.GetPlayer() is { stat.hpToDamageLoop.Enable: true } hero ? hero : null;
 }

@@ -7,7 +7,7 @@ static class Opponent
     /// <summary>By then both of them are there.</summary>
     public const float Delay = 2;
 
-    public static PlayerController? Of(PlayerController hero) => hero.isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy();
+    public static PlayerController? Of(PlayerController hero) => hero.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy();
 
     public static void Weaken(Attribute own, PlayerController hero, Func<StatPlayerController, ReduceStatEnemyInit> by)
     {
@@ -19,7 +19,7 @@ static class Opponent
     /// <summary>What the player's hero takes from an enemy that comes.</summary>
     public static void Weaken(Attribute own, Func<StatPlayerController, ReduceStatEnemyInit> by)
     {
-        if (Battle.Now.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
+        if (Battle.Instance.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
     }
 }
 

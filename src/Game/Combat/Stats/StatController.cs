@@ -28,7 +28,7 @@ public abstract class StatController
     public void ReduceHealth(float value, SceneObject? posToShow, bool isCrit)
     {
         health.Minus(value);
-        if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit);
+        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit);
     }
 
     /// <summary>It comes too late for him.</summary>
@@ -38,7 +38,7 @@ public abstract class StatController
     {
         if (IsBeyondHelp) return;
         health.Add(value);
-        if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
+        if (posToShow) Battle.Instance.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
     public void AddPercentHealth(float percent, SceneObject? posToShow)
@@ -47,7 +47,7 @@ public abstract class StatController
         float value = health.GetFinal() * percent;
         health.AddPercent(percent);
         Log.Info($"Healed by {percent:P0}, {value}: now {health.FinalValue}");
-        if (posToShow) Battle.Now.SetHpGainInMap(posToShow.WorldPosition, value);
+        if (posToShow) Battle.Instance.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
     [Offered] public void ReducePercentHealth(float percent, SceneObject? posToShow)
@@ -55,7 +55,7 @@ public abstract class StatController
         float value = health.GetFinal() * percent;
         health.MinusPercent(percent);
         Log.Info($"Lost {percent:P0} of his health, {value}: now {health.FinalValue}");
-        if (posToShow) Battle.Now.SetHpLostInMap(posToShow.WorldPosition, -value, false);
+        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, false);
     }
 
     /// <summary>Its owner has hit a hero, whose crown may weaken him for it.</summary>

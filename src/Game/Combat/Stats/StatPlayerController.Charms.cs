@@ -45,7 +45,7 @@ public sealed partial class StatPlayerController
 
     public static bool IsApplyToUnit(ApplyType applyType) => applyType switch
     {
-        ApplyType.ALL => true, ApplyType.ENEMIES => !Battle.Now.IsFightingMode, ApplyType.PLAYER => Battle.Now.IsFightingMode, _ => false,
+        ApplyType.ALL => true, ApplyType.ENEMIES => !Battle.Instance.IsFightingMode, ApplyType.PLAYER => Battle.Instance.IsFightingMode, _ => false,
     };
 
     public bool IsApplyToHero(int heroId) => heroId == -1 || heroId == _pController.id;

@@ -8,7 +8,7 @@ public sealed partial class StatPlayerController
     {
         comboHit.AddCombo();
         if (_pController.Kind.FeelsFeathers) griffinFeather.Run();
-        if (enemy.posShowLostHp) Battle.Now.DropGoldAccessory(_pController, enemy.posShowLostHp.WorldPosition);
+        if (enemy.posShowLostHp) Battle.Instance.DropGoldAccessory(_pController, enemy.posShowLostHp.WorldPosition);
         if (oneTimeReduceDefensePlayerEnemy.Enable) oneTimeReduceDefensePlayerEnemy.AddTo(enemy.stat.physicalDefense);
         if (oneTimeReduceAttackPlayerEnemy.Enable) oneTimeReduceAttackPlayerEnemy.AddTo(enemy.stat.physicalDamage);
         if (maskOfEnvy.Enable) maskOfEnvy.OnAttackEnemy(enemy);

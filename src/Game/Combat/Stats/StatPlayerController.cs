@@ -68,8 +68,8 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
         physicalResistance = new();
         critResistance = new();
         magicResistance = new(dataLevel.reduceMagic);
-        addGoldDrop = new(Battle.Now.ratioGold);
-        addExpRecieve = new(Battle.Now.ratioExp);
+        addGoldDrop = new(Battle.Instance.ratioGold);
+        addExpRecieve = new(Battle.Instance.ratioExp);
         LoadEffects();
     }
 
@@ -136,8 +136,8 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
 
     public void LoadPowerUps()
     {
-        if (Battle.Now.dataPowerUp is not { } bought) return;
-        var row = ObjectDataManager.Instance.GetDataPowerUp(Battle.Now.GetLevelMap);
+        if (Battle.Instance.dataPowerUp is not { } bought) return;
+        var row = ObjectDataManager.Instance.GetDataPowerUp(Battle.Instance.GetLevelMap);
         Bonus More(float percent) => new(0, percent * (1 + bonusPercentOfBonusItem));
         foreach (int id in bought)
             switch (id)
@@ -152,7 +152,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
 
     public void LoadPowerUpVideo()
     {
-        if (!Battle.Now.isPowerUpVideo) return;
+        if (!Battle.Instance.isPowerUpVideo) return;
         physicalDamage.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));
         health.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));
         physicalDefense.AddBonus(new(0, UtilityGame.POWER_UP_VIDEO));

@@ -179,7 +179,8 @@ public sealed class MaskOfLust(PlayerController hero)
 
     public bool Enable { get; private set; }
 
-    public void SetTimeReduceDefense(float time, float baseValue, float percent) => (timeReduceDefenseEnemy, Enable) = (new(time, new(baseValue, percent)), true);
+    public void SetTimeReduceDefense(float time, float baseValue, float percent) =>
+        (timeReduceDefenseEnemy, Enable) = (new(time, new(baseValue, percent)), true);
     public void SetTimeAddAttack(float time, float baseValue, float percent) => (timeAddDamagePlayer, Enable) = (new(time, new(baseValue, percent)), true);
 
     public void OnAttackEnemy(BaseCharacterController target)
@@ -229,7 +230,7 @@ public sealed class HolyGrail(PlayerController hero)
             set.physicalDamage.Calculate();
             set.physicalDefense.Calculate();
             voice?.Speak();
-            if (hero.posShowLostHp) Battle.Now.SetPowerBuffInMap(hero.posShowLostHp.WorldPosition);
+            if (hero.posShowLostHp) Battle.Instance.SetPowerBuffInMap(hero.posShowLostHp.WorldPosition);
         };
         bonus.Run();
     }

@@ -11,7 +11,9 @@ sealed class Languages
 
     /// <summary>A text in the language in use; in English where that has none; null for an unknown key.</summary>
     public string? Find(string key) =>
-        Table(Current) is { } table && table.TryGetValue(key, out var text) || Table(LanguageType.English) is { } english && english.TryGetValue(key, out text) ? text : null;
+        Table(Current) is { } table && table.TryGetValue(key, out var text) || Table(LanguageType.English) is { } english && english.TryGetValue(key, out text)
+            ? text
+            : null;
 
     public DictionaryOfStringAndString? Table(LanguageType language)
     {

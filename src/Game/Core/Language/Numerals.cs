@@ -30,7 +30,8 @@ public static class Numerals
     public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Now) : number.ToString("n0", Now);
 
     /// <summary>The same without a new text each time.</summary>
-    public static int Write(long number, Span<char> into) => number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Now) ? length : 0;
+    public static int Write(long number, Span<char> into) =>
+        number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Now) ? length : 0;
 
     /// <param name="format">"0.0", "0.##".</param>
     public static string Fraction(double number, string format) => number.ToString(format, Now);

@@ -6,7 +6,8 @@ namespace Krelo.Core;
 public static class TextIcons
 {
     /// <summary>The large drawing of a currency's word; null for any other word.</summary>
-    public static string? Find(string word) => Currency.All.FirstOrDefault(coin => coin.Icon == word) is { } coin ? $"items/currency/{coin.Drawing}_middle" : null;
+    public static string? Find(string word) =>
+        Currency.All.FirstOrDefault(coin => coin.Icon == word) is { } coin ? $"items/currency/{coin.Drawing}_middle" : null;
 
     public static void Register(Stage stage)
     {

@@ -43,7 +43,8 @@ public static partial class UtilityGame
     // ---- sentences
 
     /// <summary>What somebody has just got, with its picture: "Cinnabar × 50".</summary>
-    public static string Got(TypeResourcesValue currency, long amount) => $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
+    public static string Got(TypeResourcesValue currency, long amount) =>
+        $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
 
     [Offered] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
     public static string NotificationNotEnoughSoul => NotEnough(SoulSymbol);
@@ -60,7 +61,8 @@ public static partial class UtilityGame
     public static string LevelRequired(int level) => Format(Text("need_level_to_equip"), level);
     public static string EquippedBuyName(string name) => Format(Text("equipped_by"), name);
     /// <summary>Which stage leads to another: the one before it.</summary>
-    public static string OpensAfter(int map, int stage) => stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
+    public static string OpensAfter(int map, int stage) =>
+        stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
     [Offered] public static string CantCombine => Format(Text("cant_combine"));
     public static string EquippedAccessory => Format(Text("equip_same_accessory"));
 

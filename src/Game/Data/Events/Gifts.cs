@@ -70,7 +70,8 @@ public class FacebookReward
     /// <summary>The amount and its icon, like 1.5K :gold:.</summary>
     public override string ToString()
     {
-        if (reward != null) return UtilityGame.Format("{0} :{1}:", UtilityGame.ConvertKMT(reward.value), ((TypeResourcesValue)reward.id).ToString().ToLowerInvariant());
+        if (reward != null)
+            return UtilityGame.Format("{0} :{1}:", UtilityGame.ConvertKMT(reward.value), ((TypeResourcesValue)reward.id).ToString().ToLowerInvariant());
         Log.Error("A social reward without an item");
         return "";
     }

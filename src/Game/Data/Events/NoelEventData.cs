@@ -70,7 +70,7 @@ public class ItemSpinData
         if (row.Cell("increaseValue") != "") increase = row.Whole("increaseValue");
     }
 
-    [Offered] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Now.currentLevel + 1);
+    [Offered] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Instance.currentLevel + 1);
 }
 
 /// <summary>Where event coins drop more often.</summary>

@@ -103,7 +103,7 @@ public class ItemSpinHalloweenData
 
     public int GetHeroId => int.Parse(value.Split('_')[0]);
     public int GetSkinId => int.Parse(value.Split('_')[1]);
-    public int GetValue => int.Parse(value) + increase * (PlayerFacts.Now.currentLevel + 1);
+    public int GetValue => int.Parse(value) + increase * (PlayerFacts.Instance.currentLevel + 1);
 }
 
 /// <summary>What the next turn of a wheel costs.</summary>

@@ -100,7 +100,7 @@ public class PurchaseHeroData
 
     /// <summary>Nothing has to be won first.</summary>
     public bool isUnlock => idMapUnlock == 0 && idStageUnlock == 0;
-    public bool isUnlocked => isUnlock || PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, idMapUnlock, idStageUnlock) > 0;
+    public bool isUnlocked => isUnlock || PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, idMapUnlock, idStageUnlock) > 0;
 
     public string TextUnlock => UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), idMapUnlock + 1, idStageUnlock + 1);
     public string PriceDola => dola == 0 ? "" : Store.PriceText(keyIap, dola);

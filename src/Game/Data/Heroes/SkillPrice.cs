@@ -37,7 +37,8 @@ public class SkillPrice
         listSkillTiers = new int[rows.Count];
         foreach (var row in rows)
         {
-            if (int.TryParse(row.Cell("idSkill"), out int id) && id >= 0 && id < rows.Count && int.TryParse(row.Cell("tier"), out int tier)) listSkillTiers[id] = tier;
+            if (int.TryParse(row.Cell("idSkill"), out int id) && id >= 0 && id < rows.Count && int.TryParse(row.Cell("tier"), out int tier))
+                listSkillTiers[id] = tier;
             else Log.Error("id is not exist: " + row.Cell("idSkill"));
         }
         foreach (var tier in listTierLevels)

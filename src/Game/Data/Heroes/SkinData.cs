@@ -31,7 +31,7 @@ public class SkinData : IComparable<SkinData>
     public int Id { get => id; set => id = value; }
     public float Price { get => price; set => price = value; }
     public float Soul { get => soul; set => soul = value; }
-    public bool IsOwned { get => isOwned || isFreeInPaidVersion && PlayerFacts.Now.isBuyVersion; set => isOwned = value; }
+    public bool IsOwned { get => isOwned || isFreeInPaidVersion && PlayerFacts.Instance.isBuyVersion; set => isOwned = value; }
     [Offered] public bool IsFreeInPaidVersion { get => isFreeInPaidVersion; set => isFreeInPaidVersion = value; }
     public bool IsEvent { get => isEvent; set => isEvent = value; }
     public int Priority { get => priority; set => priority = value; }

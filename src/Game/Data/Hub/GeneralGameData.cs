@@ -73,7 +73,7 @@ public partial class GeneralGameData
     {
         get
         {
-            int next = PlayerFacts.Now.currentGift;
+            int next = PlayerFacts.Instance.currentGift;
             if (next >= 0 && next < newPlayGiftData.Count) return newPlayGiftData[next];
             Engine.Journal.Error("limit list data PlayGiftData");
             return new();

@@ -119,7 +119,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
 
     /// <summary>Where charms and materials come from, by the drops that hold now.</summary>
     public CollectionAccessoryData CollectionAccessoryData =>
-        PlayerFacts.Now.EnableOldDropRateOld ? collectionAccessoryDataByMonster : collectionAccessoryDataByMap;
+        PlayerFacts.Instance.EnableOldDropRateOld ? collectionAccessoryDataByMonster : collectionAccessoryDataByMap;
 
     /// <summary>A cup's chance, how long it works and how much.</summary>
     public CSVDataPotionInGame GetDataPotion(TypeBonusInMap kind) => listDataPotionInGame.Find(row => row.Kind == kind) ?? new();

@@ -5,7 +5,7 @@ namespace Krelo.Data;
 /// <summary>What the tables ask about the player. The profile puts its own answers in place of these, which are a new player's.</summary>
 public class PlayerFacts
 {
-    public static PlayerFacts Now => Stage.Current.Service<PlayerFacts>();
+    public static PlayerFacts Instance => Stage.Current.Service<PlayerFacts>();
 
     /// <summary>The edition that was paid for once.</summary>
     public virtual bool isBuyVersion => false;

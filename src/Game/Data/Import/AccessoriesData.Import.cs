@@ -44,7 +44,8 @@ public partial class AccessoriesData
     public void ReadDataFragmentAccessory(TextAsset table) => _fragmentAccessoryData = Rows(table, row => new FragmentAccessoryData(row));
     public void ReadDataFragmentRarity(TextAsset table) => _fragmentRarityData = Rows(table, row => new FragmentRarityData(row));
     public void ReadDataChestItem(TextAsset table) => _chestItemData = Rows(table, row => new ChestItemData(row));
-    public void ReadDataChestItemRate(List<TextAsset> tables) => _chestItemRateData = [.. tables.Select((table, i) => new ChestItemRate(i, CSVReader.Read(table)))];
+    public void ReadDataChestItemRate(List<TextAsset> tables) =>
+        _chestItemRateData = [.. tables.Select((table, i) => new ChestItemRate(i, CSVReader.Read(table)))];
     public void ReadDataRarityItemData(TextAsset table) => _rarityItemData = Rows(table, row => new ItemRarityData(row));
     public void ReadBlackMarketData(TextAsset table) => _blackMarketData = Rows(table, row => new BlackMarketData(row));
     public void ReadKeyItemData(TextAsset table) => _keyItemData = Rows(table, row => new KeyItemData(row));
@@ -52,7 +53,8 @@ public partial class AccessoriesData
     public void ReadDataRewardUnlockPVE(TextAsset table) => _dataRewardUnlock = Rows(table, row => new RewardUnlockPVE(row));
     public void ReadSlotInventoryUnlock(TextAsset table) => slotInventoryData = Rows(table, row => new SlotInventoryData(row));
     public void ReadSlotPurchase(TextAsset table) => slotPurchaseData = Rows(table, row => new SlotPurchaseData(row));
-    public void ReadDataMapDropRateItemsData(List<TextAsset> tables) => allMapDropData = [.. tables.Select((table, i) => new MapItemDropData(i, CSVReader.Read(table)))];
+    public void ReadDataMapDropRateItemsData(List<TextAsset> tables) =>
+        allMapDropData = [.. tables.Select((table, i) => new MapItemDropData(i, CSVReader.Read(table)))];
 
     public void ReadDataDropRateItemsData(TextAsset table, List<DropRateData> target)
     {

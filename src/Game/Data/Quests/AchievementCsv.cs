@@ -49,13 +49,13 @@ public class AchievementCsv : IComparable<AchievementCsv>
     {
         get
         {
-            int step = PlayerFacts.Now.GetCurrentStepAchievement(this);
+            int step = PlayerFacts.Instance.GetCurrentStepAchievement(this);
             if (step != oldStep && ServerId != "") (oldStep, wasChange) = (step, true);
             return step;
         }
     }
 
-    public bool IsRewarded => PlayerFacts.Now.IsClaimedAchievement(id);
+    public bool IsRewarded => PlayerFacts.Instance.IsClaimedAchievement(id);
     public bool IsCanReward => !IsRewarded && (isCompareGreater ? CurrentStep >= totalSteps : CurrentStep <= totalSteps);
 
     /// <summary>First what can be claimed, then what is nearest, last what is done.</summary>

@@ -31,5 +31,5 @@ public class QuestElement
         rewards = AccessoriesHelper.GetListItemRangeFromDictionary("Quest", row);
     }
 
-    public int Required => type == QuestType.CompleteAll ? PlayerFacts.Now.numberQuest - 1 : required;
+    public int Required => type == QuestType.CompleteAll ? PlayerFacts.Instance.numberQuest - 1 : required;
 }

@@ -40,7 +40,7 @@ public class InvestmentData
     public int Package2NextDayValue { get => package2NextDayValue; set => package2NextDayValue = value; }
 
     public string PriceString =>
-        Store.Now.GetPriceStringById($"com.krelo.tovan.brushkin.investment_{id}_{package1TotalDay}day") is { Length: > 0 } text ? text : $"{price}";
+        Store.Instance.GetPriceStringById($"com.krelo.tovan.brushkin.investment_{id}_{package1TotalDay}day") is { Length: > 0 } text ? text : $"{price}";
 
     public int TotalValueP1 => package1FirstDayValue + package1TotalDay * package1NextDayValue;
     public int TotalValueP2 => package2FirstDayValue + package2TotalDay * package2NextDayValue;

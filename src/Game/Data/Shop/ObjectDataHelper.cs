@@ -26,7 +26,7 @@ public static class ObjectDataHelper
     public static SkinData? GetDataSkin(int skinId, int heroId) => Data.GetSkinData(heroId, skinId);
 
     /// <summary>The selected hero's costumes come first, but a late purchase may fit another.</summary>
-    [Offered] public static SkinData? FindShopSkinDataIAPBuyProductID(string productId) => Data.GetListSkinData(PlayerFacts.Now.selectedHeroId)
+    [Offered] public static SkinData? FindShopSkinDataIAPBuyProductID(string productId) => Data.GetListSkinData(PlayerFacts.Instance.selectedHeroId)
         .Concat(Data.listSkinsData.SelectMany(hero => hero.GetListSkins())).FirstOrDefault(skin => skin.IdStore == productId);
 
     public static PackageData? GetPackageData(int id)
@@ -41,14 +41,16 @@ public static class ObjectDataHelper
 
     public static LimitedOfferData? GetLimitedOfferData(int id) => Data.listLimitedOfferData.Find(row => row.id == id);
     public static List<LimitedOfferData> GetPackLimitedOffer(int idPack) => Data.listLimitedOfferData.FindAll(row => row.idPack == idPack);
-    [Offered] public static LimitedOfferData? FindLimitefOfferDataByProductID(string productId) => Data.listLimitedOfferData.Find(row => row.idStore == productId);
+    [Offered] public static LimitedOfferData? FindLimitefOfferDataByProductID(string productId) =>
+        Data.listLimitedOfferData.Find(row => row.idStore == productId);
 
     public static InvestmentData? GetInvesmentData(int id) => Data.listInvestmentData.Find(row => row.Id == id);
     [Offered] public static InvestmentData? FindInvesmentDataByProductID(string productId) =>
         Data.listInvestmentData.Find(row => row.GetIdStore(0) == productId || row.GetIdStore(1) == productId);
 
     public static PurchaseHeroData? GetHeroDataIAP(int heroId) => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId);
-    [Offered] public static PurchaseHeroData? FindHeroDataIAPByProductID(string productId) => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.keyIap == productId);
+    [Offered] public static PurchaseHeroData? FindHeroDataIAPByProductID(string productId) =>
+        Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.keyIap == productId);
 
     [Offered] public static LadderRank GetLadderRankByRank(int rank) => Data.generalGameData.listRankLadder[rank];
     public static List<EventViralData> GetDataEventViralByDay(int day) => Data.generalGameData.allDataEventViral.FindAll(row => row.idDay == day);

@@ -27,8 +27,8 @@ public abstract class TimedPack
     public string PriceString => Store.PriceText(StoreID, price);
 
     /// <summary>What it would cost without the saving.</summary>
-    public string OriginPriceString => Store.Now.GetPriceById(StoreID) is > 0 and var now && savePercent is > 0 and < 100
-        ? Store.Write(Store.Now.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.Write("", (decimal)originPrice);
+    public string OriginPriceString => Store.Instance.GetPriceById(StoreID) is > 0 and var now && savePercent is > 0 and < 100
+        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.Write("", (decimal)originPrice);
 }
 
 /// <summary>The one starter pack.</summary>
@@ -125,7 +125,7 @@ public class GrowUpData
     [Offered] public string AndroidId { set => androidId = value; }
     [Offered] public string IosId { set => iosId = value; }
     public string ServerId => androidId;
-    public decimal LocalPrice => Store.Now.GetPriceById(androidId);
+    public decimal LocalPrice => Store.Instance.GetPriceById(androidId);
     public string PriceString => Store.PriceText(androidId, price);
 }
 
@@ -171,7 +171,8 @@ public class AccumulateSpendData : ItemGroup
         get
         {
             var settings = Stage.Current.Service<Settings>();
-            if ((float)Store.Now.GetPriceById(keyIap) is not (> 0 and var price)) return settings.GetFloat(keyIap, require * ObjectDataHelper.GetRate(Store.Now.IsoCurrencyCode));
+            if ((float)Store.Instance.GetPriceById(keyIap) is not (> 0 and var price))
+                return settings.GetFloat(keyIap, require * ObjectDataHelper.GetRate(Store.Instance.IsoCurrencyCode));
             settings.SetFloat(keyIap, price);
             return price;
         }

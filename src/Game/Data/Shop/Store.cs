@@ -14,13 +14,13 @@ public class Store
     /// <summary>The currency's code and a blank; empty until the store knows it.</summary>
     public virtual string IsoCurrencyCode => "";
 
-    public static Store Now => Stage.Current.Service<Store>();
+    public static Store Instance => Stage.Current.Service<Store>();
 
     /// <summary>Every offer has a name in each platform's store.</summary>
     public static string Pick(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
 
     /// <summary>The store's own text, else the dollars.</summary>
-    public static string PriceText(string id, float dollars) => Now.GetPriceStringById(id) is { Length: > 0 } text ? text : Write("", (decimal)dollars);
+    public static string PriceText(string id, float dollars) => Instance.GetPriceStringById(id) is { Length: > 0 } text ? text : Write("", (decimal)dollars);
 
     /// <summary>An amount of money: $4.99, VND 109000.</summary>
     /// <param name="currency">Its code; empty for dollars.</param>

@@ -16,7 +16,9 @@ readonly struct ItemText
     public int Count => pieces.Length;
 
     public TypeResources Kind() =>
-        Enum.TryParse(pieces[0], out TypeResources kind) && Enum.IsDefined(kind) ? kind : throw new FormatException($"\"{pieces[0]}\" in \"{text}\" is no kind of item");
+        Enum.TryParse(pieces[0], out TypeResources kind) && Enum.IsDefined(kind)
+            ? kind
+            : throw new FormatException($"\"{pieces[0]}\" in \"{text}\" is no kind of item");
 
     public int Whole(int at) =>
         int.TryParse(pieces[at], out int number) ? number : throw new FormatException($"\"{pieces[at]}\" in \"{text}\" should be a whole number");

@@ -73,7 +73,8 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
         ShowPrice();
     }
 
-    void ShowPrice() => view.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins, UtilityGame.Format(Localize.GetLocalizedString("knock_next"), Wheel.NextPrice), UtilityGame.NotiNotEnoughtPumkin);
+    void ShowPrice() =>
+        view.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins, UtilityGame.Format(Localize.GetLocalizedString("knock_next"), Wheel.NextPrice), UtilityGame.NotiNotEnoughtPumkin);
 
     void Rotate()
     {

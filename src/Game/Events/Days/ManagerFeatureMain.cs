@@ -35,7 +35,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     public void LoadDataLocalAccount()
     {
-        if (RecordShelf.Current.Load<DataDailyLocal>(DataDailyLocal.Key) is { } stored) dataDaiLyResetOnDay = stored;
+        if (RecordShelf.Instance.Load<DataDailyLocal>(DataDailyLocal.Key) is { } stored) dataDaiLyResetOnDay = stored;
         else
         {
             dataDaiLyResetOnDay = new();
@@ -68,7 +68,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
         GameCounter.Instance.ResetBuyItemPremiumUser();
         LimitedEvents.NewDay();
         (Account.dataOnlineGift.idOnlineGiftCurent, Account.dataOnlineGift.timeInGameFromLastReceive) = (0, 0);
-        Neighbours.Now.NewQuest();
+        ProfileNeeds.Instance.NewQuest();
         GameCounter.Instance.ResetGameCounter();
     }
 
@@ -114,7 +114,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
     {
         get
         {
-            string game = PlayerFacts.Now.isBuyVersion && Page("page_update_paid") is { Length: > 0 } paid ? paid : Page("page_update");
+            string game = PlayerFacts.Instance.isBuyVersion && Page("page_update_paid") is { Length: > 0 } paid ? paid : Page("page_update");
             return game != "" ? game : Page("page_maker");
         }
     }

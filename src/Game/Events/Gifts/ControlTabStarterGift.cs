@@ -11,7 +11,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
 
     bool wasCollected;
 
-    static GoalState StateOf(int day) => day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
+    static GoalState StateOf(int day) =>
+        day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
 
     protected override void Init(MorningsPage page) => page.Picked += day => OnClickButton(page, day);
 
@@ -36,13 +37,16 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
         var gift = Days[great].reward;
         int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);          // today's is taken: the next one comes tomorrow
-        string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription() : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps) : "";
+        string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription()
+            : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps)
+            : "";
         bool isCostume = gift.type == TypeResources.Skin;
         page.ShowGreat(Text("day_number", great + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }
 
     /// <summary>Friends of the house get more of everything that can be counted.</summary>
-    static bool IsMultiplied(Item gift) => gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
+    static bool IsMultiplied(Item gift) =>
+        gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
 
     static ItemGroup GiftOf(Item gift)
     {

@@ -33,7 +33,8 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
         };
         foreach (var tab in tabs.Values) tab.Join(view, InitNotifications);
         CountToTimeController.EverySecond(this, () => { if (IsOpened && currentTab is { } tab) tabs[tab].Tick(); });
-        foreach (var news in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.BuyGrowUpSuccess, EventID.LevelUp]) this.RegisterListener(news, (_, _) => Refresh());
+        foreach (var news in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.BuyGrowUpSuccess, EventID.LevelUp])
+            this.RegisterListener(news, (_, _) => Refresh());
         this.RegisterListener(EventID.BuyGrowUpSuccess, (_, _) =>
         {
             if (!GrowUp.TakeReached()) PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete);
@@ -42,7 +43,8 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     }
 
     /// <summary>Who has collected all mornings sees them again when a new day lays them out anew.</summary>
-    static bool HasMornings => RemoteConfigValue.Now.EnableFeatureStarterGift && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
+    static bool HasMornings =>
+        RemoteConfigValue.Instance.EnableFeatureStarterGift && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
     public override void OpenPanelOnly()
     {
@@ -68,7 +70,8 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
 
     public void InitNotifications()
     {
-        foreach (var place in Enum.GetValues<EventPlace>()) view.ShowTab((int)place, place != EventPlace.StarterGift || HasMornings || currentTab == EventPlace.StarterGift, News(place));
+        foreach (var place in Enum.GetValues<EventPlace>())
+            view.ShowTab((int)place, place != EventPlace.StarterGift || HasMornings || currentTab == EventPlace.StarterGift, News(place));
     }
 
     /// <summary>What waits on a page; below 0 it was never looked at.</summary>

@@ -85,7 +85,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         giftCodeData = gift;
         if (gift.IsSilent) yield return ClickReceive();
         else if (!Page!.IsActing) isUnseen = gift.Number("change_name") == 0;
-        else if (gift.Number("change_name") > 0) PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
+        else if (gift.Number("change_name") > 0) PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
         else Page.ShowGifts(gift.Look());
     }
 

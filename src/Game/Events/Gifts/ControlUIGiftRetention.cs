@@ -34,7 +34,8 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
         var present = new ItemGroup { allItem = [.. gift.rewards] };
         ResourcesUtil.Instance.ReceiveItem(present);
         hub.SaveDataPlayerCreated();
-        if (PanelController.Now is not { } menu || menu.GetPanelControl<ControlUIGiftRetention>(TypeWindowInMainMenu.GiftRetention) is not { } window) return;
+        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ControlUIGiftRetention>(TypeWindowInMainMenu.GiftRetention) is not { } window)
+            return;
         window.GenerateItems(row, present);
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftRetention);
     }

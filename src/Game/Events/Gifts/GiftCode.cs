@@ -70,7 +70,8 @@ public sealed class GiftCode
 
     // ---- kinds of gifts
 
-    public IEnumerable<Item> Coins => coins.Where(row => Number(row.Field) > 0).Select(row => new Item(TypeResources.Resources, (int)row.Coin, Number(row.Field)));
+    public IEnumerable<Item> Coins =>
+        coins.Where(row => Number(row.Field) > 0).Select(row => new Item(TypeResources.Resources, (int)row.Coin, Number(row.Field)));
 
     /// <summary>A costume as "2:4", and those that have fields of their own.</summary>
     public IEnumerable<Item> Skins
@@ -79,7 +80,8 @@ public sealed class GiftCode
         {
             if (Words("skin") is { Length: > 0 } words)
             {
-                if (words.Split(':') is [var left, var right] && int.TryParse(left, out int hero) && int.TryParse(right, out int skin) && IsSkin(hero, skin)) yield return new(TypeResources.Skin, hero, skin);
+                if (words.Split(':') is [var left, var right] && int.TryParse(left, out int hero) && int.TryParse(right, out int skin) && IsSkin(hero, skin))
+                    yield return new(TypeResources.Skin, hero, skin);
                 else Spoil("skin");
             }
             for (int h = 0; h < CostumedHeroes; h++)
@@ -112,12 +114,14 @@ public sealed class GiftCode
     }
 
     /// <summary>Savings by number; form 0 pays for 7 days, form 1 for longer.</summary>
-    public IEnumerable<(int Id, int Form)> Savings => Enumerable.Range(0, Investments * 2).Select(i => (i / 2, i % 2)).Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
+    public IEnumerable<(int Id, int Form)> Savings =>
+        Enumerable.Range(0, Investments * 2).Select(i => (i / 2, i % 2)).Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
 
     public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1) : null;
 
     /// <summary>These are taken at once; there is nothing to lay out.</summary>
-    public bool IsSilent => Amount("spent_money") > 0 || new[] { "uncheat", "item", "elo_life_time", "attendance_continuous_spend" }.Any(name => Number(name) > 0);
+    public bool IsSilent =>
+        Amount("spent_money") > 0 || new[] { "uncheat", "item", "elo_life_time", "attendance_continuous_spend" }.Any(name => Number(name) > 0);
 
     /// <summary>All that can be laid out.</summary>
     public IReadOnlyList<Reward> Look()
@@ -127,7 +131,8 @@ public sealed class GiftCode
         if (Number("pu_full") is > 0 and var dumplings) all.AddRange(Reward.Dumplings(dumplings));
         if (Package is { } package) all.AddRange(package.allItem.Select(Reward.Of));
         if (Number("hero") is > 0 and var hero && hero < UtilityGame.MAX_HERO) all.Add(Reward.Of(new Item(TypeResources.Hero, hero, 1)));
-        if (Number("level") is > 0 and var level) all.Add(new("items/currency/exp_middle", level.ToString(), Name: UtilityGame.Format(Localize.GetLocalizedString("level_number"), level)));
+        if (Number("level") is > 0 and var level)
+            all.Add(new("items/currency/exp_middle", level.ToString(), Name: UtilityGame.Format(Localize.GetLocalizedString("level_number"), level)));
         all.AddRange(Skins.Select(Reward.Of));
         all.AddRange(Savings.Select(saving => new Reward($"items/shop/investment_{saving.Id}", Name: ObjectDataHelper.GetInvesmentData(saving.Id)?.Name ?? "")));
         if (Number("starter_package") > 0) all.Add(new("items/shop/starter_0", Name: Localize.GetLocalizedString("starter_bundle")));

@@ -66,7 +66,7 @@ static class GiftCodeCredit
         else if (gift.Number("item") is > 0 and var level)
         {
             Popups.OpenNotification($"You got {level} for each item");
-            PanelController.Now?.GetPanelControl<IGearDoor>(TypeWindowInMainMenu.Update)?.SetLevel(level);
+            PanelController.Instance?.GetPanelControl<IGearDoor>(TypeWindowInMainMenu.Update)?.SetLevel(level);
         }
     }
 

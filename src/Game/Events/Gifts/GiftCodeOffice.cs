@@ -29,9 +29,9 @@ sealed class GiftCodeOffice
         var player = GameManager.Instance.dataPlayerCreated;
         bool isKnown = player.isLoggedGoogle && player.GetSocialId() != "";
         // the key proves who asks; it is nobody else's business
-        (string, string)[] headers = Address == Config.Instance.PvpHost ? [("ow", Account.Now.key)] : [];
+        (string, string)[] headers = Address == Config.Instance.PvpHost ? [("ow", Account.Instance.key)] : [];
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
-            [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Now.id), ("code", code)], headers, Patience);
+            [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id), ("code", code)], headers, Patience);
         yield return call;
         (Status, Text) = (call.Status, call.Text);
     }

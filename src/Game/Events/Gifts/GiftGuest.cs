@@ -23,8 +23,8 @@ sealed class GiftGuest : MenuGuest
     public override void Look()
     {
         var baskets = GameManager.Instance.dataAccount.playGiftData;
-        baskets.SetState(RemoteConfigValue.Now.EnableFeaturePlayGift);
-        Set(online, RemoteConfigValue.Now.EnableFeatureOnlineGift);
+        baskets.SetState(RemoteConfigValue.Instance.EnableFeaturePlayGift);
+        Set(online, RemoteConfigValue.Instance.EnableFeatureOnlineGift);
         Set(basket, baskets.Enable && !ControlUINewPlayerGift.IsOver);
         Tick();
     }
@@ -49,8 +49,8 @@ sealed class GiftGuest : MenuGuest
 
     public override void TimeKnown(DateTime now)
     {
-        if (RemoteConfigValue.Now.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
-        if (PanelController.Now?.currentWindow == TypeWindowInMainMenu.GiftRetention) Street.Interrupt();
+        if (RemoteConfigValue.Instance.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
+        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Street.Interrupt();
         Look();
     }
 }

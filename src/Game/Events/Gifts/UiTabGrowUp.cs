@@ -13,7 +13,8 @@ static class GrowUp
 
     public static GrowUpData Pack(int id) => ObjectDataManager.Instance.generalGameData.growUpDatas[id];
     public static bool IsBought(int id) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.isBoughtGrowUpPackage : hero.isBoughtGrowUpPackageSkip);
-    public static bool IsClaimed(int id, GrowUpRewardData gift) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.claimedGrowUpPackageId : hero.claimedGrowUpPackageSkipId).Contains(gift.Id);
+    public static bool IsClaimed(int id, GrowUpRewardData gift) =>
+        Hub.currentDataPlayer is { } hero && (id == 0 ? hero.claimedGrowUpPackageId : hero.claimedGrowUpPackageSkipId).Contains(gift.Id);
     public static bool IsReady(int id, GrowUpRewardData gift) => IsBought(id) && !IsClaimed(id, gift) && gift.Level <= Hub.HeroLv.UILevel;
 
     /// <summary>Who may buy it: each pack asks for one step of spending more.</summary>
@@ -25,7 +26,8 @@ static class GrowUp
     static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
     public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
 
-    public static int News(int id) => Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : IsCanBuy(id) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
+    public static int News(int id) =>
+        Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : IsCanBuy(id) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
     /// <summary>What is promised at once comes at once: for all levels that the hero has. False if there is nothing yet.</summary>
     public static bool TakeReached()
@@ -50,7 +52,7 @@ static class GrowUp
         var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
         var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;      // what costs cinnabar costs what that does
         if (row == null || paid == null) return 0;
-        float shop = (float)Store.Now.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
+        float shop = (float)Store.Instance.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
         if (shop <= 0 || own <= 0) (shop, own) = (paid.price, pack.Price);
         int same = (int)(own / shop * (row == paid ? 1 : paid.value / row.price) * row.value);
         return same > 0 ? Total(id) / same : 0;
@@ -86,16 +88,16 @@ sealed class UiTabGrowUp(int id) : EventTab
         var pack = GrowUp.Pack(id);
         string symbol = id == 0 ? UtilityGame.SoulSymbol : UtilityGame.SkipSymbol, member = UtilityGame.GetLocalizeMember(GrowUp.MemberRequired(id));
         // whoever hasn't bought there yet gets twice as much from the shop
-        int worth = PopupNeeds.Now.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
+        int worth = PopupNeeds.Instance.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
             atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : $"{member}: {UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, SpendSteps.Money(GrowUp.SpendingOf(GrowUp.MemberRequired(id))))}");
-        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Now.Dress);
+        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Instance.Dress);
     }
 
     void OnClickBuyButton()
     {
-        if (GrowUp.IsCanBuy(id)) Till.Now.Buy(GrowUp.Pack(id));
+        if (GrowUp.IsCanBuy(id)) Till.Instance.Buy(GrowUp.Pack(id));
     }
 
     void OnClickClaimButton(int stair)

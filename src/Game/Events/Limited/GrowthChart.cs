@@ -16,7 +16,8 @@ static class GrowthChart
     public static ChallengesEventSelected? Of(int hero) => Records.GetEventData(hero);
     public static ChallengesEventSelected? Running => Records.GetCurrentData();
 
-    static DataCreatePlayerInfo? Slot(ChallengesEventSelected challenge) => Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.indexCreate == challenge.createIndexSlot);
+    static DataCreatePlayerInfo? Slot(ChallengesEventSelected challenge) =>
+        Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.indexCreate == challenge.createIndexSlot);
 
     /// <summary>The level that counts: the highest that was ever seen. 0 when it is over.</summary>
     public static int LevelOf(ChallengesEventSelected? challenge) =>

@@ -12,7 +12,7 @@ public static class LimitedEvents
     /// <summary>In which order a page is looked for when none was chosen.</summary>
     internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab => Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
 
-    static RemoteConfigValue Switches => RemoteConfigValue.Now;
+    static RemoteConfigValue Switches => RemoteConfigValue.Instance;
 
 #pragma warning disable CS8524                             // numbers without a name are no events; a name without a class is an error
     internal static ILimitedEvent Make(LimitedEventTab tab) => tab switch
@@ -40,7 +40,8 @@ public static class LimitedEvents
     /// <summary>How long it still runs; zero if it doesn't, or while nobody knows the time.</summary>
     public static TimeSpan Left(LimitedEventTab tab)
     {
-        if (UtilityGame.serverNow is not { } now || !Switches.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period) return TimeSpan.Zero;
+        if (UtilityGame.serverNow is not { } now || !Switches.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period)
+            return TimeSpan.Zero;
         var left = UtilityGame.ConvertStringTime(period.timeEnd) - now;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }

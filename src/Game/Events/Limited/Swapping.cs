@@ -10,7 +10,7 @@ sealed class Swapping
     /// <summary>What lies on the table: by offer, then by place. It stays there while the game runs.</summary>
     readonly Dictionary<(int Offer, int Place), List<ItemAccessories>> picked = [];
 
-    public static Swapping Now => Stage.Current.Service<Swapping>();
+    public static Swapping Instance => Stage.Current.Service<Swapping>();
 
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
@@ -29,7 +29,8 @@ sealed class Swapping
     public void Lay(EventExchangeData offer, int place, List<ItemAccessories> things) => picked[(offer.id, place)] = [.. things];
 
     /// <summary>What would do for a price. "Any fine charm" is a price as well.</summary>
-    public static List<ItemAccessories> Candidates(Item price) => price.type == TypeResources.RarityItem && AccessoriesHelper.GetRarityItemData(price.id) is { } any
+    public static List<ItemAccessories> Candidates(Item price) =>
+        price.type == TypeResources.RarityItem && AccessoriesHelper.GetRarityItemData(price.id) is { } any
         ? Wallet.GetItemsByRarityItem(any.typeItem, any.rarity) : Wallet.GetItemsByIdItem(price.type, price.id);
 
     /// <summary>Takes off the table what has left the bag since, has become something else, or is worn by somebody.</summary>

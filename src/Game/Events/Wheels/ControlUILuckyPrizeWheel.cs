@@ -32,7 +32,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         view.Rules.Clicked += () => { if (!isSpinning) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.DescriptionLuckyWheel); };
         view.Window.Purses.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
         CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowRefresh(); });
-        foreach (var change in (ReadOnlySpan<EventID>)[EventID.ChangeCoinNormal, EventID.ChangeCoinVip, EventID.ChangeSoul]) this.RegisterListener(change, (_, _) => { if (IsOpened) ShowPrices(); });
+        foreach (var change in (ReadOnlySpan<EventID>)[EventID.ChangeCoinNormal, EventID.ChangeCoinVip, EventID.ChangeSoul])
+            this.RegisterListener(change, (_, _) => { if (IsOpened) ShowPrices(); });
     }
 
     public override void OpenPanelOnly()
@@ -49,7 +50,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     void UpdateUI()
     {
         view.ShowWheel(wheel == LuckyWheel.Palace, wheel.Look());
-        foreach (var coin in (ReadOnlySpan<TypeResourcesValue>)[wheel.Coin, TypeResourcesValue.Soul]) view.Window.Purses.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
+        foreach (var coin in (ReadOnlySpan<TypeResourcesValue>)[wheel.Coin, TypeResourcesValue.Soul])
+            view.Window.Purses.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
         ShowPrices();
         ShowRefresh();
         view.ShowLuck(wheel.luckyPoint.ToString());

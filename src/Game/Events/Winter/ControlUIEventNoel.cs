@@ -42,7 +42,8 @@ public sealed class ControlUIEventNoel : FeastWindow, ILocalized
         };
         foreach (var tab in tabs.Values) tab.Join(view, ShowDots);
         CountToTimeController.EverySecond(this, CountDownTime);
-        foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest]) this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
+        foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest])
+            this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
     }
 
     public override void OpenPanelOnly()

@@ -24,13 +24,13 @@ public static class WinterQuests
         ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.Where(quest => quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Current.Load<States>(Key) ?? new();
+    static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Instance.Load<States>(Key) ?? new();
 
     static void Save() => Settings.SetRecord(Key, Now);
 
     public static void Forget()
     {
-        RecordShelf.Current.Remove(Key);
+        RecordShelf.Instance.Remove(Key);
         ReadAgain();
     }
 
@@ -56,7 +56,8 @@ public static class WinterQuests
     }
 
     /// <summary>How many there are to do; for the last one, all others.</summary>
-    public static int Required(QuestElement quest) => quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll) : quest.required;
+    public static int Required(QuestElement quest) =>
+        quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll) : quest.required;
 
     public static int Value(QuestElement quest) =>
         quest.type != QuestType.CompleteAll ? Now.values.GetValueOrDefault(quest.id)
@@ -67,7 +68,8 @@ public static class WinterQuests
     public static bool IsRewarded(QuestElement quest) => Now.rewarded.Contains(quest.id);
     public static int Waiting => Quests.Count(quest => IsComplete(quest) && !IsRewarded(quest));
 
-    public static ItemGroup GiftOf(QuestElement quest) => new() { allItem = [.. quest.rewards.Select(range => range.GetValueGrowUp(GameManager.Instance.HeroLv.UILevel))] };
+    public static ItemGroup GiftOf(QuestElement quest) =>
+        new() { allItem = [.. quest.rewards.Select(range => range.GetValueGrowUp(GameManager.Instance.HeroLv.UILevel))] };
 
     /// <summary>Marks a quest as paid. False if there is nothing to pay.</summary>
     public static bool Claim(QuestElement quest)

@@ -58,7 +58,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
     }
 
     /// <summary>The whole number that is read, so that what a level adds is the step between two of them.</summary>
-    static int Shown(EquipmentStat piece, float value) => (int)(piece.Type == EquipmentType.Amulet ? MathF.Round(value * 100, MidpointRounding.AwayFromZero) : value);
+    static int Shown(EquipmentStat piece, float value) =>
+        (int)(piece.Type == EquipmentType.Amulet ? MathF.Round(value * 100, MidpointRounding.AwayFromZero) : value);
 
     static string Gain(EquipmentStat piece, int number) => piece.Type == EquipmentType.Amulet ? $"+{number}%" : "+" + UtilityGame.FormatNumber(number);
 
@@ -66,7 +67,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         !piece.IsFinished && piece.PriceIn(coin) is > 0 and var amount ? Price.In(coin, amount, !piece.IsHeroReady || piece.CanPay(coin)) : null;
 
     /// <summary>The levels at which the looks begin, as the player counts.</summary>
-    static int[] LookLevels => [.. Enumerable.Range(0, GearRow.Looks).Select(look => ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
+    static int[] LookLevels =>
+        [.. Enumerable.Range(0, GearRow.Looks).Select(look => ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
 
     static HeroStrength Strength()
     {

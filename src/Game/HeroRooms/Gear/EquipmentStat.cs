@@ -60,9 +60,11 @@ public sealed class EquipmentStat
     };
 
     /// <summary>0 for what can't be paid that way.</summary>
-    public int PriceIn(TypeResourcesValue coin) => Table.GetDataLevel(Level) is not { } row ? 0 : coin == TypeResourcesValue.Gold ? row.PriceGold : coin == TypeResourcesValue.Soul ? row.PriceSoul : 0;
+    public int PriceIn(TypeResourcesValue coin) =>
+        Table.GetDataLevel(Level) is not { } row ? 0 : coin == TypeResourcesValue.Gold ? row.PriceGold : coin == TypeResourcesValue.Soul ? row.PriceSoul : 0;
 
-    public bool CanPay(TypeResourcesValue coin) => PriceIn(coin) is > 0 and var price && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, price);
+    public bool CanPay(TypeResourcesValue coin) =>
+        PriceIn(coin) is > 0 and var price && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, price);
 
     /// <summary>No piece gets ahead of its hero.</summary>
     public bool IsHeroReady => Level < Hub.HeroLv.Lv;

@@ -18,7 +18,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
 
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
-    static List<SkillPlayer> Nodes => SkillTree.Now.ListSkillPlayer;
+    static List<SkillPlayer> Nodes => SkillTree.Instance.ListSkillPlayer;
     SkillPlayer Node => Nodes[selectedSkillIndex];
     static string Text(string key) => Localize.GetLocalizedString(key);
 
@@ -38,8 +38,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         if (!IsOpened && !IsBack)
         {
-            SkillTree.Now.Build();
-            selectedSkillIndex = SkillTree.Now.NextToLearn(node => node.CanUpdate())?.SkillIndex ?? 0;
+            SkillTree.Instance.Build();
+            selectedSkillIndex = SkillTree.Instance.NextToLearn(node => node.CanUpdate())?.SkillIndex ?? 0;
         }
         base.Open();
     }
@@ -48,7 +48,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
 
     protected override void Fill()
     {
-        SkillTree.Now.Build();
+        SkillTree.Instance.Build();
         var slot = Hub.GetCurrDataPlayerCreated();
         var gear = HeroPieces.GearOf(slot);
         view.ShowHero(slot.idPlayer, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]), "", [.. Nodes.Select(node => node.Data.skillId)]);
@@ -56,7 +56,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         {
             bool isActive = node.CheckIsActive();
             view.ShowSkill(node.SkillIndex, node.SkillBase.Name, node.Lv, isActive, isActive && node.CanUpdate());
-            foreach (int next in node.Data.connectSkillIndex) view.ShowWay(node.SkillIndex, next, node.IsEquip && Nodes[next].IsEquip && node.IsSelectIndex && node.IndexSelectLineSkill == next);
+            foreach (int next in node.Data.connectSkillIndex)
+                view.ShowWay(node.SkillIndex, next, node.IsEquip && Nodes[next].IsEquip && node.IsSelectIndex && node.IndexSelectLineSkill == next);
         }
         SetInfoSelectedSkill(selectedSkillIndex);
     }
@@ -71,7 +72,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         view.Choose(skillIndex, node.SkillBase.Name, node.GetDescription(), node.Lv, whyNot, performs ? node.SkillBase.TypeName.ToString() : "");
         view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade), whyNot != null, CanResetSkill(skillIndex));
 
-        Price? Cost(TypeResourcesValue coin, int amount) => amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
+        Price? Cost(TypeResourcesValue coin, int amount) =>
+            amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
     }
 
     /// <summary>What keeps the hero from the next level; null if nothing does.</summary>
@@ -80,7 +82,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         if (node.Lv >= UtilityGame.MAX_SKILL_LEVEL) return Text("string_max_level");
         bool isActive = node.CheckIsActive();
         if (!isActive && LeadsPast(node)) return Text("skill_way_closed");
-        if (node.GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel < row.nextlv) return UtilityGame.Format(Text("string_need_level_to_upgrade"), row.nextlv);
+        if (node.GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel < row.nextlv)
+            return UtilityGame.Format(Text("string_need_level_to_upgrade"), row.nextlv);
         return isActive ? null : Text("skill_too_far");
     }
 
@@ -129,7 +132,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         int price = Forgetting.PriceOf(Node), id = selectedSkillIndex;
         if (!Forgetting.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
-        else PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n" + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
+        else
+            PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n" + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
     }
 
     public void ResetSkill(int id)

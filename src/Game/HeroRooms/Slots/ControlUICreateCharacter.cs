@@ -150,7 +150,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     public void OnClickBuyIap()
     {
-        if (dataIap is { PriceCsv: > 0, keyIap: not "" } offer) Till.Now.Buy(offer);
+        if (dataIap is { PriceCsv: > 0, keyIap: not "" } offer) Till.Instance.Buy(offer);
     }
 
     public void OnClickBuySoul()

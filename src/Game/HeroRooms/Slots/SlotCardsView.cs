@@ -50,7 +50,8 @@ public sealed class SlotCardsView : Component, ISlotsView
         var large = sheet.Put<Group>("numbers", new(24, 138, 0, 0), g => g.Pivot = default);
         large.Object.Scale = new(1.28f);
         numbers = large.Put<HeroNumbers>("numbers", new(0, 0, 292, 60));
-        for (int i = 0; i < gear.Length; i++) gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
+        for (int i = 0; i < gear.Length; i++)
+            gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
         count = HeroPieces.Put(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
     }
 
@@ -103,6 +104,7 @@ public sealed class SlotCardsView : Component, ISlotsView
 
     public void ShowThings(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn)
     {
-        for (int i = 0; i < gear.Length; i++) (gear[i].Picture, gear[i].Rarity, gear[i].Count) = (equipment[i].Picture, equipment[i].Look, equipment[i].Level.ToString());
+        for (int i = 0; i < gear.Length; i++)
+            (gear[i].Picture, gear[i].Rarity, gear[i].Count) = (equipment[i].Picture, equipment[i].Look, equipment[i].Level.ToString());
     }
 }

@@ -27,7 +27,7 @@ public sealed class CostumeRack
         view.Picked += Choose;
         view.Previous.Clicked += () => Choose(chosen - 1);
         view.Next.Clicked += () => Choose(chosen + 1);
-        view.BuyForMoney.Clicked += () => Till.Now.Buy(Chosen!);
+        view.BuyForMoney.Clicked += () => Till.Instance.Buy(Chosen!);
         view.BuyForSoul.Clicked += () => BuyGem(Chosen!);
         view.Info.Clicked += () => ShowInfo(Chosen!);
         view.Wear.Clicked += () => EquipSkin(IsWorn(Chosen!) ? -1 : Chosen!.Id);
@@ -71,10 +71,12 @@ public sealed class CostumeRack
             return;
         }
         view.Choose(index, Entry(skin), index > 0, index + 1 < skins.Count);
-        if (use == RackUse.Buy && skin.Price > 0) view.OfferToBuy(Store.PriceText(skin.IdStore, skin.Price), skin.Soul >= 1 ? Price.In(TypeResourcesValue.Soul, (int)skin.Soul, CanPay(skin)) : null);
+        if (use == RackUse.Buy && skin.Price > 0)
+            view.OfferToBuy(Store.PriceText(skin.IdStore, skin.Price), skin.Soul >= 1 ? Price.In(TypeResourcesValue.Soul, (int)skin.Soul, CanPay(skin)) : null);
         else if (use != RackUse.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
         else if (use == RackUse.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
-        else view.OfferNothing(!IsOwn(skin) ? UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)) : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
+        else
+            view.OfferNothing(!IsOwn(skin) ? UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)) : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
     }
 
     // ---- what the buttons do
@@ -94,7 +96,8 @@ public sealed class CostumeRack
         if (!CanPay(skin)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationWantToBuySkin, skin.SkinName), () =>
         {
-            if (CanPay(skin) && !IsOwned(skin)) Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));
+            if (CanPay(skin) && !IsOwned(skin))
+                Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));
         }, true);
     }
 

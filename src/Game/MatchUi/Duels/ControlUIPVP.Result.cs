@@ -21,7 +21,8 @@ public partial class ControlUIPVP
     }
 
     public void UpdateWinLose(DataWinLosePVP data) => OpenPanelWinLose(controlWinLosePVP.View, () => controlWinLosePVP.UpdateWinLose(data));
-    public void UpdateWinLoseLadder(bool isWin, int ladderPoint) => OpenPanelWinLose(controlWinLoseLadder.View, () => controlWinLoseLadder.UpdateWinLose(isWin, ladderPoint));
+    public void UpdateWinLoseLadder(bool isWin, int ladderPoint) =>
+        OpenPanelWinLose(controlWinLoseLadder.View, () => controlWinLoseLadder.UpdateWinLose(isWin, ladderPoint));
 
     void OpenPanelWinLose(DuelEndView view, Action fill)
     {

@@ -38,7 +38,8 @@ public sealed class ButtonCoolDown : Widget
         {
             (clock ??= new(Width)).Draw(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, fillAmount, Tint);
             float flash = 1 - (float)(Stage.Clock.RealNow - readySince) / FlashTime;
-            if (readySince >= 0 && flash > 0) painter.Draw(white ??= HudArt.Flash(Width), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(flash));
+            if (readySince >= 0 && flash > 0)
+                painter.Draw(white ??= HudArt.Flash(Width), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(flash));
         }
     }
 

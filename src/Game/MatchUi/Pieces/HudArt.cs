@@ -53,7 +53,8 @@ static class HudArt
     });
 
     /// <summary>What a stick moves in, to the left and to the right.</summary>
-    public static Sprite Groove(float w, float h) => Paint($"groove {w} {h}", w, h, 0, 0, () => new Cutout("groove", 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.8f, 3), 0));
+    public static Sprite Groove(float w, float h) =>
+        Paint($"groove {w} {h}", w, h, 0, 0, () => new Cutout("groove", 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.8f, 3), 0));
 
     /// <summary>A flash over a round button.</summary>
     public static Sprite Flash(float size) => Art.Paint($"match/flash {size}", new(size, size), canvas =>

@@ -24,7 +24,7 @@ public sealed class IllSigns : Component
 
     protected override void OnUpdate()
     {
-        if (Battle.Now.GetPlayer()?.ills is not { } ills) return;
+        if (Battle.Instance.GetPlayer()?.ills is not { } ills) return;
         bool changed = false;
         foreach (var sign in signs) changed |= sign.Follow(ills.Of(sign.Ill));
         if (changed) row.Arrange();

@@ -25,17 +25,22 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     static bool CanPay(int gold) => gold > 0 && ResourcesUtil.Instance.GetResourceGold() >= gold;
 
     /// <summary>One besides his plain blow.</summary>
-    static bool KnowsBlow => SkillTree.Now.ListSkillPlayer.Skip(1).Any(node => node.IsEquip && node.SkillBase is SkillActive);
+    static bool KnowsBlow => SkillTree.Instance.ListSkillPlayer.Skip(1).Any(node => node.IsEquip && node.SkillBase is SkillActive);
 
     static Advice? ToLearn(ManagerModeBase match)
     {
-        var skill = SkillTree.Now.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));        // gold helps nobody up
-        return skill == null ? null : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
+        var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));        // gold helps nobody up
+        return skill == null
+            ? null
+            : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
     }
 
     static Advice? Earn(ManagerModeBase match)
     {
-        if (match is not ManagerPVEMode stage || match is ManagerRaidMode || GameManager.Instance.GetBattlePoint() >= Plenty * StagePower.Of(stage.LevelMap, stage.mapId, stage.stageId)) return null;
+        if (match is not ManagerPVEMode stage
+            || match is ManagerRaidMode
+            || GameManager.Instance.GetBattlePoint() >= Plenty * StagePower.Of(stage.LevelMap, stage.mapId, stage.stageId))
+            return null;
         if (EasyGold.Find() is not { } run) return null;
         var text = HudText.Of(run.ByShortcut ? "earn_by_shortcut" : "earn_again", $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
         return new(text, "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");

@@ -58,10 +58,12 @@ public sealed class ControlUIAccessoryWinLose : Widget
         var found = match.resourceAccessory;
         foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Recipes) ?? [])
             for (int i = 0; i < count; i++) CreateItem(TypeResources.Recipes, id, 0, 1);
-        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? []) CreateItem(TypeResources.Materials, id, count, ManagerModeBase.MaterialsFactor);
+        foreach (var (id, count) in found.GetValueOrDefault(TypeResources.Materials) ?? [])
+            CreateItem(TypeResources.Materials, id, count, ManagerModeBase.MaterialsFactor);
         foreach (var thing in match.Prize)
             if (thing.type != TypeResources.Resources) CreateItem(thing.type, thing.id, thing.value, 1);
-        if (match.GetValueResourcesCommon(TypeResourcesValue.EventCoin) is > 0 and var pumpkins) CreateItem(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins, 1);
+        if (match.GetValueResourcesCommon(TypeResourcesValue.EventCoin) is > 0 and var pumpkins)
+            CreateItem(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins, 1);
     }
 
     /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
@@ -72,7 +74,8 @@ public sealed class ControlUIAccessoryWinLose : Widget
         (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul + Won(match, TypeResourcesValue.Soul)),
     ];
 
-    static int Won(ManagerModeBase match, TypeResourcesValue currency) => match.Prize.Where(thing => thing.type == TypeResources.Resources && thing.id == (int)currency).Sum(thing => thing.value);
+    static int Won(ManagerModeBase match, TypeResourcesValue currency) =>
+        match.Prize.Where(thing => thing.type == TypeResources.Resources && thing.id == (int)currency).Sum(thing => thing.value);
 
     static void ShowAmount(SceneObject entry, int amount, ref float x)
     {

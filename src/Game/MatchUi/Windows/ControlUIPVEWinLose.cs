@@ -79,7 +79,10 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         }
         Arrange(WinHeight + More, 0.38f, 158, 260);
         time.Frame = new(48, 218, 680, 32);
-        bool isStoryOver = !IsRaid && control is ManagerPVEMode last && last.mapId == MapLevelManager.Instance.NumberMap - 1 && last.stageId == UtilityGame.MAX_STAGE_ID;
+        bool isStoryOver = !IsRaid
+            && control is ManagerPVEMode last
+            && last.mapId == MapLevelManager.Instance.NumberMap - 1
+            && last.stageId == UtilityGame.MAX_STAGE_ID;
         line.Style = line.Style with { Wrap = isStoryOver };
         if (isStoryOver) line.Frame = new(48, 150, 680, 64);
         line.Text = isStoryOver ? HudText.Of("victory_story") : result.numberStar < 3 && control is ManagerPVEMode { timeTo3Star: > 0 } stage

@@ -82,7 +82,8 @@ public sealed class ControlUIStronger : AnimatorPanel
     public static bool CanGrow(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
 
     /// <param name="skills">Each skill's number, then its level.</param>
-    public static bool CanLearn(IReadOnlyList<int>? skills) => skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
+    public static bool CanLearn(IReadOnlyList<int>? skills) =>
+        skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
 
     static string WeaponOf(DataPlayerInGamePlay hero)
     {
@@ -90,5 +91,6 @@ public sealed class ControlUIStronger : AnimatorPanel
         return gear.GetWeapon(hero.h) is { } weapon && gear.GetDataLevel(hero.w) is { } row ? weapon.GetLinkIcon(row.IconId) : "";
     }
 
-    static string SkillOf(DataPlayerInGamePlay hero) => "skills/skill_" + ObjectDataManager.Instance.GetSkillData(hero.h, hero.sl is { Count: > 0 } skills ? skills[0] / 100 : 1).skillId;
+    static string SkillOf(DataPlayerInGamePlay hero) =>
+        "skills/skill_" + ObjectDataManager.Instance.GetSkillData(hero.h, hero.sl is { Count: > 0 } skills ? skills[0] / 100 : 1).skillId;
 }

@@ -36,7 +36,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     MenuGuests Guests => Stage.Service<MenuGuests>();
 
     /// <summary>The street has something that he should see before his next fight.</summary>
-    public bool HasNews => unlocks.HasNews || PopupNeeds.Now.HasNewTrick;
+    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick;
 
     /// <summary>No window of the menu is open. Popups that all scenes share don't count.</summary>
     public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
@@ -167,7 +167,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     {
         Maps.SetMapProcess();
         next = NextFight.For(Hub.GetBattlePoint());
-        var name = next.Level == TypeLevelMap.Normal ? Localize.GetLocalizedString($"stage_name_{next.Map}_{next.StageId}") : UtilityGame.GetLocalizeTypeLevelMap(next.Level);
+        var name = next.Level == TypeLevelMap.Normal
+            ? Localize.GetLocalizedString($"stage_name_{next.Map}_{next.StageId}")
+            : UtilityGame.GetLocalizeTypeLevelMap(next.Level);
         view.ShowNext($"{next.Map + 1}-{next.StageId + 1}", name, next.Stars, next.Level);
     }
 
@@ -184,7 +186,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Over the map lies the sheet of the fight that the button has named. A lesson leads him there step by step.</summary>
     void ShowNextStage()
     {
-        if (PopupNeeds.Now.IsTutorialPlaying) return;
+        if (PopupNeeds.Instance.IsTutorialPlaying) return;
         controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(next.Level, next.Map, next.StageId);
     }
 

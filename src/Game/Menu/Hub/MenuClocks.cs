@@ -119,8 +119,9 @@ public sealed class MenuClocks : Component
     void TryShowRate()
     {
         var street = Get<ControlUIMainMenu>()!.Street;
-        if (!Hub.isShowRate || street.HasOpened || street.IsInterrupted || PopupNeeds.Now.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose) return;
-        if (PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None })
+        if (!Hub.isShowRate || street.HasOpened || street.IsInterrupted || PopupNeeds.Instance.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose)
+            return;
+        if (PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None })
         {
             After(RestBeforeRating, TryShowRate);          // he is on his way to the next stage: nobody asks him there
             return;
@@ -128,7 +129,11 @@ public sealed class MenuClocks : Component
         Hub.isShowRate = false;
         var settings = Stage.Service<Settings>();
         var today = Stage.Clock.Calendar().Date;
-        if (settings.GetText(NoToRating) is { Length: > 0 } said && Record.TryRead<TimeInGame>(said, out var no) && today >= no.DateTime && today < no.DateTime.AddDays(RestAfterNo)) return;
+        if (settings.GetText(NoToRating) is { Length: > 0 } said
+            && Record.TryRead<TimeInGame>(said, out var no)
+            && today >= no.DateTime
+            && today < no.DateTime.AddDays(RestAfterNo))
+            return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenRateAsk);
         street.Interrupt();
         bool agrees = false;

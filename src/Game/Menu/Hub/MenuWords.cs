@@ -13,7 +13,7 @@ public sealed class MenuWords : Component
     Street street = null!;
 
     static GameManager Hub => GameManager.Instance;
-    static PanelController? Panels => PanelController.Now;
+    static PanelController? Panels => PanelController.Instance;
 
     protected override void OnCreate() => this.RegisterListener(EventID.SuggestBuyGold, (_, callback) => OpenPopupNotiNotEnoughGold(callback as Action));
 

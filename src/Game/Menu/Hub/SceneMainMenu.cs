@@ -165,7 +165,8 @@ public sealed class SceneMainMenu : Component
         while (next < all && Maps.IsCompletedStage(match.typeLevelMap, next / land, next % land)) next++;
         var (map, stage) = Math.DivRem(next < all ? next : behind, land);
         var window = OpenMap(map);
-        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None) window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
+        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None)
+            window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
     }
 
     /// <summary>Who comes here from a lost stage stands before it again when he is done.</summary>

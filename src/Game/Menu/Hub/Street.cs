@@ -27,7 +27,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     readonly HashSet<TypeWindowInMainMenu> unseen = [];
 
     /// <summary>Nothing hides it.</summary>
-    public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Now.IsTutorialPlaying;
+    public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
     /// <summary>Until this stage of the first land is won, nobody wants anything of a newcomer.</summary>
     const int Peace = 2;
 
@@ -46,7 +46,12 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
     public bool HasPresent => view.Line.Cards.Any(card => card.IsReady && card.Object.IsShown);
-    public bool IsBare => IsSeen && !HasOpened && !IsInterrupted && !PopupNeeds.Now.IsTutorialWanted && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
+    public bool IsBare =>
+        IsSeen
+            && !HasOpened
+            && !IsInterrupted
+            && !PopupNeeds.Instance.IsTutorialWanted
+            && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
 
     // ---- what leads where
 

@@ -24,7 +24,7 @@ public sealed class UnlockButtonControl : Component
     readonly Queue<ButtonUnlock> fresh = [];
 
     static List<DataUnlock> Table => ObjectDataManager.Instance.generalGameData.listDataUnlock;
-    static bool IsWon(DataUnlock row) => PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
+    static bool IsWon(DataUnlock row) => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
     Settings Settings => Stage.Service<Settings>();
 
     /// <summary>What opens next; null when all is open.</summary>
@@ -42,7 +42,7 @@ public sealed class UnlockButtonControl : Component
     {
         thing.Refused += () =>
         {
-            if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.UnlockMode}")) PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.UnlockMode);
+            if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.UnlockMode}")) PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.UnlockMode);
         };
         allButton.Add(new(thing, [.. Table.Where(row => ids.Contains(row.id))]));
     }
@@ -60,7 +60,7 @@ public sealed class UnlockButtonControl : Component
         }
         if (fresh.Count == 0) return;
         Get<ControlUIMainMenu>()!.Street.HasOpened = true;
-        PanelController.Now!.IsBeingPainted = PanelController.Now.HasNews = true;
+        PanelController.Instance!.IsBeingPainted = PanelController.Instance.HasNews = true;
         After(Rest, ShowFresh, Look);
     }
 
@@ -90,6 +90,6 @@ public sealed class UnlockButtonControl : Component
         Get<MainMenuView>()!.Settle();
         if (fresh.Count > 0) return;
         CancelTimer(nameof(ShowFresh));
-        After(Admired, () => PanelController.Now?.IsBeingPainted = false);
+        After(Admired, () => PanelController.Instance?.IsBeingPainted = false);
     }
 }

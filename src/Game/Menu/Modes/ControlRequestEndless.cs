@@ -35,7 +35,8 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
         view.Window.CloseButton.Clicked += Close;
         view.Play.Clicked += PlayGame;
         view.Shortcut.Clicked += SkipButtonOnClick;
-        foreach (var change in new[] { EventID.ChangeStamina, EventID.ChangeSoul }) this.RegisterListener(change, (_, _) => { if (IsOpened) CalculatorAblePlay(); });
+        foreach (var change in new[] { EventID.ChangeStamina, EventID.ChangeSoul })
+            this.RegisterListener(change, (_, _) => { if (IsOpened) CalculatorAblePlay(); });
     }
 
     void ILocalized.OnLocalize()

@@ -56,7 +56,9 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
 
     /// <summary>What has to be done before a mode opens; the stage is told before the level.</summary>
     static string? WhyClosed(bool isStageWon, bool isLevelReached, DataUnlock row) =>
-        !isStageWon ? Text("pass_stage_to_unlock", row.mapId + 1, row.stageRequired + 1, UtilityGame.GetLocalizeTypeLevelMap(first)) : !isLevelReached ? Text("from_level", row.levelRequired) : null;
+        !isStageWon ? Text("pass_stage_to_unlock", row.mapId + 1, row.stageRequired + 1, UtilityGame.GetLocalizeTypeLevelMap(first))
+            : !isLevelReached ? Text("from_level", row.levelRequired)
+            : null;
 
     public static string? WhyNot(int mode) => mode switch
     {
@@ -75,8 +77,10 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         Show(ModeChooserView.Night, left, Text("best_night", $"{record.timeBestSurvival.X:00}:{record.timeBestSurvival.Y:00}") + "\n" + left);
         Show(ModeChooserView.Theatre, "", Text("best_round", record.roundBestTrickMode));
         Show(ModeChooserView.Raids, Text("turns_today", raids, allRaids), "");
-        for (int i = 0; i < view.RaidCards.Count; i++) view.RaidCards[i].Show(player.TurnRaid[i], UtilityGame.TURN_RAID_FREE + player.TurnRaidBuy[i], WhyNot(ModeChooserView.Raids));
-        foreach (var (button, mode) in new[] { (view.PlayNight, ModeChooserView.Night), (view.PlayTheatre, ModeChooserView.Theatre) }) (button.IsGrey, button.Why) = (WhyNot(mode) != null, WhyNot(mode));
+        for (int i = 0; i < view.RaidCards.Count; i++)
+            view.RaidCards[i].Show(player.TurnRaid[i], UtilityGame.TURN_RAID_FREE + player.TurnRaidBuy[i], WhyNot(ModeChooserView.Raids));
+        foreach (var (button, mode) in new[] { (view.PlayNight, ModeChooserView.Night), (view.PlayTheatre, ModeChooserView.Theatre) })
+            (button.IsGrey, button.Why) = (WhyNot(mode) != null, WhyNot(mode));
     }
 
     void Show(int mode, string status, string facts)

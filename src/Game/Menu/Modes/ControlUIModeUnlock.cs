@@ -17,7 +17,8 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
     ModeUnlockView view = null!;
 
     /// <summary>Everything whose stage has no star yet.</summary>
-    public static List<DataUnlock> Closed => [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row => PlayerFacts.Now.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];
+    public static List<DataUnlock> Closed =>
+        [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];
 
     protected override void OnCreate()
     {

@@ -43,7 +43,9 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 
     void Explain(Item prize)
     {
-        if (prize.type is not (TypeResources.Materials or TypeResources.FragmentRarityAccessory) || Controller?.GetPanelControl<IThingDoor>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card) return;
+        if (prize.type is not (TypeResources.Materials or TypeResources.FragmentRarityAccessory)
+            || Controller?.GetPanelControl<IThingDoor>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card)
+            return;
         Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupInfoItemInventory);
         if (prize.type == TypeResources.Materials) card.InitMaterial(AccessoriesHelper.GetMaterialsData(prize.id), false);
         else card.InitFragmentAccessoryRandomInfo(AccessoriesHelper.GetFragmentRarityData(prize.id));
@@ -123,7 +125,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Text("raid_name_" + mapId), UtilityGame.NotificationRecieved, true));
         UpdateUiTurn();
-        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, 1, 0);
-        Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, 1, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.PlayRaid, 1, 0);
     }
 }

@@ -47,15 +47,19 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
 
     public void OnClickSkip()
     {
-        if (Shortage.Of(TypeResourcesValue.Skip, skipRequire) || Shortage.Of(TypeResourcesValue.Soul, soulRequire) || Shortage.Of(TypeResourcesValue.Stamina, Request.Tea)) return;
-        if (GameManager.Instance.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(SkipExecute, TypeResources.Materials));
+        if (Shortage.Of(TypeResourcesValue.Skip, skipRequire)
+            || Shortage.Of(TypeResourcesValue.Soul, soulRequire)
+            || Shortage.Of(TypeResourcesValue.Stamina, Request.Tea))
+            return;
+        if (GameManager.Instance.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials))
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(SkipExecute, TypeResources.Materials));
         else SkipExecute();
     }
 
     public void SkipExecute()
     {
         if (!Request.CanStart) return;
-        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, 1, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, 1, 0);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, skipRequire, false);
         Request.PlaySkipGame();                            // pays the rest, and saves

@@ -101,7 +101,7 @@ public sealed class ControlUISetting : AnimatorPanel
     {
         Controller?.HideCurrentPanel();
         PopupManager.Instance.OpenSelectLanguagePopup();
-        PopupManager.Instance.panelSelectLanguage.callbackClose = () => PanelController.Now?.ShowCurrentPanel();
+        PopupManager.Instance.panelSelectLanguage.callbackClose = () => PanelController.Instance?.ShowCurrentPanel();
     }
 
     static void OnClickQuitButton() => PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);

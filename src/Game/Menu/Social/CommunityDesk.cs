@@ -32,7 +32,7 @@ public sealed class CommunityDesk
     {
         GameManager.Instance.dataPlayerCreated.isLoggedFacebook = true;
         GameManager.Instance.SaveDataPlayerCreated();
-        PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.FriendsLeaderboard);
+        PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.FriendsLeaderboard);
     }
 
     static void Tell(string what, Action then)

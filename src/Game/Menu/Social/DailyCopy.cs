@@ -16,7 +16,7 @@ public sealed class DailyCopy : Component
     static SaveCloudManager Copies => SaveCloudManager.Instance;
 
     /// <summary>Something is being shown, and perhaps given: it belongs into the copy.</summary>
-    static bool IsBusy => PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
+    static bool IsBusy => PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
 
     /// <summary>To be called when the time is known.</summary>
     public void AutoBackup() => this.StartDelayMethod(1, () =>
@@ -27,7 +27,8 @@ public sealed class DailyCopy : Component
             return;
         }
         if (Hub.isTest || !SocialManager.Instance.IsLogin) return;
-        if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true) Copies.AutoBackupData(null, LookAtOther);
+        if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true)
+            Copies.AutoBackupData(null, LookAtOther);
     });
 
     void LookAtOther()
@@ -44,6 +45,6 @@ public sealed class DailyCopy : Component
     void Ask(FoundGame game)
     {
         if (IsGone) return;
-        if (PopupNeeds.Now.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
+        if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
     }
 }

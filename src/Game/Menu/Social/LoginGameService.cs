@@ -50,7 +50,7 @@ public sealed class LoginGameService : Component
         });
     }
 
-    static ControlSocial? Panel => PanelController.Now?.GetControllerUI(TypeWindowInMainMenu.Login) as ControlSocial;
+    static ControlSocial? Panel => PanelController.Instance?.GetControllerUI(TypeWindowInMainMenu.Login) as ControlSocial;
 
     void SignIn()
     {

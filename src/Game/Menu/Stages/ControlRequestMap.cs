@@ -96,7 +96,8 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     int Stars(TypeLevelMap level) => Maps.GetMapStar(indexMap, stageId, level);
 
-    void ShowButtons() => view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
+    void ShowButtons() =>
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
 
     void InitButtonStatePerStage()
     {
@@ -113,7 +114,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     /// <summary>The room in which he can buy something better now.</summary>
     static TypeWindowInMainMenu? WhereGoldHelps =>
         EquipmentStat.All.Any(piece => piece.CallsForGold) ? TypeWindowInMainMenu.Update
-        : SkillTree.Now.ListSkillPlayer.Exists(skill => skill.CallsForGold) ? TypeWindowInMainMenu.Skill : null;
+        : SkillTree.Instance.ListSkillPlayer.Exists(skill => skill.CallsForGold) ? TypeWindowInMainMenu.Skill : null;
 
     void Improve()
     {

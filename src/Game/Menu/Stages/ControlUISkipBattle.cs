@@ -77,7 +77,8 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
     public void OnClickSkip(int value)
     {
         if (Shortage.Of(TypeResourcesValue.Skip, value) || Shortage.Of(TypeResourcesValue.Stamina, value * stamina)) return;
-        if (Hub.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => SkipExecute(value), TypeResources.Materials));
+        if (Hub.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials))
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => SkipExecute(value), TypeResources.Materials));
         else SkipExecute(value);
     }
 
@@ -99,9 +100,10 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         view.Float("tea", "-" + UtilityGame.ConvertKMT((long)value * stamina));
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayPVESkip, $"{typeMap}_{mapId * 1000 + stageId}_{value}");
-        Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
-        Neighbours.Now.AddValueToQuest(QuestType.UseSkip, value, 0);
-        if (value > 1) ShowAll([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold), new(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)Math.Min(int.MaxValue, allExp)), .. found]);
+        ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, value, 0);
+        if (value > 1)
+            ShowAll([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold), new(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)Math.Min(int.MaxValue, allExp)), .. found]);
         Hub.CheckLevelUp();
     }
 

@@ -36,7 +36,8 @@ public sealed class LevelMapSelect : Widget
     };
 
     /// <summary>One that was won there, or not yet.</summary>
-    public static Sprite StarOf(TypeLevelMap level, float size, bool won) => won && paints.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
+    public static Sprite StarOf(TypeLevelMap level, float size, bool won) =>
+        won && paints.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
 
     readonly List<Picture> starsSprite = [];
     Button seal = null!;

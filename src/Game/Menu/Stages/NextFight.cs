@@ -32,7 +32,10 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         bool isOver = Maps.IsCompletedStage(TypeLevelMap.Normal, campaign.Map, campaign.StageId);
         if (!isOver && power >= Least * campaign.Power) return campaign;
         var open = AllOpen().ToArray();
-        if (isOver && open.Where(fight => fight.Stars < MapLevelManager.StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next && power >= Least * next.Power) return next;
+        if (isOver
+            && open.Where(fight => fight.Stars < MapLevelManager.StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
+            && power >= Least * next.Power)
+            return next;
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 

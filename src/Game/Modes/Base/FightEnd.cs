@@ -20,6 +20,6 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
         else GameManager.Instance.isShowRate = false;      // nobody is asked how he likes it when he has just lost
-        if (Mode == TypeMode.RaidMode) Neighbours.Now.AddValueToQuest(QuestType.PlayRaid, 1, 0);
+        if (Mode == TypeMode.RaidMode) ProfileNeeds.Instance.AddValueToQuest(QuestType.PlayRaid, 1, 0);
     }
 }

@@ -13,7 +13,7 @@ public abstract partial class ManagerModeBase
 
     /// <summary>Nothing of this match counts.</summary>
     public bool isTryingHero => Mode == TypeMode.TryingHero;
-    public static bool IsTutorialPlaying => Neighbours.Now.IsTutorialPlaying;
+    public static bool IsTutorialPlaying => ProfileNeeds.Instance.IsTutorialPlaying;
     /// <summary>The strength of bosses in the first match of all.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 
@@ -38,7 +38,8 @@ public abstract partial class ManagerModeBase
     protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, true);
 
     /// <summary>Members get more of each material that they have found.</summary>
-    public static int MaterialsFactor => Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
+    public static int MaterialsFactor =>
+        Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
 
     /// <summary>The seconds of this match that were not taken from the bought time yet.</summary>
     protected int UnpaidTime => TotalTimePlay - timeCharged;
@@ -59,7 +60,7 @@ public abstract partial class ManagerModeBase
     // ---- films
 
     /// <summary>False for whoever has paid to see no films, and as long as nobody has switched them on.</summary>
-    public static bool IsCanShowAds => !Hub.removeAds && RemoteConfigValue.Now.EnableIntensityAds();
+    public static bool IsCanShowAds => !Hub.removeAds && RemoteConfigValue.Instance.EnableIntensityAds();
 
     /// <summary>A film that nobody asked for, and what it pays.</summary>
     protected virtual void ShowAdmod()

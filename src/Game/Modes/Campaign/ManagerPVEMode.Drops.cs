@@ -44,7 +44,7 @@ public partial class ManagerPVEMode
     public override void DropAccessory(EnemyController enemy)
     {
         if (!IsDropInGame || enemy.id < 0) return;
-        if (ModeManager.Instance.CurrentModePlay != TypeMode.PVEMode || PlayerFacts.Now.EnableOldDropRateOld)
+        if (ModeManager.Instance.CurrentModePlay != TypeMode.PVEMode || PlayerFacts.Instance.EnableOldDropRateOld)
         {
             base.DropAccessory(enemy);
             return;

@@ -35,7 +35,7 @@ public partial class ManagerPVEMode
     {
         LogFirstClear();
         MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TimeTaken, bestTime, goldEndGame, expEndGame);
-        Neighbours.Now.CheckEventStage(typeMap, mapId, stageId);
+        ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
         Statistics.LogEventFirebase(Names.EventWinPVE, StageWord, stars);
@@ -59,7 +59,7 @@ public partial class ManagerPVEMode
     IEnumerator MeetHero()
     {
         do yield return Wait.FrameEnd;
-        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying);
+        while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying);
         var hero = Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && Hub.listLockHero.Contains(hero.HeroId)
             && hero.IdMapUnlock == mapId && hero.IdStageUnlock == stageId && !Hub.dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
         if (hero == null) yield break;

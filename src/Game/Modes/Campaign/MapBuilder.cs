@@ -146,8 +146,8 @@ public sealed class GateWall : Component
 
     protected override void OnUpdate()
     {
-        foreach (var hero in Battle.Now.listPlayers) Keep(hero as PlayerController);
-        Keep(Battle.Now.GetEnemy());
+        foreach (var hero in Battle.Instance.listPlayers) Keep(hero as PlayerController);
+        Keep(Battle.Instance.GetEnemy());
     }
 
     void Keep(PlayerController? hero)

@@ -32,7 +32,8 @@ static class StagePower
         float sum = 0, count = 0;
         foreach (var enemies in MapLevelManager.Instance.GetDataStageRaw(map, stageId).listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
         {
-            if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels)) continue;
+            if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
+                continue;
             sum += power(enemies.idE, levels, (int)enemies.randomLevel.Y) * enemies.randNumEnemy.Y;
             count += enemies.randNumEnemy.Y;
         }

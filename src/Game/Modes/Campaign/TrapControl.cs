@@ -91,7 +91,7 @@ public sealed class TrapControl : Component, ITouched
             if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f)) is null) Log.Info("The trap was empty");
             Die();
         }
-        if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Now.DropGoldAccessory(hero, Object.WorldPosition);
+        if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Instance.DropGoldAccessory(hero, Object.WorldPosition);
     }
 
     /// <summary>Nobody wanted it.</summary>

@@ -72,10 +72,10 @@ public sealed class FallingTrap : Component
         Ring.Alpha = 0;
         sound.PlayOnce(Sound, Object.WorldPosition);
         Effects.Show(Broken, Object.WorldPosition);
-        Battle.Now.AttackShake();
+        Battle.Instance.AttackShake();
         Tween.Punch(Thing, 0.2f, 0.2f);
-        Hit(Battle.Now.GetPlayer());
-        Hit(Battle.Now.GetEnemy());
+        Hit(Battle.Instance.GetPlayer());
+        Hit(Battle.Instance.GetEnemy());
         yield return Wait.Seconds(Lies);
         Tween.Fade(look, 0, Goes);
         Grow(Shade, 0, Goes);
@@ -87,7 +87,8 @@ public sealed class FallingTrap : Component
 
     void Hit(PlayerController? hero)
     {
-        if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + Tall) return;
+        if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + Tall)
+            return;
         Stage.Service<Sound>().PlayOnce("trap_hit", hero.Object.WorldPosition);
         hero.takeDamage!.Execute(DamageAttack.Spell(null, Share * hero.stat.health.GetFinal()));
         if (!hero.isDead) Strike(hero);

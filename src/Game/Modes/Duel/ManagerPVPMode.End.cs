@@ -137,7 +137,8 @@ public partial class ManagerPVPMode
         new FightEnd(TypeMode.PVPMode, isWin) { SoulBet = soulBet, GoldBet = goldBet }.Tell();
         UpdateDataEndBattleToServer();
 
-        void LogBet(string what, int value) => AnalyticManager.Instance.LogPVP($"Bet {what} {(isWin ? "Win" : "Lose")}", isWin ? value : (int)(Hub.dataPlayerCreated.RatioBetLose * value));
+        void LogBet(string what, int value) =>
+            AnalyticManager.Instance.LogPVP($"Bet {what} {(isWin ? "Win" : "Lose")}", isWin ? value : (int)(Hub.dataPlayerCreated.RatioBetLose * value));
     }
 
     protected static void Add(TypeResourcesValue currency, int value)

@@ -69,7 +69,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     {
         if (isTake || jumpOne && checkjumpOne++ < MaxCheckJumpOne) return;
         // whoever stands right beside it catches it at the last moment; in a duel that would be one's luck and the other's loss
-        if (!isTrap && !Battle.Now.IsFightingMode && Match?.mController is { } hero && float.IsFinite(Away(hero)))
+        if (!isTrap && !Battle.Instance.IsFightingMode && Match?.mController is { } hero && float.IsFinite(Away(hero)))
         {
             OnTouched(hero);
             return;
@@ -97,7 +97,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         isTake = true;
         Halt();
         var row = ObjectDataManager.Instance.GetDataPotion(typeBonus);
-        buff.Execute(row.duration, Battle.Now.IsFightingMode ? row.percent * kind.InDuels : row.percent);
+        buff.Execute(row.duration, Battle.Instance.IsFightingMode ? row.percent * kind.InDuels : row.percent);
         if (taker is PlayerController hero)
         {
             hero.cups++;

@@ -33,7 +33,7 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
         look.Alpha = 1;
         this.StartDelayMethod(time - Farewell.Last, () => Run(Farewell.Announce(look)));
         this.StartDelayMethod(time, Leave);
-        (pointIdle, velocity) = (Battle.Now.posStartPlayer.Y + 0.5f, 0);
+        (pointIdle, velocity) = (Battle.Instance.posStartPlayer.Y + 0.5f, 0);
         Run(Fall());
     }
 

@@ -69,7 +69,8 @@ public abstract class Pickup : Component, ITouched
     {
         if (Body.Kind != BodyKind.Dynamic) return;
         var (at, speed) = (Object.WorldPosition, Body.Velocity);
-        if (ManagerStateCamera.Instance is { } view && (at.X < view.posLeftGate + FromGate && speed.X < 0 || at.X > view.posRightGate - FromGate && speed.X > 0))
+        if (ManagerStateCamera.Instance is { } view
+            && (at.X < view.posLeftGate + FromGate && speed.X < 0 || at.X > view.posRightGate - FromGate && speed.X > 0))
             Body.Velocity = speed = speed with { X = -speed.X };
         if (speed.Y > 0 || at.Y > Ground + Radius) return;
         if (at.Y < Ground + Radius) Object.WorldPosition = at with { Y = Ground + Radius };

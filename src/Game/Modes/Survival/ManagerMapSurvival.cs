@@ -8,7 +8,8 @@ public sealed class ManagerMapSurvival : ManagerMapBase
 {
     public ManagerSpawnEnemyBase SpawnPoint => ManagerSpawnEnemyBase.controls!;
 
-    public override void SetPosCamera() => ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
+    public override void SetPosCamera() =>
+        ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
 
     public override void EnemyDie(EnemyController enemy) => Leave();
 }
@@ -18,6 +19,7 @@ public sealed class ManagerSurvivalSpawnEnemy : ManagerSpawnEnemyBase
 {
     protected override void OnStart() => this.RegisterListener(EventID.SpawnEnemySurvival, (_, post) =>
     {
-        if (post is EnemySurvivalData data) SpawnEnemy(data.id, data.level, data.isSpecial).UpdateSurvivalInfo(data.atk, data.def, data.hp, data.gold, data.exp);
+        if (post is EnemySurvivalData data)
+            SpawnEnemy(data.id, data.level, data.isSpecial).UpdateSurvivalInfo(data.atk, data.def, data.hp, data.gold, data.exp);
     });
 }

@@ -16,7 +16,8 @@ public sealed class ManagerMapTrickMode : ManagerMapBase
     /// <summary>The last one of the round has fallen. Told once a round.</summary>
     public event Action? finishRound;
 
-    public override void SetPosCamera() => ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
+    public override void SetPosCamera() =>
+        ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
 
     public void SpawnEnemyMap(List<SpawnPointEnemy> plan)
     {
@@ -88,7 +89,10 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         var enemy = base.SpawnEnemy(id, level, isSpec);
         var data = ObjectDataManager.Instance;
         int strength = randomIdEnemy.GetValueOrDefault(id, id);
-        if (data.statEnemyRoundData.GetEnemyDataById(strength) is not { } growth || !data.dataLevelConfigPVE.TryGetValue(strength, out var levels) || levels.dataState[0].dataLevel is not { Count: > 0 } rows) return enemy;
+        if (data.statEnemyRoundData.GetEnemyDataById(strength) is not { } growth
+            || !data.dataLevelConfigPVE.TryGetValue(strength, out var levels)
+            || levels.dataState[0].dataLevel is not { Count: > 0 } rows)
+            return enemy;
         var row = rows[Math.Clamp(level, 0, rows.Count - 1)];
         var (round, drawn) = (Match.Round, Match.GetGameDifficult());
         enemy.stat.physicalDamage.BaseValue = (row.Attack + round * growth.atk) * Felt(drawn.damage);

@@ -42,7 +42,8 @@ public sealed partial class ManagerTrickMode
         return sum;
     }
 
-    static ItemRoundMapTrickModeData? MapsOf(int round) => Data.roundMapTrickModeData.data is { Count: > 0 } rows ? rows[Math.Min(round, rows.Count - 1)] : null;
+    static ItemRoundMapTrickModeData? MapsOf(int round) =>
+        Data.roundMapTrickModeData.data is { Count: > 0 } rows ? rows[Math.Min(round, rows.Count - 1)] : null;
 
     public int RandomMap()
     {

@@ -50,7 +50,9 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         var record = Hub.currentDataPlayer;
         bool goesOn = HandOver.isSkipTrickMode && record != null;
         bestBefore = record?.roundBestTrickMode ?? 0;
-        (Round, TotalTimePlay) = goesOn ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (FirstRoundFor(Hub.GetBattlePoint(dataHero)), 0);
+        (Round, TotalTimePlay) = goesOn
+            ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode)
+            : (FirstRoundFor(Hub.GetBattlePoint(dataHero)), 0);
     }
 
     protected override void OnStart()

@@ -36,7 +36,7 @@ public sealed class TheatreLever : Component, ITouched
     public void Pull()
     {
         singleTrigger = false;
-        var hero = Battle.Now.GetPlayer();
+        var hero = Battle.Instance.GetPlayer();
         Figure.Object.IsFlipped = hero != null && hero.positionX < Object.WorldPosition.X;
         Figure.Set(0, openAnim);
         Figure.Add(0, idleOpenAnim, true);
@@ -50,6 +50,7 @@ public sealed class TheatreLever : Component, ITouched
         if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack) return;
         Effects.Show("hit_small", touch.Other.Bounds.Centre);
         Pull();
-        if (touch.Other.Object.Get<DamageController>()?.characterController is PlayerController striker) Battle.Now.DropGoldAccessory(striker, Object.WorldPosition);
+        if (touch.Other.Object.Get<DamageController>()?.characterController is PlayerController striker)
+            Battle.Instance.DropGoldAccessory(striker, Object.WorldPosition);
     }
 }

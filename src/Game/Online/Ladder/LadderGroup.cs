@@ -41,7 +41,8 @@ public static class LadderSteps
 
     public static int Count => Table.Count;
     /// <summary>In the player's language, if the table names a text.</summary>
-    public static string NameOf(int step) => Table.ElementAtOrDefault(Clamp(step))?.rankName is not { } name ? "" : Localize.GetLocalizedString(name) is { Length: > 0 } text ? text : name;
+    public static string NameOf(int step) =>
+        Table.ElementAtOrDefault(Clamp(step))?.rankName is not { } name ? "" : Localize.GetLocalizedString(name) is { Length: > 0 } text ? text : name;
     public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
 
     /// <summary>How well a neighbour fights, from 0 to 1: better on higher steps, and nobody makes it easy for somebody who has won a lot this season.</summary>

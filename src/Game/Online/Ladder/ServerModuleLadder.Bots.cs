@@ -70,7 +70,10 @@ public sealed partial class ServerModuleLadder
         return name;
     }
 
-    static string? NameOf(int name) => name >= 0 && Names.firstName.ElementAtOrDefault(name / LastNames) is { } first && Names.lastName.ElementAtOrDefault(name % LastNames) is { } last ? $"{first} {last}" : null;
+    static string? NameOf(int name) =>
+        name >= 0 && Names.firstName.ElementAtOrDefault(name / LastNames) is { } first && Names.lastName.ElementAtOrDefault(name % LastNames) is { } last
+            ? $"{first} {last}"
+            : null;
 
     internal DataUser GetBotRandom(DataUser template, string id, int name, int season)
     {
@@ -165,7 +168,8 @@ public sealed partial class ServerModuleLadder
         }
         return pairs;
 
-        List<int> Fitting(int rarity) => [.. all.Where(charm => (int)charm.Value.rarity == rarity && !chosen.Contains(charm.Key) && charm.Value.levelRequired < level
+        List<int> Fitting(int rarity) =>
+            [.. all.Where(charm => (int)charm.Value.rarity == rarity && !chosen.Contains(charm.Key) && charm.Value.levelRequired < level
             && (!charm.Value.isRequiredHero || charm.Value.heroIDRequired.Contains(hero))).Select(charm => charm.Key)];
     }
 }

@@ -96,7 +96,10 @@ public sealed partial class ServerModuleLadder : Component
     }
 
     bool IsFresh(string key, int seconds) =>
-        Settings.Has(key) && Record.TryRead<TimeInGame>(Settings.GetText(key), out var at) && !at.IsNever && (Time.LocalNow - at.DateTime).Duration().TotalSeconds < seconds;
+        Settings.Has(key)
+            && Record.TryRead<TimeInGame>(Settings.GetText(key), out var at)
+            && !at.IsNever
+            && (Time.LocalNow - at.DateTime).Duration().TotalSeconds < seconds;
 
     static AllDataGroupMem? ReadGroup(string? packed) => Unpack<AllDataGroupMem>(packed)?.Check();
 
@@ -141,7 +144,8 @@ public sealed partial class ServerModuleLadder : Component
         Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id)], reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
     /// <summary>What each step pays.</summary>
-    [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) => Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
+    [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
+        Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
     {
         if (reply == null) Server.GetErrorCode(Disconnect);
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);
@@ -155,7 +159,8 @@ public sealed partial class ServerModuleLadder : Component
 
     public void GetLeaderBoardLadder(Action<int, DataLeaderBoardTabResult?>? callback)
     {
-        if (IsFresh(UtilityGame.KeyTimeGetLeaderBoard, TIME_CACHE_LEADER_BOARD) && ReadLists(Settings.GetText(UtilityGame.KeyDataLadderLeaderBoard)) is { } known)
+        if (IsFresh(UtilityGame.KeyTimeGetLeaderBoard, TIME_CACHE_LEADER_BOARD)
+            && ReadLists(Settings.GetText(UtilityGame.KeyDataLadderLeaderBoard)) is { } known)
         {
             callback?.Invoke(Success, known);
             return;

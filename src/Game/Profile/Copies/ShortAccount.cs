@@ -45,13 +45,15 @@ public sealed class ShortUserBetData
     public bool ie = true;
 
     public ShortUserBetData() { }
-    public ShortUserBetData(UserBetData d) => (ss, gbw, gbl, sbw, sbl, ie) = (d.session, d.totalGoldBetWin, d.totalGoldBetLose, d.totalSoulBetWin, d.totalSoulBetLose, d.isEnable);
+    public ShortUserBetData(UserBetData d) =>
+        (ss, gbw, gbl, sbw, sbl, ie) = (d.session, d.totalGoldBetWin, d.totalGoldBetLose, d.totalSoulBetWin, d.totalSoulBetLose, d.isEnable);
 }
 
 public sealed partial class UserBetData
 {
     public UserBetData() { }
-    public UserBetData(ShortUserBetData d) => (session, totalGoldBetWin, totalGoldBetLose, totalSoulBetWin, totalSoulBetLose, isEnable) = (d.ss, d.gbw, d.gbl, d.sbw, d.sbl, d.ie);
+    public UserBetData(ShortUserBetData d) =>
+        (session, totalGoldBetWin, totalGoldBetLose, totalSoulBetWin, totalSoulBetLose, isEnable) = (d.ss, d.gbw, d.gbl, d.sbw, d.sbl, d.ie);
 }
 
 public sealed class ShortUserQuestData
@@ -184,11 +186,13 @@ public sealed class ShortUserAdvancePackData
     public int ss = -1;
 
     public ShortUserAdvancePackData() { }
-    public ShortUserAdvancePackData(UserAdvancePackData d) => (ic, ds, ias, hs, ss) = (d.indexPackCurrent, new(d.dayShow), d.isAutoShow, d.heroSkip, d.stageSet);
+    public ShortUserAdvancePackData(UserAdvancePackData d) =>
+        (ic, ds, ias, hs, ss) = (d.indexPackCurrent, new(d.dayShow), d.isAutoShow, d.heroSkip, d.stageSet);
 }
 
 public sealed partial class UserAdvancePackData
 {
     public UserAdvancePackData() { }
-    public UserAdvancePackData(ShortUserAdvancePackData d) => (indexPackCurrent, dayShow, isAutoShow, heroSkip, stageSet) = (d.ic, TimeInGame.Known(d.ds), d.ias, d.hs, d.ss);
+    public UserAdvancePackData(ShortUserAdvancePackData d) =>
+        (indexPackCurrent, dayShow, isAutoShow, heroSkip, stageSet) = (d.ic, TimeInGame.Known(d.ds), d.ias, d.hs, d.ss);
 }

@@ -9,13 +9,15 @@ public sealed class UserDataEventSaleShort
     public ShortTimeEvent te = new();
 
     public UserDataEventSaleShort() { }
-    public UserDataEventSaleShort(UserDataEventContinuousSpend d) => (ip, ndc, ild, ahr, te) = (d.indexPackReward, d.numberDaycomplete, d.indexLastDayComplete, d.allRewardHasReceived, new(d.timeEvent));
+    public UserDataEventSaleShort(UserDataEventContinuousSpend d) =>
+        (ip, ndc, ild, ahr, te) = (d.indexPackReward, d.numberDaycomplete, d.indexLastDayComplete, d.allRewardHasReceived, new(d.timeEvent));
 }
 
 public sealed partial class UserDataEventContinuousSpend
 {
     public UserDataEventContinuousSpend() { }
-    public UserDataEventContinuousSpend(UserDataEventSaleShort d) => (indexPackReward, numberDaycomplete, indexLastDayComplete, allRewardHasReceived, timeEvent) = (d.ip, d.ndc, d.ild, d.ahr, d.te.Full());
+    public UserDataEventContinuousSpend(UserDataEventSaleShort d) =>
+        (indexPackReward, numberDaycomplete, indexLastDayComplete, allRewardHasReceived, timeEvent) = (d.ip, d.ndc, d.ild, d.ahr, d.te.Full());
 }
 
 public sealed class ShortUserDataEventViral
@@ -88,13 +90,15 @@ public sealed class ShortUserDataEventLadder
     public ShortTimeEvent te = new();
 
     public ShortUserDataEventLadder() { }
-    public ShortUserDataEventLadder(UserDataEventLadder d) => (cls, wl, rlr, te) = (d.currentLadderSeason, d.winLadder, d.allRewardLadderReceived, new(d.timeEvent));
+    public ShortUserDataEventLadder(UserDataEventLadder d) =>
+        (cls, wl, rlr, te) = (d.currentLadderSeason, d.winLadder, d.allRewardLadderReceived, new(d.timeEvent));
 }
 
 public sealed partial class UserDataEventLadder
 {
     public UserDataEventLadder() { }
-    public UserDataEventLadder(ShortUserDataEventLadder d) => (currentLadderSeason, winLadder, allRewardLadderReceived, timeEvent) = (d.cls, d.wl, d.rlr, d.te.Full());
+    public UserDataEventLadder(ShortUserDataEventLadder d) =>
+        (currentLadderSeason, winLadder, allRewardLadderReceived, timeEvent) = (d.cls, d.wl, d.rlr, d.te.Full());
 }
 
 public sealed class ShortUserDataEventExchange
@@ -103,7 +107,8 @@ public sealed class ShortUserDataEventExchange
     public List<ShortRewardedExchange> re = [];
 
     public ShortUserDataEventExchange() { }
-    public ShortUserDataEventExchange(UserDataEventExchange d) => (te, re) = (new(d.timeEvent), [.. d.rewardedEvent.Select(reward => new ShortRewardedExchange(reward))]);
+    public ShortUserDataEventExchange(UserDataEventExchange d) =>
+        (te, re) = (new(d.timeEvent), [.. d.rewardedEvent.Select(reward => new ShortRewardedExchange(reward))]);
 }
 
 public sealed class ShortRewardedExchange
@@ -117,7 +122,8 @@ public sealed class ShortRewardedExchange
 public sealed partial class UserDataEventExchange
 {
     public UserDataEventExchange() { }
-    public UserDataEventExchange(ShortUserDataEventExchange d) => (timeEvent, rewardedEvent) = (d.te.Full(), [.. d.re.Select(reward => new RewardedExchange(reward.i, reward.t))]);
+    public UserDataEventExchange(ShortUserDataEventExchange d) =>
+        (timeEvent, rewardedEvent) = (d.te.Full(), [.. d.re.Select(reward => new RewardedExchange(reward.i, reward.t))]);
 }
 
 public sealed class ShortUserDataEventLevelChallenges
@@ -126,7 +132,8 @@ public sealed class ShortUserDataEventLevelChallenges
     public List<ShortChallengesEventSelected> hc = [];
 
     public ShortUserDataEventLevelChallenges() { }
-    public ShortUserDataEventLevelChallenges(UserDataEventLevelChallenges d) => (te, hc) = (new(d.timeEvent), [.. d.historyChallenges.Select(one => new ShortChallengesEventSelected(one))]);
+    public ShortUserDataEventLevelChallenges(UserDataEventLevelChallenges d) =>
+        (te, hc) = (new(d.timeEvent), [.. d.historyChallenges.Select(one => new ShortChallengesEventSelected(one))]);
 }
 
 public sealed class ShortChallengesEventSelected
@@ -143,7 +150,8 @@ public sealed class ShortChallengesEventSelected
 public sealed partial class UserDataEventLevelChallenges
 {
     public UserDataEventLevelChallenges() { }
-    public UserDataEventLevelChallenges(ShortUserDataEventLevelChallenges d) => (timeEvent, historyChallenges) = (d.te.Full(), [.. d.hc.Select(one => new ChallengesEventSelected(one))]);
+    public UserDataEventLevelChallenges(ShortUserDataEventLevelChallenges d) =>
+        (timeEvent, historyChallenges) = (d.te.Full(), [.. d.hc.Select(one => new ChallengesEventSelected(one))]);
 }
 
 public sealed partial class ChallengesEventSelected

@@ -40,7 +40,12 @@ public sealed class ShortDataPlayer
         (na, np, ew, el) = (d.namePlayer ?? "", d.namePVP ?? "", d.eloWeek, d.eloLifeTime);
         (bw, bl, bq, bs, ts, tsb) = (d.battleWin, d.battleLose, d.battleQuit, d.battleStreak, d.turnSurvivalWasPlay, d.turnSurvivalBuy);
         (ip, ipp, ic, nc) = (d.isPlayingBattlePVP, d.isPlayingBattlePVP, d.isRequireChangeName, d.numberRequireChangeName);
-        (gb, sb, ss, nf, ntbl, ntlb) = (d.goldBet, d.soulBet, d.skipSoul, d.numFindNextToday, d.numTurnBattleLadderBuyOnSeason, d.numTurnBattleLadderBuyLiveTime);
+        gb = d.goldBet;
+        sb = d.soulBet;
+        ss = d.skipSoul;
+        nf = d.numFindNextToday;
+        ntbl = d.numTurnBattleLadderBuyOnSeason;
+        ntlb = d.numTurnBattleLadderBuyLiveTime;
         (lv, ex, st, msl, ssk, blu) = (d._lvPlayer, d._expPlayer, d._stamina, d.maxSlotItem, d._soulStreak, d._bonusLevelUp);
         (tps, tbs, sti, sg, se) = (new(d.timePlayServival), d.timeBestSurvival, d.skipTime, d.skipGold, d.skipExp);
         (tpt, rbtm, ctm, cpt) = (new(d.timePlayTrickMode), d.roundBestTrickMode, d.countPlayTrickMode, d.countPlayTrickMode);
@@ -50,7 +55,12 @@ public sealed class ShortDataPlayer
         ls = [.. d.skillData.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })];
         (lpm, lps, lpt, lpp) = (Totals(d.listDataPowerUpMap), Totals(d.listDataPowerUpServival), Totals(d.listDataPowerUpTrickMode), Totals(d.listDataPowerUpPVPMode));
         (nt, lsl, cbl, tlf) = (d.numTurnBattleLadder, d.lastSeasonLadder, d.countDataBuyShopLadder, d.timeLastFindNext);
-        (lk, ak, lg, lgs, ig, igs) = (d.OwnedSkinsId, d.activeSkinId, d.claimedGrowUpPackageId, d.claimedGrowUpPackageSkipId, d.isBoughtGrowUpPackage, d.isBoughtGrowUpPackageSkip);
+        lk = d.OwnedSkinsId;
+        ak = d.activeSkinId;
+        lg = d.claimedGrowUpPackageId;
+        lgs = d.claimedGrowUpPackageSkipId;
+        ig = d.isBoughtGrowUpPackage;
+        igs = d.isBoughtGrowUpPackageSkip;
     }
 
     static List<int> Totals(List<DataPowerUp>? list) => [.. (list ?? []).Select(power => power.total)];
@@ -65,7 +75,12 @@ public sealed partial class DataPlayer
         (namePlayer, namePVP, eloWeek, eloLifeTime) = (d.na, d.np, d.ew, d.el);
         (battleWin, battleLose, battleQuit, battleStreak, turnSurvivalWasPlay, turnSurvivalBuy) = (d.bw, d.bl, d.bq, d.bs, d.ts, d.tsb);
         (isPlayingBattlePVP, isRequireChangeName, numberRequireChangeName) = (d.ipp, d.ic, d.nc);
-        (goldBet, soulBet, skipSoul, numFindNextToday, numTurnBattleLadderBuyOnSeason, numTurnBattleLadderBuyLiveTime) = (d.gb, d.sb, d.ss, d.nf, d.ntbl, d.ntlb);
+        goldBet = d.gb;
+        soulBet = d.sb;
+        skipSoul = d.ss;
+        numFindNextToday = d.nf;
+        numTurnBattleLadderBuyOnSeason = d.ntbl;
+        numTurnBattleLadderBuyLiveTime = d.ntlb;
         (_lvPlayer, _expPlayer, _stamina, maxSlotItem, _soulStreak, _bonusLevelUp) = (d.lv, d.ex, d.st, d.msl, d.ssk, d.blu);
         (timePlayServival, timeBestSurvival, skipTime, skipGold, skipExp) = (new(d.tps), d.tbs, d.sti, d.sg, d.se);
         (timePlayTrickMode, roundBestTrickMode, countPlayTrickMode) = (new(d.tpt), d.rbtm, d.cpt);
@@ -76,7 +91,12 @@ public sealed partial class DataPlayer
         listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];
         (listDataPowerUpMap, listDataPowerUpServival, listDataPowerUpTrickMode, listDataPowerUpPVPMode) = (Powers(d.lpm), Powers(d.lps), Powers(d.lpt), Powers(d.lpp));
         (numTurnBattleLadder, lastSeasonLadder, countDataBuyShopLadder, timeLastFindNext) = (d.nt, d.lsl, d.cbl, d.tlf);
-        (OwnedSkinsId, activeSkinId, claimedGrowUpPackageId, claimedGrowUpPackageSkipId, isBoughtGrowUpPackage, isBoughtGrowUpPackageSkip) = (d.lk, d.ak, d.lg, d.lgs, d.ig, d.igs);
+        OwnedSkinsId = d.lk;
+        activeSkinId = d.ak;
+        claimedGrowUpPackageId = d.lg;
+        claimedGrowUpPackageSkipId = d.lgs;
+        isBoughtGrowUpPackage = d.ig;
+        isBoughtGrowUpPackageSkip = d.igs;
     }
 
     static List<DataPowerUp> Powers(List<int> totals) => [.. totals.Select(total => new DataPowerUp(total))];
@@ -112,7 +132,12 @@ public sealed class ShortAllTimeCounterData
     public ShortAllTimeCounterData(AllTimeCounterData d)
     {
         (se, lke) = (d.sawEnemies, [.. d.killedEnemies.Select(killed => new ShortKilledEnemyCounter(killed))]);
-        (pbc, wbc, ppbc, wpbc, pbb, wpbb) = (d.PassPVEBattleCount, d.WinPVEBattleCount, d.passPVPBattleCount, d.winPVPBattleCount, d.passPVPBattleInBetCount, d.winPVPBattleInBetCount);
+        pbc = d.PassPVEBattleCount;
+        wbc = d.WinPVEBattleCount;
+        ppbc = d.passPVPBattleCount;
+        wpbc = d.winPVPBattleCount;
+        pbb = d.passPVPBattleInBetCount;
+        wpbb = d.winPVPBattleInBetCount;
         (s, ss, ct, he, tptm) = (d.score, d.spenedSoul, d.CreateTime, d.highestElo, d.totalPlayedTimeMinutes);
         (jba, hc, hw, drm, ic) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.allGroupDroppedItemMap, d.isConvert);
     }
@@ -134,7 +159,12 @@ public sealed partial class AllTimeCounterData
     public AllTimeCounterData(ShortAllTimeCounterData d)
     {
         (sawEnemies, killedEnemies) = (d.se, [.. d.lke.Select(killed => new KilledEnemyCounter(killed.id, killed.n))]);
-        (passBattleCount, winBattleCount, passPVPBattleCount, winPVPBattleCount, passPVPBattleInBetCount, winPVPBattleInBetCount) = (d.pbc, d.wbc, d.ppbc, d.wpbc, d.pbb, d.wpbb);
+        passBattleCount = d.pbc;
+        winBattleCount = d.wbc;
+        passPVPBattleCount = d.ppbc;
+        winPVPBattleCount = d.wpbc;
+        passPVPBattleInBetCount = d.pbb;
+        winPVPBattleInBetCount = d.wpbb;
         (score, spenedSoul, highestElo, totalPlayedTimeMinutes) = (d.s, d.ss, d.he, d.tptm);
         if (!d.ct.IsNever) createTime = d.ct;
         (joinedBattesArena, highestCombo, highestWinstreak, allGroupDroppedItemMap, isConvert) = (d.jba, d.hc, d.hw, d.drm, d.ic);

@@ -34,7 +34,7 @@ public sealed partial class GameCounter
     public void AddKilledMonster(int idMonster, int amount, int score)
     {
         AddKilledBoss($"{idMonster}", amount, score);
-        Neighbours.Now.AddValueToQuest(QuestType.KillMonster, amount, idMonster);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.KillMonster, amount, idMonster);
     }
 
     public void AddScores(int score, int enemyCount)
@@ -77,7 +77,7 @@ public sealed partial class GameCounter
         {
             all.WinPVPBattleCount = ValueChecking.CheckedAdd(all.WinPVPBattleCount, value);
             if (betSoulValue > 0 || betGoldValue > 0) all.WinPVPBattleInBetCount = ValueChecking.CheckedAdd(all.WinPVPBattleInBetCount, value);
-            Neighbours.Now.AddValueToQuest(QuestType.WinPVP, 1, 0);
+            ProfileNeeds.Instance.AddValueToQuest(QuestType.WinPVP, 1, 0);
         }
         else if (mode == TypeMode.PVEMode) all.WinPVEBattleCount = ValueChecking.CheckedAdd(all.WinPVEBattleCount, value);
         this.PostEvent(EventID.UpdateAchievementProcess);
@@ -140,13 +140,15 @@ public sealed partial class GameCounter
     {
         Add(dailyUpgradedItemTime, type, time);
         this.PostEvent(EventID.UpdateAchievementProcess);
-        Neighbours.Now.AddValueToQuest(QuestType.UpgardeItem, time, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, time, 0);
     }
 
     [Offered] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
     [Offered] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
-    [Offered] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) => Look(map, resourceType, "Resource id not found, resource id");
-    [Offered] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) => Look(map, typeCharacterItem, "Character type not found, Character type");
+    [Offered] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) =>
+        Look(map, resourceType, "Resource id not found, resource id");
+    [Offered] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) =>
+        Look(map, typeCharacterItem, "Character type not found, Character type");
 
     static int Look<TKey>(Dictionary<TKey, int> map, TKey key, string otherwise) where TKey : notnull
     {
@@ -161,7 +163,7 @@ public sealed partial class GameCounter
     {
         dailyCounterData.WatchAdsCount = ValueChecking.CheckedAdd(dailyCounterData.WatchAdsCount, amount);
         SaveDailyCounterData();
-        Neighbours.Now.AddValueToQuest(QuestType.WatchAds, amount, 0);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.WatchAds, amount, 0);
     }
 
     public void AddShareNumber(int amount)

@@ -22,7 +22,7 @@ public sealed partial class GameCounter
         SpendLocal(value);
     }
 
-    public void AddSpendLocalMoneyWithGifeCode(float value) => SpendLocal((float)Store.Now.GetPriceById(ProductOfGiftCodes) * value);
+    public void AddSpendLocalMoneyWithGifeCode(float value) => SpendLocal((float)Store.Instance.GetPriceById(ProductOfGiftCodes) * value);
 
     void SpendLocal(float value)
     {

@@ -98,11 +98,12 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     }
 
     public void LoadAllSlotDailyCounterData() => allSlotDailyCounterData = Load<AllSlotDailyCounterData>(KeyDailyAllSlotCounterData) ?? allSlotDailyCounterData;
-    public void LoadAllTimeAllSlotCounterData() => allTimeAllSlotCounterData = Load<AllTimeAllSlotCounterData>(KeyAllTimeAllSlotCounterData) ?? allTimeAllSlotCounterData;
+    public void LoadAllTimeAllSlotCounterData() =>
+        allTimeAllSlotCounterData = Load<AllTimeAllSlotCounterData>(KeyAllTimeAllSlotCounterData) ?? allTimeAllSlotCounterData;
     public void LoadBuyItemPremiumUserData() => buyItemPremiumUserData = Load<BuyItemPremiumUserData>(KeyBuyItemPremiumUser) ?? buyItemPremiumUserData;
     public void LoadEventWheelCounterData() => eventWheelCounterData = Load<EventWheelCounterData>(KeyEventWheelCounterData) ?? eventWheelCounterData;
 
-    T? Load<T>(string key) where T : class => RecordShelf.Current.Load<T>(key);
+    T? Load<T>(string key) where T : class => RecordShelf.Instance.Load<T>(key);
 
     public void SaveAllTimeCounterData() => Hub.SaveDataAccount();
     public void SaveDailyCounterData() => Settings.SetRecord(KeyDailyEachSlotCounterData, dailyCounterData);

@@ -117,7 +117,7 @@ public sealed partial class GameManager
         dataPlayerCreated.UnLockCharacter(heroId);
         SaveDataPlayerCreated();
         if (purchaseHeroFinish != null) purchaseHeroFinish(heroId);
-        else Neighbours.Now.OpenNotification($"{UtilityGame.BuySkinComplete} {Localize.GetLocalizedString("character")} {Data.GetHero(heroId).Name}");
+        else ProfileNeeds.Instance.OpenNotification($"{UtilityGame.BuySkinComplete} {Localize.GetLocalizedString("character")} {Data.GetHero(heroId).Name}");
     }
 
     public void UpdatePlaySurvival(int value)

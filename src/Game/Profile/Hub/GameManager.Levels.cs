@@ -25,7 +25,7 @@ public sealed partial class GameManager
     /// <summary>Matches call it every half minute and at their end.</summary>
     public void UpdateLevelPlayer(int level, float exp)
     {
-        if (level != HeroLv.Lv) Statistics.Now.LogLevelUp(level);
+        if (level != HeroLv.Lv) Statistics.Instance.LogLevelUp(level);
         if (currentDataPlayer is { } record) BeginBonus(record);           // his very first level counts, too
         HeroLv.SetLevel(level);
         HeroLv.SetCurrentExp(exp);
@@ -42,15 +42,16 @@ public sealed partial class GameManager
             SaveDataToLocal();
         }
         this.PostEvent(EventID.LevelUp, change);
-        Statistics.Now.SetSlotLevelUserProperty(level);
-        if (UtilityGame.levelUserTracking.Contains(level)) Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("LevelReach_{0}", level));
+        Statistics.Instance.SetSlotLevelUserProperty(level);
+        if (UtilityGame.levelUserTracking.Contains(level)) Statistics.Instance.LogEventUserBehaviour(UtilityGame.Format("LevelReach_{0}", level));
     }
 
     /// <summary>Levels that a hero has already when he is first counted bring no bonus.</summary>
     void BeginBonus(DataPlayer record)
     {
         if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
-        if (dataPlayerCreated.bonusLevelUp < 1) dataPlayerCreated.bonusLevelUp = dataPlayerCreated.listPlayerCreated.Max(slot => (slot.dataPlayer?.Level ?? 0) + 1);
+        if (dataPlayerCreated.bonusLevelUp < 1)
+            dataPlayerCreated.bonusLevelUp = dataPlayerCreated.listPlayerCreated.Max(slot => (slot.dataPlayer?.Level ?? 0) + 1);
     }
 
     void ExpChange()
@@ -71,7 +72,7 @@ public sealed partial class GameManager
     {
         yield return Wait.RealSeconds(1);
         do yield return Wait.FrameEnd;
-        while (!Neighbours.Now.IsAllPopupClose || Neighbours.Now.IsTutorialPlaying || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
+        while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
         if (HasGrown && currentDataPlayer is { } record)
         {
             int known = record.bonusLevelUp, next = record.Level + 1;
@@ -79,7 +80,7 @@ public sealed partial class GameManager
             dataPlayerCreated.bonusLevelUp = Math.Max(dataPlayerCreated.bonusLevelUp, next);
             record.bonusLevelUp = Math.Max(record.bonusLevelUp, next);
             SaveDataToLocal();
-            Neighbours.Now.OpenBonusLevelUp(known, next, paid);
+            ProfileNeeds.Instance.OpenBonusLevelUp(known, next, paid);
         }
         finish?.Invoke();
     }

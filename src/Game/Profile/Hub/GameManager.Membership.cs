@@ -23,7 +23,7 @@ public sealed partial class GameManager
     public void UnlockBetFeature()
     {
         if (Settings.GetInt(UtilityGame.UnlockBetFeature) != 0) return;
-        Statistics.Now.LogUnlockedBet();
+        Statistics.Instance.LogUnlockedBet();
         Settings.SetInt(UtilityGame.UnlockBetFeature, UtilityGame.TRUE);
     }
 
@@ -48,7 +48,7 @@ public sealed partial class GameManager
         var told = GameCounter.Instance.LastPremiumUser;
         if (tier > told)
         {
-            Statistics.Now.LogBecomePremiumUser((int)tier);
+            Statistics.Instance.LogBecomePremiumUser((int)tier);
             GameCounter.Instance.LastPremiumUser = tier;
             DelayOpenNotiReachToVipMember((int)tier);
             dataPlayerCreated.timeGiftDailyRewardVip = TimeInGame.Never;
@@ -86,8 +86,8 @@ public sealed partial class GameManager
         for (int passed = dataPlayerCreated.premiumuserLastTraking + 1; passed < tier; passed++)
         {
             var name = $"{(TypePremiumUser)passed}";
-            Statistics.Now.LogEventUserBehaviour("VipReach_" + name);
-            Statistics.Now.LogEventFacebook($"VipReach_{(TypePremiumUser)tier}", name, name);
+            Statistics.Instance.LogEventUserBehaviour("VipReach_" + name);
+            Statistics.Instance.LogEventFacebook($"VipReach_{(TypePremiumUser)tier}", name, name);
         }
         dataPlayerCreated.premiumuserLastTraking = tier;
         SaveDataPlayerCreated();
@@ -119,7 +119,7 @@ public sealed partial class GameManager
     }
 
     public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key
-        || Neighbours.Now.ShowPatron((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
+        || ProfileNeeds.Instance.ShowPatron((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
 
     /// <summary>What is said to somebody who has just reached a tier.</summary>
     public static string? KeyOfRise(TypePremiumUser tier) => tier switch
@@ -167,7 +167,7 @@ public sealed partial class GameManager
     {
         if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment) return false;
         Keep(investment.Claim);
-        if (investment.IsComplete) Statistics.Now.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
+        if (investment.IsComplete) Statistics.Instance.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
         return true;
     }
 

@@ -56,7 +56,8 @@ public sealed partial class GameManager
 
     /// <param name="level">With everything that he has, at another level than his own.</param>
     /// <param name="more">A share that comes to attack, defence and health for one fight.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int? level = null, float more = 0) => GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, more);
+    public Dictionary<StatType, int>? GetHeroStat(int? level = null, float more = 0) =>
+        GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, more);
 
     /// <param name="listAccessories">Pairs: a charm, and its level.</param>
     public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null, float more = 0)
@@ -65,7 +66,8 @@ public sealed partial class GameManager
         var sums = new Sums { AttackPer = more, DefencePer = more, HealthPer = more };
         foreach (var skill in dataPlayer.skillData)
             if (skill.isEquip) sums.AddSkill(heroId, skill.indexSkill, skill.level);
-        for (int i = 0; i + 1 < listAccessories.Count; i += 2) sums.AddCharm(AccessoriesHelper.GetAccessoryData(listAccessories[i]), listAccessories[i + 1], i + 1);
+        for (int i = 0; i + 1 < listAccessories.Count; i += 2)
+            sums.AddCharm(AccessoriesHelper.GetAccessoryData(listAccessories[i]), listAccessories[i + 1], i + 1);
         var (attack, defence, health) = sums.Total(heroId, level ?? dataPlayer.Level, dataPlayer.itemWeapon.level, dataPlayer.itemArmor.level, dataPlayer.itemRing.level);
         return new() { [StatType.PhysicalDamage] = (int)attack, [StatType.PhysicalDefense] = (int)defence, [StatType.Health] = (int)health };
     }

@@ -80,7 +80,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     protected override void OnStart()
     {
         removeAds = Settings.Has(UtilityGame.RemoveAds);
-        Statistics.Now.SetSlotLevelUserProperty(HeroLv.Lv);
+        Statistics.Instance.SetSlotLevelUserProperty(HeroLv.Lv);
         BeginDayOfGifts();
     }
 
@@ -100,12 +100,12 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 
     void TellNews()
     {
-        if (Neighbours.Now.IsTutorialPlaying)
+        if (ProfileNeeds.Instance.IsTutorialPlaying)
         {
             if (news == SoulForFilms) news = null;         // other news waits for the next scene
             return;
         }
-        if (news != null && Neighbours.Now.OpenNotification(Localize.GetLocalizedString(news))) news = null;
+        if (news != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(news))) news = null;
     }
 
     public void RemoveAllCoroutines() => StopSequences();
@@ -122,7 +122,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public void LoadPlayerCreated()
     {
         Wallet.IsInitedDataPlayer = Wallet.IsInitedDataCharacter = false;      // it still holds what was loaded before
-        var shelf = RecordShelf.Current;
+        var shelf = RecordShelf.Instance;
         shelf.Health = RecordHealth.Good;
         dataAccount = UtilityGame.LoadDataAccount(out bool isNewAccount);
         dataPlayerCreated = UtilityGame.LoadDataCreatePlayer(out var old);
@@ -134,8 +134,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         CheckConvertInventory();
         CheckExistenceInventory();
         CheckConvertGameCounter();
-        if (dataAccount.questData.allQuestState.Count == 0) Neighbours.Now.NewQuest();
-        Neighbours.Now.InitQuest();
+        if (dataAccount.questData.allQuestState.Count == 0) ProfileNeeds.Instance.NewQuest();
+        ProfileNeeds.Instance.InitQuest();
         Wallet.InitPlayer(old);
         foreach (var slot in dataPlayerCreated.listPlayerCreated) slot.dataPlayer = UtilityGame.LoadDataPlayer(slot.indexCreate);
         CheckWearInventory();

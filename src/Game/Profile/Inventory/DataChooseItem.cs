@@ -25,9 +25,11 @@ public sealed class DataChooseItem
     {
         foreach (var hero in GameManager.Instance.dataPlayerCreated.listPlayerCreated)
             foreach (int worn in hero.IdAccessory)
-                if (worn >= 0 && ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, worn) is { } charm && !cannotChoose.Contains(charm)) cannotChoose.Add(charm);
+                if (worn >= 0 && ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, worn) is { } charm && !cannotChoose.Contains(charm))
+                    cannotChoose.Add(charm);
     }
 
     /// <summary>First what can be picked, and of that the least precious.</summary>
-    public void Sort() => items = [.. items.OrderBy(item => cannotChoose.Contains(item) && !currentChoose.Contains(item)).ThenBy(item => item.level).ThenByDescending(item => item.idItem)];
+    public void Sort() =>
+        items = [.. items.OrderBy(item => cannotChoose.Contains(item) && !currentChoose.Contains(item)).ThenBy(item => item.level).ThenByDescending(item => item.idItem)];
 }

@@ -52,7 +52,7 @@ public sealed class HeroLevel : CharacterLevel
     {
         int old = Lv;
         Lv = old + 1;
-        Statistics.Now.LogLevelUp(old);
+        Statistics.Instance.LogLevelUp(old);
         ExpRequired = GetExpRequiredForLevel(Lv);
         CallLevelChange(old);
     }

@@ -109,15 +109,15 @@ public sealed partial class DataCreatePlayer
     {
         if (!UtilityGame.haveTimeServer || UtilityGame.serverNow is not { } today)
         {
-            Neighbours.Now.OpenNotification(UtilityGame.DisconnectServer);
+            ProfileNeeds.Instance.OpenNotification(UtilityGame.DisconnectServer);
             return;
         }
         timeCollect = new(today);
         dayCollectR++;
         if (UtilityGame.dayCollectDailyRewardTracking.Contains(dayCollectR))
         {
-            Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("DailyReward_{0}", dayCollectR));
-            Statistics.Now.LogEventFacebook("RecieveDailyReward", $"{dayCollectR}", "Success");
+            Statistics.Instance.LogEventUserBehaviour(UtilityGame.Format("DailyReward_{0}", dayCollectR));
+            Statistics.Instance.LogEventFacebook("RecieveDailyReward", $"{dayCollectR}", "Success");
         }
         dayCollectR = Math.Min(dayCollectR, MostDays);
     }

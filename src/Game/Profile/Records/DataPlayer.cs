@@ -93,7 +93,7 @@ public sealed partial class DataPlayer
     /// <summary>The power-ups of the mode that is being played.</summary>
     public List<DataPowerUp> ListDataPowerUp
     {
-        get => Neighbours.Now.CurrentModePlay switch
+        get => ProfileNeeds.Instance.CurrentModePlay switch
         {
             TypeMode.PVEMode => listDataPowerUpMap,
             TypeMode.SurvivalMode => listDataPowerUpServival,
@@ -103,7 +103,7 @@ public sealed partial class DataPlayer
         };
         set
         {
-            switch (Neighbours.Now.CurrentModePlay)
+            switch (ProfileNeeds.Instance.CurrentModePlay)
             {
                 case TypeMode.PVEMode: listDataPowerUpMap = value; break;
                 case TypeMode.SurvivalMode: listDataPowerUpServival = value; break;

@@ -103,7 +103,7 @@ public sealed partial class UserLimitedOffer
     /// <summary>Follows the groups from one to the next, up to one that may be offered now. A circle without such a group leads nowhere.</summary>
     public int GetIdPackNext(int currentId)
     {
-        var allowed = Neighbours.Now.ListLimitedOfferPackAvailable;
+        var allowed = ProfileNeeds.Instance.ListLimitedOfferPackAvailable;
         var seen = new HashSet<int>();
         while (seen.Add(currentId))
         {

@@ -24,7 +24,7 @@ public sealed class RecordShelf
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    public static RecordShelf Current => Stage.Current.Service<RecordShelf>();
+    public static RecordShelf Instance => Stage.Current.Service<RecordShelf>();
 
     /// <summary>The worst that happened since it was last set to <see cref="RecordHealth.Good"/>.</summary>
     public RecordHealth Health { get; set; }

@@ -19,7 +19,7 @@ public static partial class UtilityGame
 
     public static DataAccount LoadDataAccount(out bool isNew)
     {
-        var record = RecordShelf.Current.Load<DataAccount>(DataAccountObscured);
+        var record = RecordShelf.Instance.Load<DataAccount>(DataAccountObscured);
         isNew = record == null;
         return record ?? new();
     }
@@ -28,7 +28,7 @@ public static partial class UtilityGame
     public static DataCreatePlayer LoadDataCreatePlayer(out ResourcesOldClass old)
     {
         old = new();
-        if (RecordShelf.Current.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
+        if (RecordShelf.Instance.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
         old = new()
         {
             isNew = false,
@@ -45,18 +45,18 @@ public static partial class UtilityGame
     /// <summary>A play record. One from an older version moves to its new key.</summary>
     public static DataPlayer LoadDataPlayer(int slotId)
     {
-        if (RecordShelf.Current.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
-        if (RecordShelf.Current.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
+        if (RecordShelf.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
+        if (RecordShelf.Instance.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
         Stored.SetRecord(DataPlayerObscured + slotId, old);
-        RecordShelf.Current.Remove(DataPlayer + slotId);
+        RecordShelf.Instance.Remove(DataPlayer + slotId);
         return old;
     }
 
     public static void RemoveDataPlayer(int slotId)
     {
         Log.Info("RemoveDataPlayer: slotIndex:" + slotId);
-        RecordShelf.Current.Remove(DataPlayerObscured + slotId);
-        RecordShelf.Current.Remove(DataPlayer + slotId);   // ids come again: another hero must not find it
+        RecordShelf.Instance.Remove(DataPlayerObscured + slotId);
+        RecordShelf.Instance.Remove(DataPlayer + slotId);   // ids come again: another hero must not find it
     }
 
     /// <summary>The kind that a table's word names, in any case.</summary>

@@ -77,7 +77,8 @@ public sealed partial class ResourcesUtil
     }
 
     public List<ItemAccessories> GetItemsByIdItem(TypeResources type, int id) => GetItemsByIdItems(type, [id]);
-    public List<ItemAccessories> GetItemsByRarityItem(TypeResources type, RarityType rarity) => GetItemsByIdItems(type, AccessoriesHelper.GetItemsWithRarity(type, rarity));
+    public List<ItemAccessories> GetItemsByRarityItem(TypeResources type, RarityType rarity) =>
+        GetItemsByIdItems(type, AccessoriesHelper.GetItemsWithRarity(type, rarity));
 
     public ItemAccessories? GetItemByIdOnInventory(TypeResources type, int idOnInventory) => GetResource(type) switch
     {

@@ -104,15 +104,15 @@ public sealed partial class ResourcesUtil
 
     public void LogBuyItem(ItemTypeBuy type, int logIndex)
     {
-        if (Neighbours.Now.isRestore) return;
-        Statistics.Now.LogEventUserBehaviour(UtilityGame.Format("IAP_{0}_{1}", type, Math.Max(logIndex, 0)));
-        Statistics.Now.LogEventFacebook("InAppPurchase", $"{type}", $"{logIndex}");
-        Statistics.Now.LogEventIAPItemSuccess(type, logIndex, Neighbours.Now.IsBuyItemPopup ? UtilityGame.ValueShopTypeSuggest : UtilityGame.ValueShopTypeNormal);
+        if (ProfileNeeds.Instance.isRestore) return;
+        Statistics.Instance.LogEventUserBehaviour(UtilityGame.Format("IAP_{0}_{1}", type, Math.Max(logIndex, 0)));
+        Statistics.Instance.LogEventFacebook("InAppPurchase", $"{type}", $"{logIndex}");
+        Statistics.Instance.LogEventIAPItemSuccess(type, logIndex, ProfileNeeds.Instance.IsBuyItemPopup ? UtilityGame.ValueShopTypeSuggest : UtilityGame.ValueShopTypeNormal);
     }
 
     public void LogBuyItembyIngameMoney(ItemTypeBuy type, int logIndex)
     {
-        if (!Neighbours.Now.isRestore) Statistics.Now.LogEventUserBehaviour("EventBuyItemByInGameMoney", $"{type}_{Math.Max(logIndex, 0)}");
+        if (!ProfileNeeds.Instance.isRestore) Statistics.Instance.LogEventUserBehaviour("EventBuyItemByInGameMoney", $"{type}_{Math.Max(logIndex, 0)}");
     }
 
     // ---- texts of packages

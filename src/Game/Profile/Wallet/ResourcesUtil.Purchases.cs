@@ -149,7 +149,7 @@ public sealed partial class ResourcesUtil
             _ => (TypeResourcesValue.Gold, TypeTabShop.Gold),
         };
         Need(AddResource(TypeResources.Resources, (int)currency, amount, true), item.name);
-        Statistics.Now.LogBuyShopItem(tab, item.id);
+        Statistics.Instance.LogBuyShopItem(tab, item.id);
         Spend(isSpendMoney && item.typeBuy is TypeItemSell.Soul or TypeItemSell.Skip, item.price);
         this.PostEvent(EventID.BuyMoneySuccess, new Item(TypeResources.Resources, (int)currency, amount));
     }
@@ -159,7 +159,7 @@ public sealed partial class ResourcesUtil
         Log.Info("BuySkinDone = skinId: " + data.Id);
         Spend(isSpendMoney, ObjectDataHelper.GetDataSkin(data.Id, heroId)?.Price ?? 0);
         Hub.SetSkinOwned(heroId, data.Id);
-        if (!Neighbours.Now.isRestore) Neighbours.Now.OpenNotification(UtilityGame.NotificationBuySkinSucces);
+        if (!ProfileNeeds.Instance.isRestore) ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationBuySkinSucces);
         this.PostEvent(EventID.BuySkinSuccess);
     }
 
@@ -167,7 +167,7 @@ public sealed partial class ResourcesUtil
     {
         HandOut(data, data.name);
         Spend(isSpendMoney, data.price);
-        Statistics.Now.LogBuyShopItem(TypeTabShop.Package, data.id);
+        Statistics.Instance.LogBuyShopItem(TypeTabShop.Package, data.id);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         Log.Info("BuyPackageDone");
         this.PostEvent(EventID.BuyPackageSuccess, data);
@@ -177,7 +177,7 @@ public sealed partial class ResourcesUtil
     {
         Need(AddResource(data.reward, true), $"Limited offer {data.id}");
         Spend(isSpendMoney, data.price);
-        Statistics.Now.LogBuyShopItem(TypeTabShop.LimitedOffer, data.id);
+        Statistics.Instance.LogBuyShopItem(TypeTabShop.LimitedOffer, data.id);
         this.PostEvent(EventID.BuyLimitedOfferSuccess, data);
     }
 

@@ -63,7 +63,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         Attach(TypeResources.ChestItem, Inventory.chestItem);
         GameCounter.Instance.LoadSpentMoneyCounterData();
         IsInitedDataPlayer = true;
-        if (IsReadyForPurchases) Neighbours.Now.CallQueue();
+        if (IsReadyForPurchases) ProfileNeeds.Instance.CallQueue();
 
         void Fill(TypeResourcesValue currency, long amount) => purse.AddOrOverrideValue((int)currency, Math.Max(amount, 0));
     }
@@ -100,7 +100,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId);
         IsInitedDataCharacter = true;
         if (stamina > 0) Save();                            // or it might come twice
-        if (IsReadyForPurchases) Neighbours.Now.CallQueue();
+        if (IsReadyForPurchases) ProfileNeeds.Instance.CallQueue();
     }
 
     // ---- what it gives back before a save
@@ -110,7 +110,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         if (!IsInitedDataCharacter) return;
         if (GetResourceSkin() is { Count: > 0 } skins) Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId = skins;
         if (Hub.currentDataPlayer is { } record && record == character
-            && GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict.TryGetValue(Neighbours.Now.CurrentModePlay, out var powers)) record.ListDataPowerUp = powers;
+            && GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)!.powerUpDict.TryGetValue(ProfileNeeds.Instance.CurrentModePlay, out var powers))
+                record.ListDataPowerUp = powers;
     }
 
     public void SavePlayerCreatePlayer()

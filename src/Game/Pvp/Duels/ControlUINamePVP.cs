@@ -89,7 +89,7 @@ public sealed class ControlUINamePVP : AnimatorPanel
         {
             Popups.CloseWaiting();
             var next = toDuels ? TypeWindowInMainMenu.PVPMainMenu : toLadder ? TypeWindowInMainMenu.Ladder : TypeWindowInMainMenu.None;
-            PanelController.Now?.GetPanelControl<IChecksFirst>(next)?.CheckToOpen();
+            PanelController.Instance?.GetPanelControl<IChecksFirst>(next)?.CheckToOpen();
         }
     }, isNoti: false);
 }

@@ -123,7 +123,8 @@ public sealed partial class ControlUIPVPMainMenu
     {
         Count("Click FindNext");
         if (!MayGo(TypePVPPopup.Vs)) return;
-        if (Record.battleStreak > 1) Popups.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("another_rival_ends_row"), Record.battleStreak), FindNext, isYesNo: true);
+        if (Record.battleStreak > 1)
+            Popups.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("another_rival_ends_row"), Record.battleStreak), FindNext, isYesNo: true);
         else FindNext();
     }
 

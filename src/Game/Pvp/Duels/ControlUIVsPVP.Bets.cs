@@ -71,7 +71,8 @@ public sealed partial class ControlUIVsPVP
             soulBet += pvpDataConfig.stepSoul;
             UpdateUIBet();
         }
-        else Popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, soulBet + pvpDataConfig.stepSoul - (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul));
+        else
+            Popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, soulBet + pvpDataConfig.stepSoul - (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul));
     }
 
     public void SubBetGold() => Take(ref goldBet, pvpDataConfig.stepGold);

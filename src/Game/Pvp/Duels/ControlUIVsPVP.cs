@@ -113,7 +113,8 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
             static float Share(DataVsPVP one) => one.battleCount < 1 ? float.NaN : MathF.Round(one.winRating * one.battleCount) / one.battleCount;
             static string Write(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0}%";
         }
-        static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) => (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
+        static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) =>
+            (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
         (string, string, string, float) Stat(string key, StatType stat) => Whole(key, mine[stat], theirs[stat]);
     }
 

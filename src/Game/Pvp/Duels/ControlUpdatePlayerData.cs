@@ -55,13 +55,18 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
     public void CheckAndUpdatePlayerData()
     {
         if (Hub.currentDataPlayer == null || Hub.HeroLv.Lv + 1 < ModeManager.Instance.RequireLevelToUnlockLadder || !IsOwner) return;
-        if (Settings.GetText(KeySaveOldData()) is not { Length: > 0 } text || !Record.TryRead<DataChange>(text, out var old) || IsChange(old)) UpdatePlayerData();
+        if (Settings.GetText(KeySaveOldData()) is not { Length: > 0 } text || !Record.TryRead<DataChange>(text, out var old) || IsChange(old))
+            UpdatePlayerData();
     }
 
     public static bool IsChange(DataChange old)
     {
         var now = DuelReport.Hero();
-        return old.oldPower != now.po || old.namePVP != now.n || old.lastSkin != now.sn || !old.lastAccessories.SequenceEqual(now.al) || !old.lastSkills.SequenceEqual(now.sl);
+        return old.oldPower != now.po
+            || old.namePVP != now.n
+            || old.lastSkin != now.sn
+            || !old.lastAccessories.SequenceEqual(now.al)
+            || !old.lastSkills.SequenceEqual(now.sl);
     }
 
     /// <summary>Nobody can be met without a name.</summary>

@@ -104,7 +104,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         _ => allGroupDataLadder!.bpl,
     };
 
-    string Value(int power, int wins, int change) => UtilityGame.ConvertKMT((long)(currentTab switch { LeaderBoardTab.BattlePointChange => change, LeaderBoardTab.Win => wins, _ => power }));
+    string Value(int power, int wins, int change) =>
+        UtilityGame.ConvertKMT((long)(currentTab switch { LeaderBoardTab.BattlePointChange => change, LeaderBoardTab.Win => wins, _ => power }));
 
     void Show()
     {

@@ -38,7 +38,8 @@ public sealed class ControlLadderShop : Component, ILocalized
     }
 
     /// <summary>A thing that has left the tables isn't offered.</summary>
-    static bool IsKnown(Item thing) => !UtilityGame.IsItemInventory(thing.type) || AccessoriesHelper.GetItemData(thing.type, thing.id) is { } item && item.id == thing.id;
+    static bool IsKnown(Item thing) =>
+        !UtilityGame.IsItemInventory(thing.type) || AccessoriesHelper.GetItemData(thing.type, thing.id) is { } item && item.id == thing.id;
 
     static int Left(int index) => Table[index].quantity - Bought.ElementAtOrDefault(index);
 

@@ -63,8 +63,12 @@ public sealed class ControlShowInfoGroup : Component
 
     /// <summary>The chosen one, alive and with his charms.</summary>
     /// <param name="whyNot">Why he can't be fought now.</param>
-    public void ShowRival(DataUser member, string? whyNot) => View.ShowRival(selectedDataIndex, Duellist.Of(member.dt), LadderSteps.NameOf(member.dtl.rk), Power(member.dt.po), whyNot,
+    public void ShowRival(DataUser member, string? whyNot) =>
+        View.ShowRival(selectedDataIndex, Duellist.Of(member.dt), LadderSteps.NameOf(member.dtl.rk), Power(member.dt.po), whyNot,
         [.. member.dt.al.Chunk(2).Where(pair => pair.Length == 2).Select(pair => Charm(pair[0], pair[1]))]);
 
-    static Reward? Charm(int id, int level) => id < 0 ? null : Reward.Of(new Item(TypeResources.Accessory, id, 1)) with { Amount = level < 1 ? "" : level < LastLevelOfCharms ? $"+{level}" : Text("max") };
+    static Reward? Charm(int id, int level) =>
+        id < 0
+            ? null
+            : Reward.Of(new Item(TypeResources.Accessory, id, 1)) with { Amount = level < 1 ? "" : level < LastLevelOfCharms ? $"+{level}" : Text("max") };
 }

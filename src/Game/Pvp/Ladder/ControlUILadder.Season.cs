@@ -229,7 +229,8 @@ public sealed partial class ControlUILadder
             Popups.CloseWaiting(ShowReward);
         }
         else if (code == (int)ErrorCode.Server_User_Not_Exist && attempts++ < Attempts) SendHero();
-        else if (code == (int)ErrorCode.Maintain && cooldownTimeStart >= 1) Leave(ErrorCode.Maintain, $"{Text("new_season_start_in")} {getHoursString(cooldownTimeStart)}");
+        else if (code == (int)ErrorCode.Maintain && cooldownTimeStart >= 1)
+            Leave(ErrorCode.Maintain, $"{Text("new_season_start_in")} {getHoursString(cooldownTimeStart)}");
         else Leave((ErrorCode)code);
     }
 

@@ -140,7 +140,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
             isFighting = Hero.isPlayedPVP = true;
             Hero.SubTurnLadder();
             Hub.SaveDataToLocal();
-            PopupNeeds.Now.CoverMenu();
+            PopupNeeds.Instance.CoverMenu();
         }
         catch (Exception error)
         {

@@ -5,7 +5,7 @@ namespace Krelo.Quests;
 /// <summary>What lessons ask of the rooms beside them.</summary>
 public class LessonNeeds
 {
-    public static LessonNeeds Now => Stage.Current.Service<LessonNeeds>();
+    public static LessonNeeds Instance => Stage.Current.Service<LessonNeeds>();
 
     /// <summary>There is gold for a better weapon.</summary>
     public virtual bool CanUpdateEquipment => false;

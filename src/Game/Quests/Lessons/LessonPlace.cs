@@ -42,7 +42,9 @@ public static class LessonPlace
         if (Find(point.Target) is not { } first) return null;
         var place = TutorialOverlayView.PlaceOf(first);
         if (point.IsSkill) return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
-        var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!) : place;
+        var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last
+            ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!)
+            : place;
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right), MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
 
@@ -62,9 +64,9 @@ public static class LessonPlace
     {
         get
         {
-            float here = Battle.Now.GetPlayer()?.positionX ?? 0;
+            float here = Battle.Instance.GetPlayer()?.positionX ?? 0;
             BaseCharacterController? nearest = null;
-            foreach (var enemy in Battle.Now.listEnemies)
+            foreach (var enemy in Battle.Instance.listEnemies)
                 if (!enemy.isDead && (nearest == null || MathF.Abs(enemy.positionX - here) < MathF.Abs(nearest.positionX - here))) nearest = enemy;
             return nearest;
         }
@@ -72,7 +74,7 @@ public static class LessonPlace
 
     static Box? InWorld(string who)
     {
-        var somebody = who == "@hero" ? Battle.Now.GetPlayer()?.Object : Slip?.Object;
+        var somebody = who == "@hero" ? Battle.Instance.GetPlayer()?.Object : Slip?.Object;
         if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
         var feet = camera.ToScreen(somebody.WorldPosition);
         if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // he is still coming

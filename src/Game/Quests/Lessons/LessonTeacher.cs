@@ -53,10 +53,11 @@ sealed class LessonTeacher : Component
 
     static bool KnowsSkill() => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
 
-    static bool HasBetterGear() => Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
+    static bool HasBetterGear() =>
+        Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
     /// <summary>Something has just opened in the street: it is looked at first.</summary>
-    static bool HasNews => PanelController.Now is { HasNews: true };
+    static bool HasNews => PanelController.Instance is { HasNews: true };
     /// <summary>The lesson speaks of both; tea stands on one.</summary>
     static bool HasTwoBoards => LessonPlace.Find("ware3") != null;
 
@@ -68,23 +69,23 @@ sealed class LessonTeacher : Component
         new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero && !Hub.HasGrown, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
         new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
         new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
-        new(Skills, Street, () => LessonNeeds.Now.CanLearnFirstSkill, KnowsSkill),
-        new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Now.CanLearnFirstSkill, KnowsSkill) { From = 1 },
+        new(Skills, Street, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
+        new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill) { From = 1 },
         new(Today, Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new(Deed, Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
-        new(Gear, Street, () => Level >= 1 && LessonNeeds.Now.CanUpdateEquipment, HasBetterGear),
-        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Now.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
+        new(Gear, Street, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
+        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Instance.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
         new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= Crowd, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
-        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Now!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards, () => Level > Grown || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
+        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards, () => Level > Grown || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
         new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () => MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
         new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0, () => false),
-        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Now.CanWear && !WearsCharm, () => false),
-        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Now.CanGlue, () => false),
+        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Instance.CanWear && !WearsCharm, () => false),
+        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Instance.CanGlue, () => false),
     ];
 
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
@@ -110,14 +111,16 @@ sealed class LessonTeacher : Component
         Teach();
     }
 
-    static TypeWindowInMainMenu OpenWindow => PanelController.Now?.currentWindow ?? TypeWindowInMainMenu.None;
+    static TypeWindowInMainMenu OpenWindow => PanelController.Instance?.currentWindow ?? TypeWindowInMainMenu.None;
 
     static string Where
     {
         get
         {
             var scene = Stage.Current.Scenes.Current;
-            return scene == nameof(NameScene.mainMenu) && PanelController.Now is { currentWindow: not TypeWindowInMainMenu.None } menu ? menu.currentWindow.ToString() : scene;
+            return scene == nameof(NameScene.mainMenu) && PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None } menu
+                ? menu.currentWindow.ToString()
+                : scene;
         }
     }
 
@@ -126,9 +129,9 @@ sealed class LessonTeacher : Component
         var manager = TutorialUiManager.Instance;
         (isWaiting, looked) = (!manager.isTurnOffTutorial, OpenWindow);
         if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
-        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Now is { OpensSoon: true }) return;
+        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Instance is { OpensSoon: true }) return;
         var where = Where;
-        if (where == Street && PanelController.Now is { IsBeingPainted: true }) return;
+        if (where == Street && PanelController.Instance is { IsBeingPainted: true }) return;
         foreach (var rule in rules)
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;

@@ -36,7 +36,10 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     {
         get
         {
-            if (!RemoteConfigValue.Now.EnableFeatureWaitVideoAds || UtilityGame.serverNow is not { } now || Mine.lastTimeWatchVideo is not { IsKnown: true }) return 0;
+            if (!RemoteConfigValue.Instance.EnableFeatureWaitVideoAds
+                || UtilityGame.serverNow is not { } now
+                || Mine.lastTimeWatchVideo is not { IsKnown: true })
+                return 0;
             return Math.Max(0, UtilityGame.TIME_BETWEEN_VIDEO_MAIN - (int)Mine.lastTimeWatchVideo.Passed(now).TotalSeconds);
         }
     }
@@ -70,14 +73,18 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         level = Hub.HeroLv.Lv;
         for (int i = 0; i < Films.Count; i++)
             if (i < Mine.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
-            else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i)) allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
+            else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i))
+                allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
         view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
 
     static string Ordinal(int number) => number <= 3 ? Text("ordinal_" + number) : UtilityGame.Format(Text("ordinal_n"), number);
 
-    static SaveDataRewarded Paid => Stage.Current.Service<Settings>().GetText(KeySaveRewarded) is { Length: > 0 } text && Record.TryRead<SaveDataRewarded>(text, out var stored) ? stored : new();
+    static SaveDataRewarded Paid =>
+        Stage.Current.Service<Settings>().GetText(KeySaveRewarded) is { Length: > 0 } text && Record.TryRead<SaveDataRewarded>(text, out var stored)
+            ? stored
+            : new();
 
     void FadeOldVideo()
     {

@@ -47,7 +47,9 @@ static class AdvanceOffer
         return true;
     }
 
-    static bool IsWon(int stage) => stage >= 0 && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
+    static bool IsWon(int stage) =>
+        stage >= 0
+            && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
 
     /// <summary>True once a pack: it wants to be seen.</summary>
     public static bool ShowsItself(DateTime now)

@@ -14,7 +14,8 @@ static class Bargains
     public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent);
 
     /// <summary>So early a pack is announced at most.</summary>
-    static TimeSpan LongestWait => TimeSpan.FromSeconds(ObjectDataManager.Instance.listLimitedOfferData.Max(static row => Math.Max(row.timeNextBuy, row.timeNextNotBuy)));
+    static TimeSpan LongestWait =>
+        TimeSpan.FromSeconds(ObjectDataManager.Instance.listLimitedOfferData.Max(static row => Math.Max(row.timeNextBuy, row.timeNextNotBuy)));
 
     /// <summary>How long the pack on sale still stands; null while there is none.</summary>
     public static TimeSpan? Left(DateTime now)

@@ -43,8 +43,8 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
     }
 
     /// <summary>In the same money as the price beside it.</summary>
-    static string OldPrice(LimitedOfferData row) => Store.Now.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
-        ? Store.Write(Store.Now.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2)) : Store.Write("", (decimal)row.originalPrice);
+    static string OldPrice(LimitedOfferData row) => Store.Instance.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
+        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2)) : Store.Write("", (decimal)row.originalPrice);
 
     public void UpdateTimeLabel(TimeSpan left)
     {

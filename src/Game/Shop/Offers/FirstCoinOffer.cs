@@ -16,8 +16,10 @@ static class FirstCoinOffer
     /// <summary>Its card hangs on the line.</summary>
     public static bool IsOffered()
     {
-        if (RemoteConfigValue.Now.EnableFeatureFirstPurchase) Mine.SetState(true);
+        if (RemoteConfigValue.Instance.EnableFeatureFirstPurchase) Mine.SetState(true);
         int stage = ObjectDataManager.Instance.generalGameData.firstPurchaseData.stageShow;
-        return Mine.Enable && IsOpen && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
+        return Mine.Enable
+            && IsOpen
+            && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
     }
 }

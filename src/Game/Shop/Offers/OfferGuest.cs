@@ -74,7 +74,7 @@ sealed class OfferGuest : MenuGuest
     void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T, TimeSpan> tell) where T : AnimatorPanel
     {
         Set(card, left != null);
-        if (PanelController.Now is not { } menu) return;
+        if (PanelController.Instance is not { } menu) return;
         if (left is not { } time)
         {
             if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // its time is over
@@ -98,14 +98,14 @@ sealed class OfferGuest : MenuGuest
     void Hand(TypeWindowInMainMenu window, ItemGroup goods, string title)
     {
         Look();
-        if (window != TypeWindowInMainMenu.None && PanelController.Now is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
+        if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
         EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved, true));
     }
 
     void HandBargain(LimitedOfferData row)
     {
         Bargains.Take(row);
-        var menu = PanelController.Now;
+        var menu = PanelController.Instance;
         if (menu?.GetControllerUI(TypeWindowInMainMenu.LimitedOffer) is ControlUILimitedOffer { IsOpened: true } window)
         {
             if (Bargains.Mine.CanBuy) window.UpdateInfo();

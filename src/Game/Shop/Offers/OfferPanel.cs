@@ -67,7 +67,7 @@ public sealed class ControlUIStarterPackage : OfferPanel
         var pack = StarterOffer.Pack;
         Show(pack, Text("starter_bundle_text"), UtilityGame.serverNow is { } now ? StarterOffer.Left(now) : null);
         if (pack.rewardData.allItem.Find(item => item.type == TypeResources.Skin) is { } costume)
-            View.Feature(costume.id < 0 ? PlayerFacts.Now.selectedHeroId : costume.id, costume.value);
+            View.Feature(costume.id < 0 ? PlayerFacts.Instance.selectedHeroId : costume.id, costume.value);
     }
 
     protected override void Buy() => IAPManager.Instance.BuyIAP(StarterOffer.Pack);

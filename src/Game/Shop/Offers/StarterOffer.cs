@@ -18,7 +18,7 @@ static class StarterOffer
     /// <summary>A stage that was won has brought it.</summary>
     public static void Begin(DateTime now)
     {
-        if (RemoteConfigValue.Now.EnableFeatureStarterPackage) Mine.SetState(true);
+        if (RemoteConfigValue.Instance.EnableFeatureStarterPackage) Mine.SetState(true);
         if (!Mine.wasActiveNext || Mine.wasActive) return;
         (Mine.timeStartStarterPack, Mine.isCanBought, Mine.isAutoShow, Mine.wasActive) = (new(now), true, true, true);
         Hub.SaveDataAccount();

@@ -17,7 +17,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static List<PremiumUserData> Tiers => ObjectDataManager.Instance.generalGameData.premiumUserDatas;
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
     static string Text(string key) => Localize.GetLocalizedString(key);
-    static string Money(float amount) => Store.Write(Store.Now.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+    static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     /// <summary>That which is looked at, from 1.</summary>
     int Tier => view.Shown + 1;

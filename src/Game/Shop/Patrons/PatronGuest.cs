@@ -19,7 +19,7 @@ sealed class PatronGuest : MenuGuest
     /// <summary>It may have come with something that was bought elsewhere.</summary>
     static void ShowGift()
     {
-        if (GameCounter.Instance.GiftToTell is not { Count: > 0 } gift || PanelController.Now == null || !PopupManager.Instance.IsAllPopupClose) return;
+        if (GameCounter.Instance.GiftToTell is not { Count: > 0 } gift || PanelController.Instance == null || !PopupManager.Instance.IsAllPopupClose) return;
         GameCounter.Instance.GiftToTell = [];
         Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = gift }, title: UtilityGame.GetLocalizeMember(Hub.GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
     }

@@ -19,7 +19,8 @@ public static class PatronRights
         var row = Tables.premiumUserDatas[(int)tier];
         var lines = new List<string>();
         foreach (var right in ObjectDataManager.Instance.premiumUserLocalizes)
-            if (IsUnlockFeature(right, tier) && Value(right.localize, row) is { } value) lines.Add(UtilityGame.Format(Text(right.localize), value) + Free(right.localize, row));
+            if (IsUnlockFeature(right, tier) && Value(right.localize, row) is { } value)
+                lines.Add(UtilityGame.Format(Text(right.localize), value) + Free(right.localize, row));
         foreach (var item in row.items)
             lines.Add(UtilityGame.Format(Text("receive_key"), UtilityGame.FormatNumber(item.value),
                 item.type == TypeResources.Resources ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id) : AccessoriesHelper.GetItemData(item.type, item.id)?.NameLocalize));
@@ -66,5 +67,6 @@ public static class PatronRights
 
     static object? From(int least, int value) => value >= least ? value : null;
 
-    static string Free(string key, PremiumUserData row) => key == "increase_turn_restock" && row.freeRestock > 0 ? $" (+{row.freeRestock} {Text("free").ToLowerInvariant()})" : "";
+    static string Free(string key, PremiumUserData row) =>
+        key == "increase_turn_restock" && row.freeRestock > 0 ? $" (+{row.freeRestock} {Text("free").ToLowerInvariant()})" : "";
 }

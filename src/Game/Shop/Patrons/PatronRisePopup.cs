@@ -17,14 +17,14 @@ public sealed class PatronRisePopup : SharedPopup
         view.More.Clicked += () =>
         {
             Back();
-            PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PremiumUser);
+            PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PremiumUser);
         };
     }
 
     /// <summary>False outside the street, while another popup is open, and while the goods are being admired.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
-        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Now is null or { IsReceiving: true }) return false;
+        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Instance is null or { IsReceiving: true }) return false;
         PopupManager.Instance.Popup<PatronRisePopup>().Show(tier);
         return true;
     }

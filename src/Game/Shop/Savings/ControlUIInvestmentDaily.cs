@@ -83,5 +83,6 @@ public sealed class ControlUIInvestmentDaily : SavingsPanel
 /// <summary>All savings of the player.</summary>
 public sealed class ControlUIInvestmentDailyMultiPackage : SavingsPanel
 {
-    protected override IEnumerable<int> Chosen => Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Select((_, i) => i).Where(i => Hub.GetInvestmentPref(i)!.Data != null);
+    protected override IEnumerable<int> Chosen =>
+        Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Select((_, i) => i).Where(i => Hub.GetInvestmentPref(i)!.Data != null);
 }

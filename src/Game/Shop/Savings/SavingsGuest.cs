@@ -39,14 +39,14 @@ sealed class SavingsGuest : MenuGuest
         Look();
         if (!Hub.IsHaveInvestmentCanClaim()) return;
         Street.Interrupt();
-        PanelController.Now?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
+        PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 
     /// <summary>The choice goes, and the first payment is there.</summary>
     void ShowBought()
     {
         Look();
-        if (PanelController.Now is not { } menu) return;
+        if (PanelController.Instance is not { } menu) return;
         if (menu.currentWindow == TypeWindowInMainMenu.InvestmentChoose) menu.CloseCurrentPopupAndOpenOrigin();
         menu.GetPanelControl<ControlUIInvestmentDaily>(TypeWindowInMainMenu.InvestmentDaily)?.Init(Hub.GetLastIndexInvestmentPrefs());
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDaily);

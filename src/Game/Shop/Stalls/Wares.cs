@@ -70,6 +70,7 @@ public static class Wares
         return new($"items/shop/investment_{row.id}", row.Name, Price.Of(Store.PriceText(row.GetIdStore(0), row.Price)),
             Way(row.Package1Title, row.TotalValueP1), Way(row.Package2Title, row.TotalValueP2));
 
-        (string, string, string) Way(string days, int total) => (days, $":soul: {UtilityGame.FormatNumber(total)}", plain == 0 ? "" : "+" + UtilityGame.FormatNumber(total - plain));
+        (string, string, string) Way(string days, int total) =>
+            (days, $":soul: {UtilityGame.FormatNumber(total)}", plain == 0 ? "" : "+" + UtilityGame.FormatNumber(total - plain));
     }
 }

@@ -45,7 +45,8 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
     }
 
     /// <summary>Their products are there for their price alone: it says what a threshold in dollars is in the player's money.</summary>
-    static IEnumerable<AccumulateSpendData> Tiers => ObjectDataManager.Instance.listAccumulateSpendData.Concat(ObjectDataManager.Instance.dataNoelEvent.spendDataEvent);
+    static IEnumerable<AccumulateSpendData> Tiers =>
+        ObjectDataManager.Instance.listAccumulateSpendData.Concat(ObjectDataManager.Instance.dataNoelEvent.spendDataEvent);
 
     public void OnInitialized(IStoreFront store)
     {

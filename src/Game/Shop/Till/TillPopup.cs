@@ -33,7 +33,8 @@ public sealed class TillPopup : SharedPopup
     }
 
     /// <summary>All that it will pay, and in how many days.</summary>
-    void ShowSaving(InvestmentData saving, int way, string price) => view.Show($"{saving.Name}, {(way == 0 ? saving.Package1Title : saving.Package2Title)}", price,
+    void ShowSaving(InvestmentData saving, int way, string price) =>
+        view.Show($"{saving.Name}, {(way == 0 ? saving.Package1Title : saving.Package2Title)}", price,
         [Reward.Of(TypeResourcesValue.Soul, way == 0 ? saving.TotalValueP1 : saving.TotalValueP2)]);
 
     static string Money(decimal amount) => Data.Store.Write("USD", amount);

@@ -163,7 +163,7 @@ public sealed class ArcherController : ShooterController
     IEnumerator ArrowRain()
     {
         var rain = Tables.statsSkillArrowRain;
-        float side = Side, first = transformPosAnim!.WorldPosition.X, ground = Battle.Now.groundY;
+        float side = Side, first = transformPosAnim!.WorldPosition.X, ground = Battle.Instance.groundY;
         yield return Wait.Seconds(rain.TimeFirstShoot);
         for (int turn = 0; turn < rain.NumberTurn; turn++)
         {

@@ -33,7 +33,7 @@ public sealed class GunnerController : ShooterController
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
     /// <summary>The first enemy of the match.</summary>
-    public BaseCharacterController? eController => _eController = Battle.Now.listEnemies.Count > 0 ? Battle.Now.listEnemies[0] : null;
+    public BaseCharacterController? eController => _eController = Battle.Instance.listEnemies.Count > 0 ? Battle.Instance.listEnemies[0] : null;
 
     // ---- what her clips ask for
 
@@ -163,7 +163,7 @@ public sealed class GunnerController : ShooterController
 
     System.Collections.IEnumerator ComeDown(float x, int shells)
     {
-        var ground = new Vector2(x, Battle.Now.groundY);
+        var ground = new Vector2(x, Battle.Instance.groundY);
         var shell = Take<JetRocketMovement>(jetRocket, ground + new Vector2(0, Sky), ground);
         yield return Wait.Seconds(Sky / shell.speed);
         var burst = TakeEffect<BulletEffectController>(ground, points: false);

@@ -97,7 +97,8 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     {
         if (IsLaser)
         {
-            if (GetCurrentAnimation != gunnerView.a_jump_middle_laser && skeletonAnimation.Playing(0)?.Next == null) AddAnimation(0, gunnerView.a_jump_middle_laser, false, 0);
+            if (GetCurrentAnimation != gunnerView.a_jump_middle_laser && skeletonAnimation.Playing(0)?.Next == null)
+                AddAnimation(0, gunnerView.a_jump_middle_laser, false, 0);
         }
         else if (!IsFire) base.MiddleAnimJump();
     }

@@ -28,9 +28,12 @@ public sealed class RocketController : Component
     public void CreatePath(Vector2 posToShoot, Vector2 target, StatsSkillMegaBomb data, BulletEffectController shootEffect)
     {
         (this.shootEffect, this.posToShoot, this.target, isCanShoot) = (shootEffect, posToShoot, target, false);
-        (timeMoveToCircle, timeMoveToTarget, timeDelayToExplode, speedRotation) = (data.TimeMoveToCircle, data.TimeMoveToTarget, data.TimeDelayToExplode, data.CircleSpeed);
+        timeMoveToCircle = data.TimeMoveToCircle;
+        timeMoveToTarget = data.TimeMoveToTarget;
+        timeDelayToExplode = data.TimeDelayToExplode;
+        speedRotation = data.CircleSpeed;
         float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
-        var centre = new Vector2(middle, Battle.Now.groundY + Sky);
+        var centre = new Vector2(middle, Battle.Instance.groundY + Sky);
         (posLeft, posRight, posRotation) = (centre - new Vector2(Turning, 0), centre + new Vector2(Turning, 0), centre - Vector2.UnitY);
         (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight, centre);
     }
@@ -84,7 +87,7 @@ public sealed class RocketController : Component
 
     void Dive()
     {
-        float spread = RandNumber.Random(-Spread, Spread), ground = Battle.Now.groundY;
+        float spread = RandNumber.Random(-Spread, Spread), ground = Battle.Instance.groundY;
         (wpsLand[0], wpsLand[1]) = (Object.WorldPosition, isMoveRight ? posRight : posLeft);
         wpsLand[2] = Aim() is { isDead: false } somebody ? new(somebody.positionX + spread, ground) : new(mController.positionX + spread, ground - 0.1f);
         (now, age) = (Leg.Dives, 0);
@@ -92,9 +95,9 @@ public sealed class RocketController : Component
     }
 
     /// <summary>In a match of many sides it trusts nobody but her.</summary>
-    BaseCharacterController? Aim() => Battle.Now.CurrentModePlay switch
+    BaseCharacterController? Aim() => Battle.Instance.CurrentModePlay switch
     {
-        TypeMode.PVPMode or TypeMode.Ladder => mController.isEnemy ? Battle.Now.GetPlayer() : Battle.Now.GetEnemy(),
+        TypeMode.PVPMode or TypeMode.Ladder => mController.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy(),
         TypeMode.RaidMode or TypeMode.TeamBattle => null,
         _ => mController.eController,
     };
@@ -104,7 +107,7 @@ public sealed class RocketController : Component
         now = Leg.Idle;
         (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, Sinks), 0);
         shootEffect.PlayMegaBombEffect();
-        Battle.Now.EarthQuake();
+        Battle.Instance.EarthQuake();
     }
 
     /// <summary>Moves along a soft line through all points, and looks ahead. True at its end.</summary>

@@ -75,7 +75,7 @@ public sealed class MageBulletController : Component
         }
         if (target is { isDead: false }) to = Middle(target);
         if (typeBulletMage == TypeBulletMage.Curve) FollowCurve(); else FollowTarget();
-        if (!isDeSpawn && bullet.WorldPosition.Y <= Battle.Now.posStartPlayer.Y) DeSpawn();
+        if (!isDeSpawn && bullet.WorldPosition.Y <= Battle.Instance.posStartPlayer.Y) DeSpawn();
     }
 
     void FollowCurve()

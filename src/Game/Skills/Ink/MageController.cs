@@ -56,7 +56,7 @@ public sealed class MageController : PlayerController
     }
 
     /// <summary>She doesn't look at what lies in the ground.</summary>
-    public static bool CanAttackEnemy(BaseCharacterController enemy) => enemy.PosTargetAttack.WorldPosition.Y > Battle.Now.posStartPlayer.Y;
+    public static bool CanAttackEnemy(BaseCharacterController enemy) => enemy.PosTargetAttack.WorldPosition.Y > Battle.Instance.posStartPlayer.Y;
 
     protected override void OnStart()
     {
@@ -128,7 +128,7 @@ public sealed class MageController : PlayerController
     /// <summary>The nearest one ahead of her who can be seen.</summary>
     public BaseCharacterController? GetEnemyDirection()
     {
-        var battle = Battle.Now;
+        var battle = Battle.Instance;
         if (battle.IsFightingMode)
         {
             var rival = isEnemy ? battle.GetPlayer() : battle.GetEnemy();

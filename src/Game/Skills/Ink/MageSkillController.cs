@@ -65,7 +65,7 @@ public sealed class MageSkillController : ClassSkillController
     {
         var luck = control.statPlayer.rateMultiMagicDamage;
         if (!luck.Enable || luck.Rate <= RandNumber.Random01()) return 1;
-        if (control.posShowLostHp) Battle.Now.SetTextMultiDamage(control.posShowLostHp.WorldPosition, luck.Multiplier);
+        if (control.posShowLostHp) Battle.Instance.SetTextMultiDamage(control.posShowLostHp.WorldPosition, luck.Multiplier);
         return luck.Multiplier;
     }
 }

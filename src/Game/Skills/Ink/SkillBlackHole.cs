@@ -68,7 +68,7 @@ public sealed class SkillBlackHole : InkField
             if (somebody.IsHuge || !somebody.CanHurt) return;
             Draw(somebody.Object, step);
         }
-        foreach (var coin in Battle.Now.listCoinInGame)
+        foreach (var coin in Battle.Instance.listCoinInGame)
             if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < Reach) Draw(coin, step);
     }
 

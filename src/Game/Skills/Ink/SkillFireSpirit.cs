@@ -35,7 +35,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         waiting.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
-        look.Order = Battle.Now.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // it hides no rival
+        look.Order = Battle.Instance.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // it hides no rival
         flame = Effects.Show(mageController.Dressed("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
@@ -44,7 +44,11 @@ public sealed class SkillFireSpirit : Component, ITouched
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Stay || touch.Tag is not ("Enemy" or "Player") || Bodies.Of(touch.Object) is not { } somebody || somebody == mageController) return;
+        if (touch.Phase == TouchPhase.Stay
+            || touch.Tag is not ("Enemy" or "Player")
+            || Bodies.Of(touch.Object) is not { } somebody
+            || somebody == mageController)
+            return;
         if (touch.Phase == TouchPhase.Exit) enemyOnTrigger.Remove(somebody);
         else if (somebody is { isDead: false, IsWanted: true } && !enemyOnTrigger.Contains(somebody)) enemyOnTrigger.Add(somebody);
     }

@@ -13,7 +13,8 @@ public static class Forgetting
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     /// <summary>Only the last one that was learned, and only if it has a level.</summary>
-    public static bool IsPossible(int skill) => Hub.currentDataPlayer?.skillData.Where(known => known.isEquip).MaxBy(known => known.indexSkill) is { level: > 0 } last && last.indexSkill == skill;
+    public static bool IsPossible(int skill) =>
+        Hub.currentDataPlayer?.skillData.Where(known => known.isEquip).MaxBy(known => known.indexSkill) is { level: > 0 } last && last.indexSkill == skill;
 
     /// <summary>In cinnabar: 2, and 3 more for each level of the skill (src/Balance/SkillPlan.cs).</summary>
     public static int PriceOf(SkillPlayer node) => ObjectDataManager.Instance.GetTier(node.SkillIndex, node.Lv).resetPrice;

@@ -108,7 +108,7 @@ public sealed class SkillPlayer
         if (_isLock) return false;
         foreach (int index in Data.preConnectSkillIndex)
         {
-            var before = SkillTree.Now.ListSkillPlayer[index];
+            var before = SkillTree.Instance.ListSkillPlayer[index];
             if (before.IsSelectIndex) return before.IndexSelectLineSkill == _skillIndex && IsHeroReady;
             if (before.IsEquip) return IsHeroReady;
         }
@@ -166,7 +166,7 @@ public sealed class SkillPlayer
     public void UpdateNoteData(int idSkillP, int idSkillC)
     {
         if (Hub.currentDataPlayer is not { } hero) return;
-        var parent = SkillTree.Now.ListSkillPlayer[idSkillP];
+        var parent = SkillTree.Instance.ListSkillPlayer[idSkillP];
         (parent._indexSelectLineSkill, parent._isSelectIndex) = (idSkillC, true);
         if (Saved(hero, idSkillP) is { } record) (record.indexSelectLineSkill, record.isSelectIndex) = (idSkillC, true);
         else Add(hero, new(idSkillP, parent.Lv, idSkillC, parent._isEquip, true));

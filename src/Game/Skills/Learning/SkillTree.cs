@@ -6,7 +6,7 @@ namespace Krelo.Skills;
 /// <summary>The skill tree of the selected hero, as the menus show it.</summary>
 public sealed class SkillTree
 {
-    public static SkillTree Now => Engine.Stage.Current.Service<SkillTree>();
+    public static SkillTree Instance => Engine.Stage.Current.Service<SkillTree>();
 
     /// <summary>All nodes, each at the place of its index.</summary>
     public List<SkillPlayer> ListSkillPlayer { get; private set; } = [];

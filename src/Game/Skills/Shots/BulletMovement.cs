@@ -74,7 +74,8 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouched
     /// <summary>Shows how it ends, or how it goes on through somebody.</summary>
     protected WeaponEffectController? Impact(string template, bool onGround)
     {
-        if (template == "" || SmartPool.Instance.Spawn(template, Object.WorldPosition, Object.Angle).Get<WeaponEffectController>() is not { } effect) return null;
+        if (template == "" || SmartPool.Instance.Spawn(template, Object.WorldPosition, Object.Angle).Get<WeaponEffectController>() is not { } effect)
+            return null;
         if (onGround) effect.PlayExplodeBulletLanding(); else effect.PlayExplodeBullet();
         return effect;
     }

@@ -14,7 +14,7 @@ static class PointBlank
     public static Vector2 Start(PlayerController hero, Vector2 tip)
     {
         float side = hero.flipChar ? -1 : 1, length = (tip.X - hero.positionX) * side, nearest = length;
-        foreach (var enemy in hero.isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies)
+        foreach (var enemy in hero.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
             if (enemy && !enemy.isDead && enemy.CanHurt && Away(enemy, hero.positionX, side) is >= 0 and var away && away < nearest) nearest = away;
         return nearest < length ? tip with { X = hero.positionX + (nearest - Behind) * side } : tip;
     }

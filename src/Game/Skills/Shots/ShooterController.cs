@@ -50,7 +50,7 @@ public abstract class ShooterController : PlayerController
     {
         BaseCharacterController? nearest = null;
         float best = Sight;
-        foreach (var enemy in isEnemy ? Battle.Now.listPlayers : Battle.Now.listEnemies)
+        foreach (var enemy in isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
         {
             if (!enemy || enemy.isDead || !enemy.CanHurt) continue;
             float away = (enemy.positionX - from.X) * Side;

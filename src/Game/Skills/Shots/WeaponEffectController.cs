@@ -80,7 +80,7 @@ public abstract class WeaponEffectController : Component
     }
 
     /// <summary>Stands on the ground, whatever it was.</summary>
-    protected void PutDown(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Now.groundY + above), 0);
+    protected void PutDown(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
 
     public void PlayAudioFile(string? clip, bool loop)
     {

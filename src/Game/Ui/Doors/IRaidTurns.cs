@@ -9,7 +9,7 @@ public interface IRaidTurns
     /// <summary>The short way, over the window in front.</summary>
     static void Open(int map, Action? onBuy)
     {
-        if (PanelController.Now is not { } menu) return;
+        if (PanelController.Instance is not { } menu) return;
         menu.GetPanelControl<IRaidTurns>(TypeWindowInMainMenu.BuyTurnRaid)?.Init(map, onBuy);
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.BuyTurnRaid);
     }

@@ -9,5 +9,5 @@ public interface IShopDoor
 
     /// <summary>The short way, from anywhere in the menu.</summary>
     static void Open(TypeTabShop page, bool isCloseParent = false) =>
-        PanelController.Now?.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)?.OpenPanelShopOther(page, isCloseParent);
+        PanelController.Instance?.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)?.OpenPanelShopOther(page, isCloseParent);
 }

@@ -4,11 +4,11 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Where things are bought for money, whoever shows them: <c>Till.Now.Buy(skin)</c>. The goods come with their event on the bus.
+/// <summary>Where things are bought for money, whoever shows them: <c>Till.Instance.Buy(skin)</c>. The goods come with their event on the bus.
 /// What something costs is said by its row, or by <see cref="Store.PriceText"/>.</summary>
 public class Till
 {
-    public static Till Now => Stage.Current.Service<Till>();
+    public static Till Instance => Stage.Current.Service<Till>();
 
     public virtual void Buy(SkinData skin) { }
     public virtual void Buy(PurchaseHeroData hero) { }

@@ -9,7 +9,8 @@ public static class BorrowedGame
 {
     public static void Ask(Ranked who)
     {
-        if (GameManager.Instance.isTest && who.Id != "") PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", who.Name, who.Id), () => Fetch(who.Id), true);
+        if (GameManager.Instance.isTest && who.Id != "")
+            PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", who.Name, who.Id), () => Fetch(who.Id), true);
     }
 
     public static void Fetch(string id)

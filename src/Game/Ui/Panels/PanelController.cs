@@ -32,7 +32,7 @@ public sealed class PanelController : Component
     }
 
     /// <summary>The menu whose scene is shown, if one is.</summary>
-    public static PanelController? Now => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
+    public static PanelController? Instance => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
 
     /// <summary>The way back leads out of the menu.</summary>
     public event Action? Left;
@@ -151,7 +151,8 @@ public sealed class PanelController : Component
     {
         if (GetControllerUI(currentWindow) is not { } front) return;
         var below = new Stack<MainMenuBasePanel>();
-        for (var panel = front; panel.Get<MenuWindow>() == null && GetControllerUI(panel.originPanelType) is { IsOpened: false } next && !below.Contains(next); panel = next) below.Push(next);
+        for (var panel = front; panel.Get<MenuWindow>() == null && GetControllerUI(panel.originPanelType) is { IsOpened: false } next && !below.Contains(next); panel = next)
+            below.Push(next);
         if (below.Count == 0) return;
         foreach (var panel in below) panel.OpenPanelOnly();
         front.CloseNotPlayAnimation();

@@ -20,7 +20,7 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
     /// <summary>While it is open already, only the levels that have come since are added.</summary>
     public void Open(int lv1, int lv2, (int Stamina, int Soul) paid)
     {
-        var needs = PopupNeeds.Now;
+        var needs = PopupNeeds.Instance;
         view.Show(needs.Dress, (lv1, lv2), needs.StrengthAt(Math.Max(lv1 - 1, 0)), needs.StrengthAt(Math.Max(lv2 - 1, 0)), paid);
         if (Manager.Open(this)) Stage.Service<Sound>().Play("level_up", SoundGroup.Effects);
     }

@@ -16,7 +16,7 @@ public sealed class ControlUIBuyItems : SharedPopup
     {
         view = Object.Add<QuickBuyView>(v => v.Build());
         view.Window.CloseButton.Clicked += Back;
-        view.Bought += index => PopupNeeds.Now.Buy(typeTabShop, first + index);
+        view.Bought += index => PopupNeeds.Instance.Buy(typeTabShop, first + index);
     }
 
     /// <summary>Fills the board with what the shop has on a tab.</summary>
@@ -25,10 +25,10 @@ public sealed class ControlUIBuyItems : SharedPopup
         typeTabShop = tab;
         view.Show(() =>
         {
-            var packs = PopupNeeds.Now.Packs(tab);
+            var packs = PopupNeeds.Instance.Packs(tab);
             first = Math.Max(0, Math.Min(GetBestItem(packs), packs.Count - QuickBuyView.InSight));
             var missing = requireValue > 0 && packs.Count > 0 ? " " + Text("missing_soul", UtilityGame.FormatNumber(requireValue)) : "";
-            var twice = PopupNeeds.Now.CountsTwice(tab) ? "\n" + Text("first_time_twice") : "";
+            var twice = PopupNeeds.Instance.CountsTwice(tab) ? "\n" + Text("first_time_twice") : "";
             return (Text(tab switch { TypeTabShop.Skip => "more_skip", TypeTabShop.Stamina => "more_stamina", TypeTabShop.Coin => "more_gold", _ => "more_soul" }), (notification + missing + twice).TrimStart(),
                 [.. packs.Skip(first).Take(QuickBuyView.InSight).Select(pack => pack.Ware)]);
         });

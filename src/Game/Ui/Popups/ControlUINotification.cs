@@ -43,7 +43,8 @@ public sealed class ControlUINotification : SharedPopup
     }
 
     /// <summary>Chooses the buttons.</summary>
-    public void Init(bool isYesNo) => view.ShowButtons(typeNotice == TypeNotificationWindow.Normal ? view.btnNormal : isYesNo ? view.btnYesNo : view.btnYesNoCancel);
+    public void Init(bool isYesNo) =>
+        view.ShowButtons(typeNotice == TypeNotificationWindow.Normal ? view.btnNormal : isYesNo ? view.btnYesNo : view.btnYesNoCancel);
 
     public void ActiveIcon(string? word)
     {

@@ -27,7 +27,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
     public void Open()
     {
         if (IsOpen) return;
-        view.Show(PopupNeeds.Now.StrengthNow(), PopupNeeds.Now.StrengthNow(UtilityGame.POWER_UP_VIDEO));
+        view.Show(PopupNeeds.Instance.StrengthNow(), PopupNeeds.Instance.StrengthNow(UtilityGame.POWER_UP_VIDEO));
         Manager.Open(this);
     }
 
@@ -35,7 +35,8 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     public void OnClickContinue() => CloseAnd(actionContinue);
     public void OnClickClose() => CloseAnd(actionClose);
-    public void OnClickWatchVideo() => CloseAnd(() => PopupNeeds.Now.ShowFilm(() => actionWatchVideoFinish?.Invoke(), () => actionWatchVideoFalse?.Invoke()));
+    public void OnClickWatchVideo() =>
+        CloseAnd(() => PopupNeeds.Instance.ShowFilm(() => actionWatchVideoFinish?.Invoke(), () => actionWatchVideoFalse?.Invoke()));
 
     void CloseAnd(Action? next)
     {

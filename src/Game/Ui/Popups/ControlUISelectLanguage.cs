@@ -57,7 +57,7 @@ public sealed class ControlUISelectLanguage : SharedPopup
     void Reload(LanguageType language)
     {
         SetDefaultLanguage(language);
-        PopupNeeds.Now.CoverMenu();
+        PopupNeeds.Instance.CoverMenu();
         SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
     }
 }

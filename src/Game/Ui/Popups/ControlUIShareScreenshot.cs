@@ -20,7 +20,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     public void Show(Photo? taken)
     {
         (photo, file) = (taken, null);
-        view.Show(taken, PopupNeeds.Now.ShareReward);
+        view.Show(taken, PopupNeeds.Instance.ShareReward);
         view.Keep.IsGrey = view.Share.IsGrey = taken == null;
     }
 
@@ -40,7 +40,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
             Stage.Service<Hands>().Say(view.Share, Text("photo_not_kept"));
             return;
         }
-        PopupNeeds.Now.Share(picture, shared =>
+        PopupNeeds.Instance.Share(picture, shared =>
         {
             if (IsOpen) Stage.Service<Hands>().Say(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
         });

@@ -62,13 +62,13 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     {
         view.Fewer.IsGrey = valueBuy <= minBuy;
         view.More.IsGrey = valueBuy >= maxBuy;
-        view.Show((TypeResourcesValue)idResources, valueBuy, maxBuy - valueBuy, Total, PopupNeeds.Now.Owned(typePrice, idResources) >= Total);
+        view.Show((TypeResourcesValue)idResources, valueBuy, maxBuy - valueBuy, Total, PopupNeeds.Instance.Owned(typePrice, idResources) >= Total);
     }
 
     public void Buy()
     {
         if (!IsOpen || actionBuySuccess is not { } success) return;         // nothing is paid for what nobody hands out
-        if (!PopupNeeds.Now.Spend(typePrice, idResources, Total))
+        if (!PopupNeeds.Instance.Spend(typePrice, idResources, Total))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             OpenNotificationLackResource(typePrice, idResources);

@@ -20,7 +20,8 @@ public static class Dear
     /// <param name="pay">Runs now, or after a yes.</param>
     public static void Ask(Item price, string name, Action pay)
     {
-        if (Is(price)) PopupManager.Instance.OpenNotification(name, $"{UtilityGame.Format(Localize.GetLocalizedString("dear_ask"), UtilityGame.ConvertKMT(price.value))} {UtilityGame.GetSymbolItem((TypeResourcesValue)price.id)}", pay, isYesNo: true);
+        if (Is(price))
+            PopupManager.Instance.OpenNotification(name, $"{UtilityGame.Format(Localize.GetLocalizedString("dear_ask"), UtilityGame.ConvertKMT(price.value))} {UtilityGame.GetSymbolItem((TypeResourcesValue)price.id)}", pay, isYesNo: true);
         else pay();
     }
 }

@@ -70,7 +70,8 @@ static class Flags
         {
             Rows(blue);
             foreach (var (width, colour) in new[] { (17f, white), (7f, red) })
-                foreach (var way in new[] { "-6,-4 60,35 126,74", "-6,74 60,35 126,-4" }) On(colour, Brush.Stroke(Brush.Shape(way, closed: false), width, Taper.Blunt));
+                foreach (var way in new[] { "-6,-4 60,35 126,74", "-6,74 60,35 126,-4" })
+                    On(colour, Brush.Stroke(Brush.Shape(way, closed: false), width, Taper.Blunt));
             foreach (var (width, colour) in new[] { (24f, white), (13f, red) })
             {
                 On(colour, Band(-9, 35 - width / 2, Width + 20, width));

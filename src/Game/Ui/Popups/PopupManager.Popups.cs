@@ -77,13 +77,13 @@ public sealed partial class PopupManager
     /// <summary>Opens the offer as it was last filled.</summary>
     public void OpenBuyItems(Action? actionClose = null)
     {
-        if (Open(controlBuyItems, actionClose)) PopupNeeds.Now.ShopSuggested(controlBuyItems.typeTabShop);
+        if (Open(controlBuyItems, actionClose)) PopupNeeds.Instance.ShopSuggested(controlBuyItems.typeTabShop);
     }
 
     /// <summary>Offers as much of a currency as the purse lacks for a price.</summary>
     public void OfferMissing(TypeResourcesValue coin, long price)
     {
-        int missing = (int)Math.Clamp(price - PopupNeeds.Now.Owned(TypeResources.Resources, (int)coin), 0, int.MaxValue);
+        int missing = (int)Math.Clamp(price - PopupNeeds.Instance.Owned(TypeResources.Resources, (int)coin), 0, int.MaxValue);
         if (coin == TypeResourcesValue.Gold) OpenBuyItems(TypeResources.Resources, coin, missing);
         else SuggestShop(coin, missing);
     }

@@ -43,7 +43,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         this.RegisterListener(EventID.BuyMoneySuccess, (_, item) => OnMoneyBought(item as Item));
         this.RegisterListener(EventID.BuySuccessRemoveAds, (_, _) =>
         {
-            if (!PopupNeeds.Now.IsRestoring) OpenNotification(UtilityGame.NotificationRemoveAds);
+            if (!PopupNeeds.Instance.IsRestoring) OpenNotification(UtilityGame.NotificationRemoveAds);
         });
     }
 
@@ -116,7 +116,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;           // a window has answered the key already: with a question, or by closing
         if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
         if (open.Count > 0) CloseAllPopups();
-        else if (PopupNeeds.Now.IsTutorialPlaying) PopupNeeds.Now.SkipTutorial();
+        else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
         else this.PostEvent(EventID.EscapeButton);
     }
 }

@@ -13,7 +13,7 @@ public readonly record struct HeroStrength(int Attack, int Defence, int Health);
 /// which are those of an empty house.</summary>
 public class PopupNeeds
 {
-    public static PopupNeeds Now => Stage.Current.Service<PopupNeeds>();
+    public static PopupNeeds Instance => Stage.Current.Service<PopupNeeds>();
 
     // ---- the purse
 

@@ -52,7 +52,8 @@ public abstract class PopupView : Component, ILocalized
     }
 
     /// <summary>A text in the middle of the sheet.</summary>
-    protected Label PutText(float room, float top = TextTop) => PutText(Window, new((Window.Width - room) / 2, top, room, 26), new(20, Align: Align.Top, Wrap: true), Edges.Top);
+    protected Label PutText(float room, float top = TextTop) =>
+        PutText(Window, new((Window.Width - room) / 2, top, room, 26), new(20, Align: Align.Top, Wrap: true), Edges.Top);
 
     /// <summary>A text that grows downwards.</summary>
     protected static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
@@ -61,7 +62,8 @@ public abstract class PopupView : Component, ILocalized
     /// <summary>A row of buttons astride the lower edge; popups that ask in different ways have several.</summary>
     protected Row PutRow(string name) => Window.Put<Row>(name, new(16, Window.Height - 28, Window.Width - 32, 56), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
 
-    protected static Button PutButton(Row row, Colour colour, string? icon = null) => row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
+    protected static Button PutButton(Row row, Colour colour, string? icon = null) =>
+        row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
 
     /// <summary>Somebody who has sat down on the upper edge of the sheet.</summary>
     protected Figure Visitor(string name, float x, float size = 0.5f)

@@ -35,7 +35,8 @@ public sealed class PowerUpVideoView : PopupView
         Window.FirstFocus = Watch;
     }
 
-    Label Put(string name, float middle, float y, TextStyle style) => Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
+    Label Put(string name, float middle, float y, TextStyle style) =>
+        Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
 
     public void Show(HeroStrength before, HeroStrength after)
     {

@@ -44,7 +44,7 @@ public class ItemGiftCode : Component
     /// <summary>A costume; hero -1 is the one who plays.</summary>
     public void SetInfo(int heroId, int skinId, int value)
     {
-        if (heroId < 0) heroId = PlayerFacts.Now.selectedHeroId;
+        if (heroId < 0) heroId = PlayerFacts.Instance.selectedHeroId;
         if (ObjectDataManager.Instance.GetSkinData(heroId, skinId) == null) Log.Error($"Skin is not exist: heroId: skinId: {heroId} {skinId}");
         else Show(Reward.Of(new Item(TypeResources.Skin, heroId, skinId)));
     }
@@ -67,18 +67,19 @@ public class ItemGiftCode : Component
 
     // ---- telling
 
-    public static bool HasMore(TypeResources kind) => UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
+    public static bool HasMore(TypeResources kind) =>
+        UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
 
     /// <summary>Shows more about a reward: what a thing does, a costume on its hero, or a hero's page.</summary>
     public static void Tell(Item? item)
     {
-        if (item == null || PanelController.Now is not { } menu) return;
+        if (item == null || PanelController.Instance is not { } menu) return;
         try
         {
             switch (item.type)
             {
                 case TypeResources.Skin:
-                    int wearer = item.id >= 0 ? item.id : PlayerFacts.Now.selectedHeroId;
+                    int wearer = item.id >= 0 ? item.id : PlayerFacts.Instance.selectedHeroId;
                     if (ObjectDataManager.Instance.GetSkinData(wearer, item.value) is { } skin)
                         menu.GetPanelControl<ISkinPreview>(TypeWindowInMainMenu.SkinEquip)?.Show([skin], 0, false);
                     break;

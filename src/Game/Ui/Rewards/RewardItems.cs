@@ -37,7 +37,7 @@ public sealed class RewardItems : AnimatorPanel
     {
         if (post is not ItemDataPost data) yield break;
         while (!PopupManager.Instance.IsAllPopupClose) yield return Wait.FrameEnd;
-        var popup = PanelController.Now?.GetPanelControl<RewardItems>(TypeWindowInMainMenu.ShowItems);
+        var popup = PanelController.Instance?.GetPanelControl<RewardItems>(TypeWindowInMainMenu.ShowItems);
         if (popup is { IsOpened: false }) popup.Open(data, null, null, true);
         else popup?.waiting.Enqueue(data);
     }

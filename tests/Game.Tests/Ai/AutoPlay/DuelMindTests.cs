@@ -17,7 +17,8 @@ public class DuelMindTests
         return bouts;
     }
 
-    static IEnumerable<(int, int)> Pairs(bool both) => from one in Enumerable.Range(0, Heroes) from other in Enumerable.Range(0, Heroes) where both || one < other select (one, other);
+    static IEnumerable<(int, int)> Pairs(bool both) =>
+        from one in Enumerable.Range(0, Heroes) from other in Enumerable.Range(0, Heroes) where both || one < other select (one, other);
 
     [Fact]
     public void No_hero_is_far_above_the_others_and_a_duel_takes_a_minute_or_so()

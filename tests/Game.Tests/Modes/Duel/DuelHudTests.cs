@@ -161,7 +161,10 @@ public class DuelHudTests : DuelRoom
     public void A_hopeless_defeat_tells_what_was_stronger(int gear, float toBlows, float toSkills, string key)
     {
         var match = Begin(theirs: DuelScene.Fighter(0, gear: gear));
-        (match.eController!.cupsOfHealth, match.mController.lostToBlows, match.mController.lostToSkills, match.mController.isDead) = (3, toBlows, toSkills, true);
+        match.eController!.cupsOfHealth = 3;
+        match.mController.lostToBlows = toBlows;
+        match.mController.lostToSkills = toSkills;
+        match.mController.isDead = true;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
     }
 

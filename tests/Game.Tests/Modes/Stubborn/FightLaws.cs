@@ -24,7 +24,7 @@ sealed class FightLaws(Stage stage)
         if (match.isFinishGame || hero.isDead) return null;
         float x = hero.positionX, above = hero.positionY - match.groundY;
         var camera = ManagerStateCamera.Instance!.cameraRig;
-        bool isBeyond = x < Battle.Now.posLeftGate - Edge || x > Battle.Now.posRightGate + Edge;
+        bool isBeyond = x < Battle.Instance.posLeftGate - Edge || x > Battle.Instance.posRightGate + Edge;
         bool isUnseen = MathF.Abs(x - camera.Object.WorldPosition.X) > camera.HalfWidth;
         bool isHeld = match is not ManagerPVPMode { isStarted: false } && hero is { isControl: false } or { isStun: true } or { isFreeze: true };
         bool isShut = enemies.Count == 0 && ManagerSpawnEnemyBase.controls is ManagerTurnSpawnEnemy { isInSpawn: true, isFinish: false };
@@ -40,7 +40,7 @@ sealed class FightLaws(Stage stage)
     }
 
     static bool IsAway(BaseCharacterController enemy, float ground) =>
-        !enemy.isDead && (Battle.Now.IsOutOfGate(enemy.positionX) != 0 || enemy.positionY > ground + Highest || !enemy.CanHurt);
+        !enemy.isDead && (Battle.Instance.IsOutOfGate(enemy.positionX) != 0 || enemy.positionY > ground + Highest || !enemy.CanHurt);
 
     /// <summary>A boss who only passes by, and leaves unbeaten.</summary>
     static bool IsGuest(BaseCharacterController enemy) => enemy is EnemyController { isBoss: true, isSpecial: true };
@@ -50,7 +50,7 @@ sealed class FightLaws(Stage stage)
     {
         float way = hero.inputHandler.MoveInput, from = place, x = place = hero.positionX;
         if (way == 0 || !hero.isControl || !hero.grounded || hero.isAttack || hero.isSkill || hero.IsHeld || stage.Clock.Delta == 0) return false;
-        if (Battle.Now.IsOutOfGate(x + way) != 0 || MathF.Abs(x - from) > 0.001f) return false;
+        if (Battle.Instance.IsOutOfGate(x + way) != 0 || MathF.Abs(x - from) > 0.001f) return false;
         foreach (var enemy in enemies)
             if (MathF.Abs(enemy.positionX - x) < Body) return false;
         return true;

@@ -40,11 +40,12 @@ sealed class StubbornHand(Stage stage, Random mood)
     public void Play()
     {
         if ((until -= Clock.Tick) <= 0) Change();
-        var (hero, battle) = (Battle.Now.GetPlayer()!, Battle.Now);
+        var (hero, battle) = (Battle.Instance.GetPlayer()!, Battle.Instance);
         bool moved = gates != (battle.posLeftGate, battle.posRightGate);
         gates = (battle.posLeftGate, battle.posRightGate);
         if (way == Way.ToAndFro && mood.Next(40) == 0) step = -step;
-        if (way == Way.BackAtGates && (moved || hero.positionX > gates.Right - Near || hero.positionX < gates.Left + Near)) step = moved ? -step : hero.positionX > gates.Right - Near ? -1 : 1;
+        if (way == Way.BackAtGates && (moved || hero.positionX > gates.Right - Near || hero.positionX < gates.Left + Near))
+            step = moved ? -step : hero.positionX > gates.Right - Near ? -1 : 1;
         if (step == 0) step = 1;
         int now = way switch { Way.Nowhere => 0, Way.Left => -1, Way.Right => 1, _ => step };
         foreach (var key in deeds) input.Press(key, key == held);

@@ -16,7 +16,7 @@ public abstract class DuelRoomsTest : ServerTest
 
     protected static DataPlayer Record => Hub.currentDataPlayer!;
     protected static ManagerPVPData Rules => ObjectDataManager.Instance.managerPvpData;
-    protected static PanelController Menu => PanelController.Now!;
+    protected static PanelController Menu => PanelController.Instance!;
     protected static PopupManager Popups => PopupManager.Instance;
 
     protected static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);

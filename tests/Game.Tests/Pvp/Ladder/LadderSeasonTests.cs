@@ -129,7 +129,7 @@ public class LadderSeasonTests : LadderTest
     {
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenLadder;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Now != null && Ladder.IsOpened);
+        Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null && Ladder.IsOpened);
     }
 
     [Fact]
@@ -149,5 +149,6 @@ public class LadderSeasonTests : LadderTest
     [InlineData(4, 10, "2027-05-31", "(17/05 - 30/05)")]
     [InlineData(5, 10, "2027-05-31", "(19/05 - 30/05)")]
     [InlineData(6, 10, "2027-05-31", "(22/05 - 30/05)")]
-    public void The_last_season_has_its_dates(int last, int season, string start, string dates) => Assert.Equal(dates, ControlUILadderReward.Dates(last, season, DateTime.Parse(start)));
+    public void The_last_season_has_its_dates(int last, int season, string start, string dates) =>
+        Assert.Equal(dates, ControlUILadderReward.Dates(last, season, DateTime.Parse(start)));
 }

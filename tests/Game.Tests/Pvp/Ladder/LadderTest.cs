@@ -18,11 +18,12 @@ public abstract class LadderTest : ServerTest
     protected readonly BentLine line;
 
     protected ControlUILadder Ladder => Menu.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
-    protected static PanelController Menu => PanelController.Now!;
+    protected static PanelController Menu => PanelController.Instance!;
     protected static DataPlayer Hero => Hub.currentDataPlayer!;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
     /// <summary>The popup that tells something now; empty without one.</summary>
-    protected static string Told => PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
+    protected static string Told =>
+        PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
     protected LadderTest()
     {

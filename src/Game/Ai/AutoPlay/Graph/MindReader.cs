@@ -30,7 +30,8 @@ public sealed class MindReader
     {
         var reader = new MindReader();
         if (Directory.Exists(folder))
-            foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal)) reader.Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+            foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
+                reader.Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
         reader.Link();
         return reader;
     }
@@ -96,14 +97,17 @@ public sealed class MindReader
         for (int i = 1; i < words.Length; i += 2)
         {
             string value = i + 1 < words.Length ? words[i + 1] : "";
-            if (FieldText.Find(type, words[i]) is not { } field) Fault(mind, number, $"{words[0]} has no \"{words[i]}\"{Guess(words[i], type.GetFields().Select(f => f.Name))}");
-            else if (!FieldText.TryRead(field.FieldType, value, out var read)) Fault(mind, number, $"\"{words[i]}\" needs {FieldText.Example(field.FieldType)}, not \"{value}\"");
+            if (FieldText.Find(type, words[i]) is not { } field)
+                Fault(mind, number, $"{words[0]} has no \"{words[i]}\"{Guess(words[i], type.GetFields().Select(f => f.Name))}");
+            else if (!FieldText.TryRead(field.FieldType, value, out var read))
+                Fault(mind, number, $"\"{words[i]}\" needs {FieldText.Example(field.FieldType)}, not \"{value}\"");
             else field.SetValue(node, read);
         }
         return node;
     }
 
-    static IEnumerable<string> Known<T>() => typeof(MindReader).Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsAssignableTo(typeof(T))).Select(t => t.Name);
+    static IEnumerable<string> Known<T>() =>
+        typeof(MindReader).Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsAssignableTo(typeof(T))).Select(t => t.Name);
     static string Guess(string word, IEnumerable<string> names) => FieldText.Nearest(word, names) is { } near ? $". Did you mean \"{near}\"?" : "";
 
     // ---- the whole

@@ -12,7 +12,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 
     EventExchangeData[] shown = [];
 
-    static Swapping Table => Swapping.Now;
+    static Swapping Table => Swapping.Instance;
 
     public (string Icon, string Name) Sign => ("swap", "event_exchange_title");
     public LimitedEventRecord Record => Account.dataEventExchange;
@@ -30,7 +30,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
     protected override void InitData(SwapPage page)
     {
         Table.Tidy();
-        var offers = Tables.allDataEventExchange.ElementAtOrDefault(RemoteConfigValue.Now.GetIdPackEventExchange())?.allDataExchange ?? [];
+        var offers = Tables.allDataEventExchange.ElementAtOrDefault(RemoteConfigValue.Instance.GetIdPackEventExchange())?.allDataExchange ?? [];
         shown = [.. offers.OrderBy(offer => !Swapping.IsOpen(offer)).ThenBy(offer => offer.id)];
         var rows = page.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)

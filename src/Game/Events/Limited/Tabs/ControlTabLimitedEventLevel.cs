@@ -91,7 +91,8 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     {
         int hero = currentHeroIndex;
         if (!GrowthChart.CanChallenge(hero) || GrowthChart.Marks(hero) is not [var first, ..]) return;
-        if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired) PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), Begin, true);
+        if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired)
+            PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), Begin, true);
         else
         {
             string name = ObjectDataManager.Instance.heroCollection.ListHero[hero].Name;

@@ -25,13 +25,15 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
         days.SaveDataLocalAccount();
     }
 
-    static GoalState StateOf(int day) => Taken.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Taken : day < State.numberDayLogin ? GoalState.Ready : GoalState.Ahead;
+    static GoalState StateOf(int day) =>
+        Taken.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Taken : day < State.numberDayLogin ? GoalState.Ready : GoalState.Ahead;
 
     protected override void Init(VisitsPage page) => page.Taken += Claim;
 
     protected override void InitData(VisitsPage page)
     {
-        for (int i = 0; i < Tables.allDataEventLogin.Count; i++) page.Day(i).Show(Text("day_number", i + 1), Payment.Look(Tables.allDataEventLogin[i].rewardItems), StateOf(i));
+        for (int i = 0; i < Tables.allDataEventLogin.Count; i++)
+            page.Day(i).Show(Text("day_number", i + 1), Payment.Look(Tables.allDataEventLogin[i].rewardItems), StateOf(i));
     }
 
     void Claim(int day)

@@ -29,7 +29,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
             State.numberDaycomplete = 0;
         }
         (State.isEnable, State.indexLastDayComplete, State.allRewardHasReceived) = (true, -1, []);
-        State.indexPackReward = RemoteConfigValue.Now.GetIdPackEventContinuousSpend();
+        State.indexPackReward = RemoteConfigValue.Instance.GetIdPackEventContinuousSpend();
     }
 
     /// <summary>Pays the days of the last event that were completed and never claimed.</summary>
@@ -68,7 +68,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         page.Claim.Clicked += Claim;
         page.Shop.Clicked += () =>
         {
-            PanelController.Now?.OpenPopupAndCloseParent(TypeWindowInMainMenu.Shop);
+            PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.Shop);
             AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "continuous_spend_shop_" + chosen);
         };
     }
@@ -76,7 +76,8 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
     /// <summary>The day that today's purchase finishes, or has finished.</summary>
     static int currentDayReward => State.numberDaycomplete - (UtilityGame.serverNow is { } now && DayOf(now) == State.indexLastDayComplete ? 1 : 0);
 
-    static int DayOf(DateTime now) => State.timeEvent is { timeStart.Length: > 0 } period ? (now.Date - UtilityGame.ConvertStringTime(period.timeStart).Date).Days : -1;
+    static int DayOf(DateTime now) =>
+        State.timeEvent is { timeStart.Length: > 0 } period ? (now.Date - UtilityGame.ConvertStringTime(period.timeStart).Date).Days : -1;
 
     /// <summary>Days on which something can still be bought, without today.</summary>
     static int DaysLeft => UtilityGame.serverNow is { } now && State.timeEvent is { timeEnd.Length: > 0 } period

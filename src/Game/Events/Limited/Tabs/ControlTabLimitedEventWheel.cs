@@ -16,7 +16,8 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     public (string Icon, string Name) Sign => ("ship-wheel", "lucky_wheel");
     public LimitedEventRecord Record => State;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventWheel;
-    public int Waiting => (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
+    public int Waiting =>
+        (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
 
     /// <summary>The first time it takes over what was counted before events had a beginning.</summary>
     public void Begin(bool isFirst)
@@ -41,7 +42,8 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         page.ShowTurns(UtilityGame.ConvertKMT(State.roll));
         var own = Hub.GetMaxPremiumUser();
         var members = Tables.eventWheelData.listFreeTurnData.Where(row => row.type != TypePremiumUser.None).ToArray();
-        for (int i = 0; i < members.Length; i++) page.ShowTier(i, UtilityGame.GetLocalizeMember(members[i].type), members[i].freeTurn.ToString(), members[i].type == own);
+        for (int i = 0; i < members.Length; i++)
+            page.ShowTier(i, UtilityGame.GetLocalizeMember(members[i].type), members[i].freeTurn.ToString(), members[i].type == own);
         ShowClaim(page);
         shown = [.. Enumerable.Range(0, Prizes.Count).OrderBy(State.ClaimedRollPrize)];
         var rows = page.Prizes.Rows(shown.Length);
@@ -56,7 +58,9 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     static void ShowClaim(RollsPage page)
     {
         (page.Claim.IsGrey, page.Claim.Why) = (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
-        page.Claim.Text = IsMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now) : Text("claim");
+        page.Claim.Text = IsMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now
+            ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now)
+            : Text("claim");
     }
 
     public override void Tick() => ShowClaim(Page!);

@@ -15,10 +15,12 @@ static class SnowBank
     public static int Waiting => Math.Max(0, GetRewardBySpendMoney(Spent) - GetRewardBySpendMoney(Player.moneyBankLastReceive));
 
     /// <summary>All that so much spending earns, rounded once.</summary>
-    public static int GetRewardBySpendMoney(float spend) => (int)Math.Round(Blocks.Where(block => block.from < spend).Sum(block => Earned(block, block.from, spend)));
+    public static int GetRewardBySpendMoney(float spend) =>
+        (int)Math.Round(Blocks.Where(block => block.from < spend).Sum(block => Earned(block, block.from, spend)));
 
     /// <summary>What one block still owes for the spending between two sums.</summary>
-    public static int GetRewardByBlock(BankData block, float spendNew, float spendOld) => (int)Math.Round(Earned(block, Math.Max(block.from, spendOld), spendNew));
+    public static int GetRewardByBlock(BankData block, float spendNew, float spendOld) =>
+        (int)Math.Round(Earned(block, Math.Max(block.from, spendOld), spendNew));
 
     static double Earned(BankData block, float lower, float upper) =>
         Math.Max(0, (HasEnd(block) ? Math.Min(upper, block.to) : upper) - lower) * (double)block.profitPerExchangeRate / block.exchangeRate;

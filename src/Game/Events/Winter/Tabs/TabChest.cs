@@ -11,8 +11,8 @@ sealed class TabChest : EventTab<FrozenPage>
 
     protected override void Init(FrozenPage page)
     {
-        page.Once.Clicked += () => BoxDesk.Now.Open(idChest, false);
-        page.TenTimes.Clicked += () => BoxDesk.Now.Open(idChest, true);
+        page.Once.Clicked += () => BoxDesk.Instance.Open(idChest, false);
+        page.TenTimes.Clicked += () => BoxDesk.Instance.Open(idChest, true);
     }
 
     protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));

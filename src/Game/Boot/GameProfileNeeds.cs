@@ -15,7 +15,7 @@ using Krelo.Ui;
 namespace Krelo.Boot;
 
 /// <summary>The answers of the game's folders to what the profile asks.</summary>
-sealed class ProfileNeighbours : Neighbours
+sealed class GameProfileNeeds : ProfileNeeds
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
@@ -33,19 +33,20 @@ sealed class ProfileNeighbours : Neighbours
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Now is not { IsReceiving: true };
-    public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) => PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
+    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Instance is not { IsReceiving: true };
+    public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) =>
+        PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;
     public override bool isRestore => IAPManager.Instance.isRestore;
     public override void CallQueue() => IAPManager.Instance.CallQueue();
-    public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Now.ListLimitedOfferPackAvailable;
+    public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Instance.ListLimitedOfferPackAvailable;
 }
 
 /// <summary>The profile's answers to the tables, and those that can be switched from outside.</summary>
 sealed class SwitchedFacts : ProfileFacts
 {
     public override int GetCurrentStepAchievement(AchievementCsv achievement) => AchievementManager.GetCurrentStepAchievement(achievement);
-    public override bool EnableOldDropRateOld => RemoteConfigValue.Now.EnableOldDropRateOld;
+    public override bool EnableOldDropRateOld => RemoteConfigValue.Instance.EnableOldDropRateOld;
 }
 
 /// <summary>The profile's answers to what the shared popups ask: the purse, and the hero who plays.</summary>
@@ -68,7 +69,8 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override HeroStrength StrengthAt(int level, float more = 0)
     {
-        if (Hub.GetHeroStat(level, more) is { } numbers) return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
+        if (Hub.GetHeroStat(level, more) is { } numbers)
+            return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var row = ObjectDataManager.Instance.GetHeroDataLevel(Hub.selectedHeroId, level);
         return new((int)row.Attack, (int)row.Def, (int)row.HpMax);
     }
@@ -83,7 +85,8 @@ class ProfilePopupNeeds : PopupNeeds
 sealed class RoomLessonNeeds : LessonNeeds
 {
     public override bool CanUpdateEquipment => EquipmentStat.All[0].CallsForGold;
-    public override bool CanLearnFirstSkill => SkillTree.Now.ListSkillPlayer is [_, { IsEquip: false, CallsForGold: true }, ..];
+    public override bool CanLearnFirstSkill => SkillTree.Instance.ListSkillPlayer is [_, { IsEquip: false, CallsForGold: true }, ..];
     public override bool CanGlue => CombineAccessoryController.HasPair();
-    public override bool CanWear => ResourcesUtil.Instance.GetResourceAccessory().TrueForAll(charm => Wearing.WhyNot(AccessoriesHelper.GetAccessoryData(charm.idItem)) == null);
+    public override bool CanWear =>
+        ResourcesUtil.Instance.GetResourceAccessory().TrueForAll(charm => Wearing.WhyNot(AccessoriesHelper.GetAccessoryData(charm.idItem)) == null);
 }

@@ -5,9 +5,9 @@ namespace Krelo.Profile;
 
 /// <summary>What the profile asks of the folders above it, and what it wants them to do. Boot, which sees them all, puts real answers
 /// in place of these, which are those of an empty house.</summary>
-public class Neighbours
+public class ProfileNeeds
 {
-    public static Neighbours Now => Stage.Current.Service<Neighbours>();
+    public static ProfileNeeds Instance => Stage.Current.Service<ProfileNeeds>();
 
     // ---- matches
 
