@@ -49,7 +49,6 @@ var address = way != "" ? way : Doorplate.For(server.Address);
 var invitation = Secrets.InvitationOf(folder);
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
 File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
-if (new Uri(address).IsLoopback) Console.WriteLine("Only players on this machine reach it: SERVER_ADDRESS or SERVER_PUBLIC says so.");
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}
     They put it into the folder of their saved game, and come here from the next start on. That folder is
@@ -60,5 +59,6 @@ Console.WriteLine($"""
 
     {help}
     """);
+if (new Uri(address).IsLoopback) Console.WriteLine("Only players on this machine reach it: SERVER_ADDRESS or SERVER_PUBLIC says so.");
 await end.Task;
 return 0;
