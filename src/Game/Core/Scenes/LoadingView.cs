@@ -13,8 +13,8 @@ public sealed class LoadingView : Component
         [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
     };
 
-    /// <summary>Tips about things that aren't met before this level: charms, glue, a fourth skill.</summary>
-    static readonly Dictionary<int, int> late = new() { [2] = 6, [14] = 9, [5] = 12 };
+    /// <summary>Tips about things that aren't met before this level: a skill to undo, charms, glue, a fourth skill.</summary>
+    static readonly Dictionary<int, int> late = new() { [17] = 2, [2] = 6, [14] = 9, [5] = 12 };
 
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
