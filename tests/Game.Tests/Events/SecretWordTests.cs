@@ -15,6 +15,8 @@ public sealed class SecretWordTests : EventTest
     HttpListener farEnd = null!;
     readonly FarEnd patience = new();
     volatile bool isUsed, losesAnswers;
+    /// <summary>Another word that is used up together with each of them.</summary>
+    volatile string shared = "";
 
     public SecretWordTests()
     {
@@ -57,7 +59,7 @@ public sealed class SecretWordTests : EventTest
             call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
             if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // whoever stands in between has lost it
             isUsed |= isClaim;
-            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}} }"""), false);
+            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{shared}}" }"""), false);
         }
     }
 
@@ -88,16 +90,18 @@ public sealed class SecretWordTests : EventTest
         Settle();
     }
 
-    [Fact]
-    public void A_word_pays_once_at_whatever_window()
+    [Theory]
+    [InlineData("goat", ""), InlineData("hen", "feast")]
+    public void A_word_pays_once_at_whatever_window(string sameOrOther, string shared)
     {
+        this.shared = shared;
         long gold = Owned(TypeResourcesValue.Gold);
         var table = Table();
         LookUp(table);
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
         Pass(0.4f);
         var other = stage.FindAll<GiftCodePage>().First(page => page != table && page.Object.IsShownInScene);
-        LookUp(other);
+        LookUp(other, sameOrOther);
         Take(other);
         Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
         Take(table);

@@ -151,8 +151,8 @@ public class LessonTests : OnePlayerTest
         Assert.True(Until(() => !Teacher.IsWanted));
     }
 
-    [Fact]
-    public void Whoever_was_sent_off_to_show_his_new_trick_may_go()
+    /// <summary>He can learn a skill, and pay for better gear.</summary>
+    void EnterMenuGrown()
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
@@ -162,11 +162,29 @@ public class LessonTests : OnePlayerTest
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         _ = Teacher;
         EnterMenu();
+    }
+
+    [Fact]
+    public void Whoever_was_sent_off_to_show_his_new_trick_may_go()
+    {
+        EnterMenuGrown();
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
         Pass(8);
         Assert.Null(Teacher.playingTutorial);
         EnterMenu();                                       // after the next fight
         Shown("tut_gear_1");
+    }
+
+    [Fact]
+    public void Whoever_looks_at_something_else_first_still_learns_his_new_trick()
+    {
+        EnterMenuGrown();
+        Shown("tut_skill_1");
+        stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
+        Pass(0.5f);
+        Menu.CloseToNonePopup();
+        Pass(35);
+        Shown("tut_skill_1");
     }
 
     [Fact]

@@ -113,7 +113,8 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     IEnumerator ClickReceive()
     {
         var gift = giftCodeData!;
-        if (GiftCodeBook.IsPaid(gift.code))                // at another window
+        string[] codes = gift.Words("codeEvent") is { Length: > 0 } second ? [gift.code, second] : [gift.code];
+        if (Array.Exists(codes, GiftCodeBook.IsPaid))      // at another window
         {
             Refuse(Used);
             yield break;
@@ -123,8 +124,8 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         GiftCodeBook.Ask(gift.code, gift.Text);
         yield return office.Claim(gift.code);
         int status = office.Status == Used && wasAsked ? Good : office.Status;     // an answer was lost on the way
-        if (status == Good && gift.Words("codeEvent") is { Length: > 0 } second) yield return office.Claim(second);
-        if (status == Good && GiftCodeBook.IsPaid(gift.code)) status = Used;
+        if (status == Good && codes.Length > 1) yield return office.Claim(codes[1]);
+        if (status == Good && Array.Exists(codes, GiftCodeBook.IsPaid)) status = Used;
         if (status != Good)
         {
             if (status is Used or Unknown) GiftCodeBook.Forget(gift.code);
@@ -134,7 +135,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         giftCodeData = null;
         Wait(false);
         if (Page) Page.Clear();
-        GiftCodeBook.Pay(gift.code);
+        Array.ForEach(codes, GiftCodeBook.Pay);
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
         PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // unless something was said already
         if (Page) TellChange();

@@ -30,8 +30,8 @@ sealed class LessonTeacher : Component
     bool isWaiting = true;
     /// <summary>He was led to the board in this visit: its other leaf can wait for the next.</summary>
     bool hasBeenAtList;
-    /// <summary>He was taught something in this visit, and told to try it out: until then nobody explains anything else in the street.</summary>
-    bool isSentOff;
+    /// <summary>What he is taught in this visit, and told to try out: until then nobody explains anything else in the street.</summary>
+    string? trick;
     /// <summary>Where it has looked last: on the way out of a window, the street has not been looked at yet.</summary>
     TypeWindowInMainMenu looked;
 
@@ -91,7 +91,7 @@ sealed class LessonTeacher : Component
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
     protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
 
-    void Wait(string scene) => (isWaiting, hasBeenAtList, isSentOff) = (true, false, false);
+    void Wait(string scene) => (isWaiting, hasBeenAtList, trick) = (true, false, null);
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
@@ -136,12 +136,12 @@ sealed class LessonTeacher : Component
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
-            else if (isSentOff && where == Street) continue;
+            else if (trick != null && trick != rule.Lesson && where == Street) continue;
             else if (!(hasBeenAtList && rule.Lesson == Deed) && rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
             {
                 manager.StartTutorial(lesson, rule.From);  // unless he wants to be left alone for a while
                 hasBeenAtList |= rule.Lesson == Today;
-                isSentOff |= rule.Lesson is Skills or Gear;
+                if (rule.Lesson is Skills or Gear) trick = rule.Lesson;
                 return;
             }
         }
