@@ -23,7 +23,9 @@ public sealed partial class ManagerTrickMode
             if (Round > record.skipRoundTrickMode)         // the shortcut grows with new rounds alone: the same one again adds nothing
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
-                (record.skipGoldTrickMode, record.skipSoulTrickMode, record.skipExpTrickMode) = (goldEndGame, gemEndGame, (int)Math.Clamp(getEXP, 0, 2147483520f));
+                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame);                // an evening may begin beyond it, and end at once
+                record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
+                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, (int)Math.Clamp(getEXP, 0, 2147483520f));
             }
             Hub.SaveDataPlayer();
         }

@@ -50,9 +50,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         var record = Hub.currentDataPlayer;
         bool goesOn = HandOver.isSkipTrickMode && record != null;
         bestBefore = record?.roundBestTrickMode ?? 0;
-        (Round, TotalTimePlay) = goesOn
-            ? (Math.Max(1, record!.skipRoundTrickMode), record.skipTimeTrickMode)
-            : (FirstRoundFor(Hub.GetBattlePoint(dataHero)), 0);
+        int first = FirstRoundFor(Hub.GetBattlePoint(dataHero));
+        (Round, TotalTimePlay) = goesOn ? (Math.Max(first, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (first, 0);
     }
 
     protected override void OnStart()
