@@ -129,7 +129,8 @@ sealed class Reception
         Signatures.Seal? seal = null;
         if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null)
             return RefusePassword(context, "wrong signature");
-        if (isCopy && !turnstile.LetCopyPass(request.Headers["ow"].ToString(), clock.Now())) return Refuse(context, 429, "too many copies of one player");
+        if (isCopy && !turnstile.LetCopyPass(from, request.Headers["ow"].ToString(), clock.Now()))
+            return Refuse(context, 429, "too many copies of one player");
         if (isCopy && !store.HasRoom)
         {
             turnstile.Complain("The disk is almost full. Copies of games are refused, so that all else goes on.");

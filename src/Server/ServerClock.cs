@@ -67,6 +67,7 @@ public sealed class ServerClock
         lock (turn) store.Set(LatestName, time.Memory);
         if (!wasWrong) return;
         wasWrong = false;
+        now = latest;                                      // whoever asked before the clock was put right still has the wrong time
         store.Set(FirstName, Write(FirstWeek));
         store.BringBack(now, WeekOf(now).Number, SeasonOf(now).Number);
     }

@@ -13,14 +13,16 @@ sealed class Turnstile(Action<string> say)
 
     /// <param name="address">Where a request comes from.</param>
     /// <param name="key">Proves who asks. Whoever shows none is counted by his address: the name that he gives may be anybody's.</param>
-    public bool LetPass(string address, string key) => LetPass(key.Length is >= 24 and <= 128 ? key : "at " + address, OfPlayer);
+    public bool LetPass(string address, string key) => LetPass(PlayerOf(address, key), OfPlayer);
     public bool LetPass(string address) => LetPass(address, OfAddress);
 
     /// <summary>A whole game costs more work than all else that a player does in a minute.</summary>
-    public bool LetCopyPass(string key, DateTime now)
+    public bool LetCopyPass(string address, string key, DateTime now)
     {
-        lock (visits) return copies.LetPass(key, CopiesOfPlayer, now);
+        lock (visits) return copies.LetPass(PlayerOf(address, key), CopiesOfPlayer, now);
     }
+
+    static string PlayerOf(string address, string key) => key.Length is >= 24 and <= 128 ? key : "at " + address;
 
     bool LetPass(string who, int most)
     {

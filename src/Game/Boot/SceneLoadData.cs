@@ -121,7 +121,7 @@ public sealed class SceneLoadData : Component
             yield return null;
         }
         UpdateSlider();
-        Try(LookForGame);
+        if (failure == null) Try(LookForGame);             // it ties the profile to the account, and saves it
         controlUI.StartSplashScreen();
         yield return null;
         Try(() => requiredUpdate.SetLocal(UtilityGame.ConvertVersionToNumber(UtilityGame.GetVersion())));

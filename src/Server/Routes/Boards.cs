@@ -6,8 +6,8 @@ namespace Krelo.Server;
 sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000, MostRows = 100, Challenges = 3;
-    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages.</summary>
-    const int Difficulty = 1_000_000, Difficulties = 5, Land = 1_000, Stages = 15;
+    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties are counted from 2.</summary>
+    const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
     /// <summary>How much better those are who come along with the first result.</summary>
     static readonly (double Least, double Most)[] beginners = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
 
@@ -96,7 +96,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     {
         var (difficulty, place) = Math.DivRem(key, Difficulty);
         var (land, stage) = Math.DivRem(place, Land);
-        return key < 0 || difficulty >= Difficulties || stage >= Stages ? 0 : facts.stageSeconds.ElementAtOrDefault(land * Stages + stage);
+        return difficulty is < Easiest or > Hardest || stage >= Stages ? 0 : facts.stageSeconds.ElementAtOrDefault(land * Stages + stage);
     }
 
     static long Seconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalSeconds;

@@ -76,8 +76,15 @@ public sealed partial class Store : IDisposable
         catch (SqliteException error) when (error.SqliteErrorCode == ReadOnly) { Do($"begin"); }
     }
 
-    /// <summary>There is room on the disk for something large.</summary>
-    public bool HasRoom => folder == null || new DriveInfo(folder).AvailableFreeSpace > Reserve;
+    /// <summary>There is room on the disk for something large, or nobody can tell: a folder of the network need not belong to any drive.</summary>
+    public bool HasRoom
+    {
+        get
+        {
+            try { return folder == null || new DriveInfo(folder).AvailableFreeSpace > Reserve; }
+            catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return true; }
+        }
+    }
 
     /// <summary>Rows changed so far.</summary>
     public long Changes => One<long>($"select total_changes()");

@@ -106,9 +106,11 @@ public class StartUpTests : IDisposable
         using var log = new LogLines();
         GameParts.Register(stage);
         stage.Templates.Register("Managers/" + nameof(ObjectDataManager), () => throw new FileNotFoundException("tables.bin"));
+        stage.Service<Settings>().SetText(UtilityGame.KeyIdUser, "somebody else");
         stage.Scenes.Load(nameof(NameScene.loadingMenu));
         Until(() => stage.Service<Hands>().FrontWindow != null);
         Assert.False(Screen.panelTab.IsShown);
+        Assert.Equal("somebody else", stage.Service<Settings>().GetText(UtilityGame.KeyIdUser));       // what can't be read isn't changed either
         for (int i = 0; i < 20; i++) stage.Update();
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => stage.IsQuitting, 10);

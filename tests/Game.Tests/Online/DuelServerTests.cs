@@ -281,6 +281,7 @@ public class DuelServerTests : ServerTest
             leads.Add(100 * times[1] / times[0]);
         }
         Assert.InRange(leads.Count, 5, 15);
+        Assert.All(UtilityGame.listTypeMap, difficulty => Assert.Equal(3, Board(MapLevelManager.KeyOf(difficulty, 5, 14)).users.Count));
         Assert.Empty(Board(99_999_999).users);
     }
 

@@ -71,11 +71,12 @@ public sealed class GreedyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(4_003_014, true)]
-    [InlineData(15, false)]
-    [InlineData(77_000, false)]
-    [InlineData(5_000_000, false)]
+    [InlineData(2_000_000, true)]
+    [InlineData(6_005_014, true)]
+    [InlineData(2_000_015, false)]
+    [InlineData(2_077_000, false)]
+    [InlineData(7_000_000, false)]
+    [InlineData(0, false)]
     [InlineData(-1, false)]
     public async Task Only_stages_that_exist_have_a_board(int stage, bool exists)
     {

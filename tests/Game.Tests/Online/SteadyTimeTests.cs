@@ -100,6 +100,21 @@ public class SteadyTimeTests
         Assert.Equal((noon, true), (time.Now(), time.IsSet));
     }
 
+    /// <summary>On a busy server somebody always asked a moment before.</summary>
+    [Fact]
+    public void What_was_done_ahead_of_time_comes_back_whoever_asks_first()
+    {
+        using var store = new Store(null, said.Add);
+        var server = new ServerClock(store, new() { Clock = () => clock });
+        clock = noon.AddYears(4);
+        var wrong = server.Now();
+        store.Do($"insert into week (number, id, points, duels) values ({server.WeekOf(wrong).Number}, {"1000000000010"}, 1020, 1)");
+        clock = noon;
+        int week = server.WeekOf(server.Now()).Number;
+        server.Note(wrong);
+        Assert.Equal(week, store.One<long>($"select number from week"));
+    }
+
     /// <summary>The whole server, started with each of these clocks in turn: its week and its season are always the same.</summary>
     [Theory]
     [InlineData("2027-06-02 12:00", "2015-01-01", "2027-06-02 12:10")]
