@@ -127,9 +127,10 @@ public class MatchEndTests : MatchRoom
         long gold = Wallet.GetResourceGold();
         if (wins) Win(); else Kill();
         Wait(1);
+        Match.DropGold(7, new(1, 1), new(Hero.positionX + 6, 1));      // out of somebody who falls late
         Match.BackMenu();
         int bonus = wins ? (int)Maps.GetDataStageRaw(0, 0).rwGold : 0;
-        Assert.Equal((gold + bonus, wins, 1), (Wallet.GetResourceGold(), Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1), Battles));
+        Assert.Equal((gold + 7 + bonus, wins, 1), (Wallet.GetResourceGold(), Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1), Battles));
         Assert.Equal((0, 0), (screen.Opened, screen.Offers));          // he wanted to see nothing of it
         Assert.Equal(wins, Hub.currentDataPlayer!.stageIdLose < 0);
     }

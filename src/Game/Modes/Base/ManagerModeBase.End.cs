@@ -92,7 +92,11 @@ public abstract partial class ManagerModeBase
     /// <summary>Somebody goes. If he doesn't wait for the result, he has won or lost all the same; what he has found is his.</summary>
     protected void CloseBooks()
     {
-        if (isFinishGame) Settle();
+        if (isFinishGame)
+        {
+            Settle();
+            KeepPickups();                                 // some things fall late
+        }
         CreditRest();
     }
 
