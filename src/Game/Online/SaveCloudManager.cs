@@ -23,7 +23,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     // ---- copying
 
     /// <summary>The last copy that the game made by itself is not of today. Without the time nobody can tell, so none is made.</summary>
-    public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != DayNumber(now);
+    public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != TimeInGame.DayOf(now);
 
     /// <summary>When the last copy was made, by the player or by the game itself; null if there is none.</summary>
     public TimeInGame? LastCopy
@@ -36,8 +36,6 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             return asked != null && asked.CompareTo(daily) >= 0 ? asked : daily ?? asked;
         }
     }
-
-    static int DayNumber(DateTime day) => day.Year * 10000 + day.Month * 100 + day.Day;
 
     /// <summary>Makes a copy because the player wants one, and tells him how it went.</summary>
     public void BackupAllData(Action? successCallBack, Action? failedCallBack)
@@ -75,7 +73,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         if (Hub.isTest) return;
         BackupDataToServer(true, () =>
         {
-            if (UtilityGame.serverNow is { } now) Settings.SetInt(KeyTimeAutoBackup, DayNumber(now));
+            if (UtilityGame.serverNow is { } now) Settings.SetInt(KeyTimeAutoBackup, TimeInGame.DayOf(now));
             successCallBack?.Invoke();
         }, failedCallBack);
     }

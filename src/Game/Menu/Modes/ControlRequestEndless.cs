@@ -170,7 +170,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     public override void ClickStart()
     {
         var rules = Data.generalGameData.trickModePlayCondition;
-        if (Record.timePlayTrickMode?.IsSameDay(Time.LocalNow) != true) Record.countPlayTrickMode = 0;
+        if (Record.timePlayTrickMode?.IsDayOver(Time.LocalNow) != false) Record.countPlayTrickMode = 0;
         numPlayed = Record.countPlayTrickMode;
         (stamina, Fare) = (rules.staminaCost, rules.FareOf(numPlayed));
         base.ClickStart();

@@ -57,9 +57,8 @@ public sealed partial class GameManager
 
     void BeginDayOfGifts()
     {
-        int today = TimeInGame.DayOf(Time.LocalNow);
-        if (Settings.GetInt(keyDayGriftVideo) == today) return;
-        Settings.SetInt(keyDayGriftVideo, today);
+        if (!TimeInGame.IsDayOver(Settings.GetInt(keyDayGriftVideo), Time.LocalNow)) return;
+        Settings.SetInt(keyDayGriftVideo, TimeInGame.DayOf(Time.LocalNow));
         Settings.SetInt(keyCountGriftVideo, 0);
     }
 
