@@ -58,7 +58,7 @@ sealed class Reception
         var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);
         friends.AddRoutes(play);
-        new Duels(store, clock, players, neighbours, friends, office, facts).AddRoutes(play);
+        new Duels(store, secrets, clock, players, neighbours, friends, office, facts).AddRoutes(play);
         new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
         new Boards(store, players, neighbours, facts).AddRoutes(play);
         new Copies(store, players).AddRoutes(play);

@@ -33,7 +33,7 @@ public sealed partial class ServerManager
     /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>
     /// <param name="but">The name of somebody who isn't wanted again right now.</param>
     public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string but = "") => Ask<FindMatchingData>(Config.Instance.RouterMatching,
-        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
+        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero()))), Password], reply =>
     {
         React(reply?.er);
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);

@@ -5,7 +5,7 @@ namespace Krelo.Server;
 /// <summary>A hero as players send him and meet him. The short names are those of the texts.</summary>
 public sealed class Hero
 {
-    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, Near = 10;
+    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, Near = 10, LongestName = 40;
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
 
@@ -27,6 +27,8 @@ public sealed class Hero
 
     int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
 
+    public static string Shorten(string? name) => name is { Length: > LongestName } ? name[..LongestName] : name ?? "";
+
     public string Write() => JsonSerializer.Serialize(this, options);
 
     /// <summary>Reads a packed hero and brings everything within bounds. Null if it is none.</summary>
@@ -37,7 +39,7 @@ public sealed class Hero
         try
         {
             if (JsonSerializer.Deserialize<Hero>(text, options) is not { } hero) return null;
-            (hero.id, hero.n) = (hero.id ?? "", hero.n ?? "");
+            (hero.id, hero.n) = (Shorten(hero.id), Shorten(hero.n));
             (hero.h, hero.l) = (Math.Clamp(hero.h, 0, Heroes - 1), Math.Clamp(hero.l, 0, MostLevels));
             int highest = Math.Min(hero.l, MostGear);      // no piece gets ahead of its hero
             int Gear(int level) => Math.Clamp(level, 0, highest);

@@ -45,7 +45,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
         bool isNew = IsEmpty(kind, key);
         store.Do($"""
-            insert into board values ({kind}, {key}, {result.id}, {Shorten(result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
+            insert into board values ({kind}, {key}, {result.id}, {Hero.Shorten(result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
             """);
         if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)
@@ -58,8 +58,6 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             Enter(kind, key, worth, 1.01 + 0.02 * Random.Shared.NextDouble(), now + Random.Shared.Next(1 * 86400, 3 * 86400));
         return Code.Good;
     }
-
-    static string Shorten(string name) => name.Length <= 40 ? name : name[..40];
 
     /// <summary>A neighbour does so much better than somebody, now or some day soon. Nobody gets below half of the first time.</summary>
     void Enter(int kind, int key, int worth, double better, long at)

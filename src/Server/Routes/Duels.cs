@@ -1,7 +1,7 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
-sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
+sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
@@ -75,10 +75,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         var (id, unwanted) = (ask["id"], ask["no"]);
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         players.See(id, ask.Now);
-        if (players.IsBanned(id)) return Code.Banned;
-        if (Hero.Read(ask["dt"]) is { } today) players.Keep(id, today);
         var player = players.Find(id)!;
-        var own = Hero.Read(player.Hero);
+        if (player.Banned) return Code.Banned;
+        var today = Hero.Read(ask["dt"]);
+        if (today != null && Signatures.AreSame(ask["pa"], secrets.Password)) players.Keep(id, today);         // strangers may ask, but nobody meets them
+        var own = today ?? Hero.Read(player.Hero);
+        if (own != null) player = player with { Level = own.l };
         if (RivalOf(player, unwanted, ask.Now) is { } rival)
         {
             store.Do($"update player set met={string.Join(' ', player.LastMet.Where(other => other != rival.Id).Append(rival.Id).TakeLast(Remembered))} where id={id}");

@@ -8,7 +8,7 @@ readonly record struct Famous(string Id, string Name, int Hero, int Level, long 
 /// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and go on while the player sleeps.</summary>
 sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
 {
-    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, LongestName = 40, MostPumpkins = 100_000, Basket = 3000;
+    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, MostPumpkins = 100_000, Basket = 3000;
     const long MostScore = 1_000_000_000_000;
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
     const double ScoreOfLevel = 290;
@@ -50,9 +50,8 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         var (key, account) = (KeyOf(kind, ask.Now), Players.AccountOf(id));
         points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and substr(id, 1, {account.Length})={account}"));
         points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
-        var name = ask["na"] is { Length: > LongestName } longer ? longer[..LongestName] : ask["na"];
         store.Do($"""
-            insert into board values ({kind}, {key}, {id}, {name}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
+            insert into board values ({kind}, {key}, {id}, {Hero.Shorten(ask["na"])}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
             """);
         store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and substr(id, 1, {account.Length})={account}");

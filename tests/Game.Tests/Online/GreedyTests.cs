@@ -60,6 +60,23 @@ public sealed class GreedyTests : IDisposable
         Assert.Contains("Another one", File.ReadAllText(Path.Combine(folder, "reports.log")));
     }
 
+    /// <summary>Anybody can ask for a rival, but only who was invited is one.</summary>
+    [Fact]
+    public async Task Nobody_meets_a_stranger_who_has_no_password()
+    {
+        await using var server = await Start();
+        var hero = Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40,\"po\":4000}"));
+        foreach (int who in new[] { 1, 2 }) await Ask(server, "/pvp/valid_join_pvp", Join(who), who);
+        Task<string> Match(int who, string password = "") => Ask(server, "/pvp/matching", $"{Join(who)}&dt={hero}&pa={password}", who);
+        Assert.StartsWith("{\"er\":200", await Match(1));
+        Assert.DoesNotContain("Player 1", await Match(2));
+        await Match(1, server.Secrets.Password);
+        Assert.Contains("Player 1", await Match(2));
+    }
+
+    [Fact]
+    public void A_hero_has_a_name_and_no_book() => Assert.InRange(Hero.Parse($"{{\"n\":\"{new string('x', 60_000)}\"}}")!.Write().Length, 50, 500);
+
     [Theory]
     [InlineData(39, 149, 39)]
     [InlineData(39, 20, 20)]
