@@ -88,6 +88,8 @@ public sealed class QuitTests : MatchRoom
         Until(() => load.IsDone && ((ManagerPVPMode)ManagerModeBase.Instance!).isStarted, 30);
         var record = After(() => ((ManagerPVPMode)ManagerModeBase.Instance!).eController!.stat.health.Minus(float.MaxValue));
         Assert.Equal((1, 0, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
+        var all = GameCounter.Instance.allTimeCounterData;
+        Assert.Equal((1, 1, record.EloWeek), (all.JoinedBattesArena, all.HighestWinstreak, all.HighestElo));
     }
 
     void Load(NameScene scene)

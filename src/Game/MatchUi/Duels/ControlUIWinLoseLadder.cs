@@ -24,8 +24,6 @@ public sealed class ControlUIWinLoseLadder : Component
         var record = GameManager.Instance.currentDataPlayer;
         View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, LeftFight.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0,
             ControlUIWinLosePVP.WordsFor(fight, isWin));
-        GameCounter.Instance.allTimeCounterData.JoinedBattesArena++;
-        GameCounter.Instance.SaveAllTimeCounterData();
     }
 
     public static void Retry() => (ManagerModeBase.Instance as ManagerLadderMode)?.Retry();

@@ -5,7 +5,7 @@ using Krelo.Services;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Fills the result of a duel, and keeps what was never reached before.</summary>
+/// <summary>Fills the result of a duel.</summary>
 public sealed class ControlUIWinLosePVP : Component
 {
     const int Words = 6, WordOfCups = 4, WordOfPaint = 1;
@@ -62,7 +62,6 @@ public sealed class ControlUIWinLosePVP : Component
         View.ShowRecord(HudText.Of("duels_record", data.battleCount, Numerals.Fraction(data.winRating * 100, "0.0")));
         View.ShowStreak(StreakWords(data, duel.streakBefore));
         View.ShowCoins(data.eventCoin);
-        Keep(data);
         if (data.soulBet > 0) LogBet(isWin, "Soul", data.soulBet);
         if (data.goldBet > 0) LogBet(isWin, "Gold", data.goldBet);
     }
@@ -79,15 +78,6 @@ public sealed class ControlUIWinLosePVP : Component
         if (!data.isWin) return before > 0 ? HudText.Of("streak_over", before) : "0";
         return data.rewardStreak == 0 && Hub.currentDataPlayer is { SoulStreak: >= UtilityGame.MAX_SOUL_STREAK_WEEK } ? HudText.Of("streak_full", data.streak)
             : HudText.Of("streak_pays", data.streak, $":soul: {data.rewardStreak}");
-    }
-
-    static void Keep(DataWinLosePVP data)
-    {
-        var all = GameCounter.Instance.allTimeCounterData;
-        all.JoinedBattesArena++;
-        all.HighestElo = Math.Max(all.HighestElo, data.currentElo);
-        if (data.isWin) all.HighestWinstreak = Math.Max(all.HighestWinstreak, data.streak);
-        GameCounter.Instance.SaveAllTimeCounterData();
     }
 
     static void LogBet(bool isWin, string what, int value)

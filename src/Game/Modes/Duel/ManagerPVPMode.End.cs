@@ -115,6 +115,9 @@ public partial class ManagerPVPMode
             record.EloWeek + change, record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins);
         record.EloLifeTime += change;
         record.EloWeek += change;
+        var all = GameCounter.Instance.allTimeCounterData;
+        all.HighestElo = Math.Max(all.HighestElo, record.EloWeek);
+        all.HighestWinstreak = Math.Max(all.HighestWinstreak, record.battleStreak);
         if (isWin)
         {
             Add(TypeResourcesValue.Soul, soulBet);

@@ -62,6 +62,7 @@ public sealed partial class GameCounter
         var all = allTimeCounterData;
         if (IsDuel(mode))
         {
+            all.JoinedBattesArena = ValueChecking.CheckedAdd(all.JoinedBattesArena, value);
             all.PassPVPBattleCount = ValueChecking.CheckedAdd(all.PassPVPBattleCount, value);
             if (betSoulValue > 0 || betGoldValue > 0) all.PassPVPBattleInBetCount = ValueChecking.CheckedAdd(all.PassPVPBattleInBetCount, value);
         }
