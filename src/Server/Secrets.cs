@@ -36,6 +36,8 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
             else
                 say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
         }
+        else if (File.Exists(InvitationOf(folder)))
+            say($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;
         using (var file = new FileStream(path + ".new", options)) JsonSerializer.Serialize(file, made, new JsonSerializerOptions { WriteIndented = true });

@@ -111,7 +111,7 @@ public sealed partial class Store
             long missing = BinaryPrimitives.ReadUInt32BigEndian(head[28..]) * (page == 1 ? 65_536L : page) - file.Length;
             if (missing is > 0 and <= MostMissing) file.SetLength(file.Length + missing);
         }
-        catch (IOException) { }                            // a full disk: then only what can be reached is saved
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }         // a full disk, say: then only what can be reached is saved
     }
 
     static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet

@@ -115,6 +115,19 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(said, line => line.Contains("secrets.json.damaged1"));
     }
 
+    /// <summary>Nobody who was invited gets in again, so whoever runs the server must know.</summary>
+    [Fact]
+    public async Task Lost_secrets_are_told()
+    {
+        var said = new List<string>();
+        await using (await Start(new() { Say = said.Add })) Assert.DoesNotContain(said, line => line.Contains("invitation"));
+        Directory.CreateDirectory(Path.Combine(folder, "invitation"));
+        await File.WriteAllTextAsync(Secrets.InvitationOf(folder), "{}");
+        File.Delete(Path.Combine(folder, "secrets.json"));
+        await using var again = await Start(new() { Say = said.Add });
+        Assert.Contains(said, line => line.Contains("give the new invitation to all players"));
+    }
+
     /// <summary>Where one player is alone, a new account is his. Elsewhere it may be anybody's.</summary>
     [Theory, InlineData(true, 200), InlineData(false, 406)]
     public async Task Whoever_lost_his_account_gets_his_name_back_where_nobody_else_plays(bool isForOne, int expected)
