@@ -124,7 +124,7 @@ public abstract partial class EnemyAIMain : Component
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
             float way = StepsTo(all[i].rangeAttack);
-            if (!all[i].Suits(Health) || way > best) continue;
+            if (!Suits(all[i]) || way > best) continue;
             if (way < best) (best, fit) = (way, 0);
             if (RandNumber.Random(0, ++fit) == 0) drawn = i;
         }

@@ -25,7 +25,7 @@ public sealed partial class ManagerTrickMode
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
                 record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame);                // an evening may begin beyond it, and end at once
                 record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
-                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, (int)Math.Clamp(getEXP, 0, 2147483520f));
+                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame);
             }
             Hub.SaveDataPlayer();
         }
