@@ -54,6 +54,22 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal(3, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).turnSurvivalWasPlay);
     }
 
+    [Fact]
+    public void The_theatre_s_shortcut_leads_to_the_round_that_its_sheet_names()
+    {
+        EnterMenu();
+        Record.skipRoundTrickMode = 2;                     // long ago: he has grown since
+        Record.itemWeapon.level = Record.itemArmor.level = Record.itemRing.level = Record.itemVong.level = 60;
+        Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
+        var shortcut = Open<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode);
+        var named = shortcut.Object.GetAllBelow<Label>().First(label => label.Object.Name == "start").Text;
+        shortcut.SkipExecute();
+        for (int i = 0; i < 3000 && ManagerModeBase.Instance is not ManagerTrickMode; i++) stage.Update();
+        int round = ((ManagerTrickMode)ManagerModeBase.Instance!).Round;
+        Assert.True(round > 2);
+        Assert.Equal($"{round}", named);
+    }
+
     [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
     public void Who_sees_the_film_at_the_door_is_stronger_behind_it(TypeWindowInMainMenu door)
     {

@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -86,7 +87,8 @@ public sealed class ControlUISkipTrickMode : ControlUISkipMode
     protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.TrickGame;
     protected override int skipRequire => TicketsFor(Record.skipRoundTrickMode);
     protected override int soulRequire => ((ControlRequestTrickMode)Request).Fare;
-    protected override (string, int, int) Start => (Record.skipRoundTrickMode.ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
+    protected override (string, int, int) Start =>
+        (ManagerTrickMode.ShortcutFor(GameManager.Instance.GetBattlePoint(), Record).ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
 
     public static int TicketsFor(int round) => Math.Max(1, round - 1);
 }

@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Modes;
 
@@ -28,6 +29,9 @@ public sealed partial class ManagerTrickMode
         while (round < LastFirstRound && AskedIn(round + 1) * Ahead <= power) round++;
         return round;
     }
+
+    /// <summary>The round to which a shortcut leads: where the farthest evening has ended, unless he has outgrown it since.</summary>
+    public static int ShortcutFor(int power, DataPlayer record) => Math.Max(FirstRoundFor(power), record.skipRoundTrickMode);
 
     /// <summary>The power that a round asks of a hero, as the mean of the lands that may be drawn.</summary>
     static float AskedIn(int round)

@@ -50,8 +50,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         var record = Hub.currentDataPlayer;
         bool goesOn = HandOver.isSkipTrickMode && record != null;
         bestBefore = record?.roundBestTrickMode ?? 0;
-        int first = FirstRoundFor(Hub.GetBattlePoint(dataHero));
-        (Round, TotalTimePlay) = goesOn ? (Math.Max(first, record!.skipRoundTrickMode), record.skipTimeTrickMode) : (first, 0);
+        int power = Hub.GetBattlePoint(dataHero);
+        (Round, TotalTimePlay) = goesOn ? (ShortcutFor(power, record!), record!.skipTimeTrickMode) : (FirstRoundFor(power), 0);
     }
 
     protected override void OnStart()
