@@ -120,6 +120,7 @@ public abstract class DeedRoom : DuelRoomsTest
         Thread.Sleep(3 * Breath);
         Duel(wins: true);
         Hub.HeroLv.SetLevel(60);                           // the house lets no beginners in
+        Record.bonusLevelUp = 61;                          // those levels are lent: their bonus would come at any moment, and reach something else
         GoIn();
         House.BackWindow();
     }
