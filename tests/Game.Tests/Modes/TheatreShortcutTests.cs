@@ -35,6 +35,7 @@ public class TheatreShortcutTests : MatchRoom
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((first, 900, 700), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
+        Assert.Equal(0, record.roundBestTrickMode);        // he was only let in there
     }
 
     ManagerTrickMode Open(int level, int gear, bool isSkip)

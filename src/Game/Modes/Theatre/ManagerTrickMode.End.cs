@@ -14,12 +14,15 @@ public sealed partial class ManagerTrickMode
     /// <summary>What a ranking counts: rounds, then the time they took.</summary>
     public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MostSeconds - seconds, 0, MostSeconds);
 
+    /// <summary>Whoever was let in at a high round has it on no board before he has won one.</summary>
+    bool HasReached => Round > begun || begun <= Math.Max(1, bestBefore);
+
     protected override void BookLoss()
     {
         base.BookLoss();
         if (Hub.currentDataPlayer is { } record)
         {
-            record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
+            if (HasReached) record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
             if (Round > record.skipRoundTrickMode)         // the shortcut grows with new rounds alone: the same one again adds nothing
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
@@ -30,7 +33,7 @@ public sealed partial class ManagerTrickMode
             Hub.SaveDataPlayer();
         }
         SaveBonusPlayer();
-        new FightEnd(TypeMode.TrickMode, false) { Score = (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) }.Tell();
+        new FightEnd(TypeMode.TrickMode, false) { Score = HasReached ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Tell();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
     }
 
@@ -42,7 +45,7 @@ public sealed partial class ManagerTrickMode
         SoundManager.Instance.PlayJingle("defeat");
         Stage.Service<Sound>().PlayOnce("curtain_close");
         isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // twice nothing is nothing
-        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = Round > bestBefore });
+        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = HasReached && Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
         ShowAdmod();

@@ -19,7 +19,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     TheatreSet set = null!;
     TheatreLever lever = null!;
     float waited;
-    int bestBefore;
+    int bestBefore, begun;
 
     /// <summary>The round that is played or comes next, from 1 on.</summary>
     public int Round { get; private set; } = 1;
@@ -52,6 +52,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         bestBefore = record?.roundBestTrickMode ?? 0;
         int power = Hub.GetBattlePoint(dataHero);
         (Round, TotalTimePlay) = goesOn ? (ShortcutFor(power, record!), record!.skipTimeTrickMode) : (FirstRoundFor(power), 0);
+        begun = Round;
     }
 
     protected override void OnStart()
