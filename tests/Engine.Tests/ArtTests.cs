@@ -157,6 +157,7 @@ public sealed class ArtTests : IDisposable
         art.CacheFolder = null;
         Sprite[] Ready(string[] parts) => [.. parts.Select(part => art.Get($"heroes/a/{part}#ink")).Where(sprite => sprite.Page != null)];
 
+        art.ReadAhead("heroes/a" + Art.Plain);
         art.Load("heroes/a" + Art.Plain).Finish();
         Assert.Equal(plain.Length, Ready(all).Length);
         var first = Ready(all)[0].Page;

@@ -42,7 +42,7 @@ public class PagesTests
         {
             made.Add(width);
             return new(device, width, height);
-        });
+        }) { BeginsSmall = true };
         var sprites = Enumerable.Range(0, 30).Select(i => new Sprite { Name = "sheet" + i, Canvas = new(0, 0, 300, 200) }).ToList();
         foreach (var sprite in sprites) Lay(pages, sprite);
         Assert.Equal([Page.Reserved, 1024, 4096], made);

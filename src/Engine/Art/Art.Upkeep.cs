@@ -9,7 +9,7 @@ public sealed partial class Art
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages, for letters.</summary>
-    internal ArtPages Pages(GraphicsDevice device) => pages ??= new((width, height) => new(device, width, height));
+    internal ArtPages Pages(GraphicsDevice device) => pages ??= new((width, height) => new(device, width, height)) { BeginsSmall = isStarting };
 
     /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
     internal void Fetch(List<Sprite> wanted, GraphicsDevice device)

@@ -35,6 +35,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
     readonly HashSet<ArtGroup> begun = [];
 
+    /// <summary>The first pages are for a title that shall be seen soon. Otherwise there is time to make large ones at once.</summary>
+    public bool BeginsSmall { get; init; }
+
     /// <summary>Counts the seconds.</summary>
     public int Now { get; private set; }
 
@@ -145,7 +148,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     {
         var size = SizeOf(group, resolution, need);
         // the title has few signs, and of its heroes only what they wear: the room for all would cost its first picture a tenth of a second
-        bool small = begun.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < Small * Small;
+        bool small = BeginsSmall && begun.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < Small * Small;
         if (small) size = (group, resolution > 1.3f) switch
         {
             (ArtGroup.Shared, false) => (Small, Small),
