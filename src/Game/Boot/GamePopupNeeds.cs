@@ -28,7 +28,8 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     // ---- films and friends
 
-    public override void ShowFilm(Action finished, Action failed) => AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, finished, failed, failed);
+    public override void ShowFilm(Action finished, Action failed) =>
+        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, finished, failed, failed, FreeDumplings.Earn);
 
     public override void Share(string picture, Action<bool> done)
     {

@@ -237,6 +237,38 @@ public sealed class SuddenEndTests
         }
     }
 
+    [Fact]
+    public void The_dumplings_for_a_film_wait_for_the_next_long_fight()
+    {
+        Dictionary<string, string> disk;
+        using (var first = new Game(evening))
+        {
+            Hungry(first);
+            PopupManager.Instance.controlUIPowerUpVideo.OnClickWatchVideo();
+            first.Pass(13);                                // the film has ended, and still hangs there
+            disk = first.Disk;
+        }
+        Assert.True(IsFedAgain());
+        Assert.False(IsFedAgain());                        // they were eaten
+
+        bool IsFedAgain()
+        {
+            using var next = new Game(evening, disk);
+            Hungry(next);
+            disk = next.Disk;
+            return Set.isPowerUpVideo;
+        }
+
+        static void Hungry(Game game)
+        {
+            game.EnterStreet();
+            game.Pass(1);
+            PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.Survival);
+            PanelController.Instance.GetPanelControl<ControlRequestServival>(TypeWindowInMainMenu.Survival)!.PlayGame();
+            game.Pass(0.1f);
+        }
+    }
+
     // ---- at every step
 
     /// <summary>Answers what he owns who isn't disturbed.</summary>

@@ -66,6 +66,7 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
     {
         isPowerUpVideo = hasSeenFilm;
         StartGame();
+        if (isPowerUpVideo && isClickedStart) FreeDumplings.Eat();
     });
 
     /// <summary>What can be pressed now, and why not.</summary>
