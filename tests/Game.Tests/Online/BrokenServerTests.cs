@@ -132,7 +132,7 @@ public class BrokenServerTests : ServerTest
         game.InitData();
         bool? isTaken = null;
         client.BackupData(false, Account.Instance.id, game.Pack(), good => isTaken = good);
-        Until(() => isTaken != null, 3);
+        Until(() => isTaken != null, 30);                  // those who are thrown out only for their slowness go after a minute
         Assert.True(isTaken);
         foreach (var guest in guests) guest.Dispose();
     }

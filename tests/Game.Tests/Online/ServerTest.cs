@@ -53,14 +53,23 @@ public abstract class ServerTest : IDisposable
         return Hub.currentDataPlayer!.GetPVPId();
     }
 
-    /// <summary>Lets the game go on until something is so.</summary>
-    protected void Until(Func<bool> so, double seconds = 20, Stage? where = null)
+    /// <summary>Lets the game go on until something is so. Half a minute of the game can take long on a busy machine.</summary>
+    protected void Until(Func<bool> so, double seconds = 180, Stage? where = null)
     {
-        for (var patience = Stopwatch.StartNew(); !so(); Thread.Sleep(1))
+        where ??= stage;
+        var (web, patience, began) = (where.Service<Web>(), Stopwatch.StartNew(), where.Clock.RealNow);
+        while (!so())
         {
-            if (patience.Elapsed.TotalSeconds > seconds) throw new TimeoutException();
-            (where ?? stage).Update();
+            if (patience.Elapsed.TotalSeconds > seconds)
+                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}");
+            where.Update();
+            if (web.OnTheWay > 0 || where.Service<OwnServer>().IsStarting) Thread.Sleep(1);
         }
+    }
+
+    string[] Said()
+    {
+        lock (said) return [.. said.TakeLast(10)];
     }
 
     /// <summary>Asks something and waits for its answer, which must come once.</summary>
