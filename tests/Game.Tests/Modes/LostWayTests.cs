@@ -4,20 +4,23 @@ using Krelo.Engine;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Whatever somebody does in a fight, it can still be fought to its end.</summary>
-public class LostWayTests : MatchRoom
+public class LostWayTests : GroundRoom
 {
-    [Fact]
-    public void Who_walks_and_dashes_left_stays_in_the_picture()
+    [Theory]
+    [InlineData(Ground.Stage), InlineData(Ground.Raid), InlineData(Ground.Night), InlineData(Ground.Theatre), InlineData(Ground.Trial), InlineData(Ground.FirstFight)]
+    public void Who_walks_and_dashes_left_stays_in_the_picture(Ground ground)
     {
-        Enter(1, 5);
+        Open(ground, 0, 0);
         Until(() => Hero.isControl, 5);
+        float began = Hero.positionX;
         var keys = stage.Service<Input>();
         keys.Press(Key.A);
         for (int i = 0; i < 5; i++)
         {
             keys.Tap(Key.L);
             Wait(1);
-            Assert.InRange(Hero.positionX, Battle.Instance.posLeftGate, 3);
+            Hero.stat.SetFullHp();
+            Assert.InRange(Hero.positionX, Battle.Instance.posLeftGate, began);
         }
         Assert.True(Hero.grounded);
     }

@@ -1,0 +1,74 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Gallery;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>Wherever one can fight.</summary>
+public enum Ground { Stage, Raid, Night, Theatre, Duel, Ladder, Trial, FirstFight }
+
+/// <summary>Opens any of them, with somebody who has whatever luck gives him.</summary>
+public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
+{
+    const int Heroes = 5, Skills = 4, Charms = 4;
+
+    protected readonly Random mood = new(seed);
+
+    protected ManagerModeBase Open(Ground ground, int place, int hero)
+    {
+        var set = DataSceneManager.Instance;
+        int level = ground == Ground.Stage ? 2 + place * 3 / 4 : mood.Next(10, 300);
+        if (mood.Next(3) == 0) level = 450;                // doors open more quickly to a giant
+        var me = Fighter(hero, level);
+        NameScene scene;
+        switch (ground)
+        {
+            case Ground.Stage: set.SaveDataPVE(TypeLevelMap.Normal, place / 15, place % 15, 0, 1, 1, 0); scene = NameScene.gameplayPVEMode; break;
+            case Ground.Raid:
+                var (raid, room) = (place % 3, place / 3 % MapLevelManager.Instance.listRaidMap[place % 3].listMapState.Count);
+                set.SaveDataRaid(MapLevelManager.Instance.listRaidMap[raid].listMapState[room].typeMap, raid, room, 1, 1, 0);
+                (set.idModeRaid, set.idStageRaid) = (raid, room);
+                scene = NameScene.gameplayRaidMode;
+                break;
+            case Ground.Night: set.SaveDataSurvival([], 1, 1, 0); scene = NameScene.gameplayServivalMode; break;
+            case Ground.Theatre: set.SaveDataTrickMode([], 1, 1, 0); scene = NameScene.gameplayTrickGameMode; break;
+            case Ground.Duel or Ground.Ladder:
+                var load = DuelScene.Load(stage, me, Fighter(mood.Next(Heroes), level), place % ManagerPVPMode.countMapRandom, mode: ground == Ground.Duel ? TypeMode.PVPMode : TypeMode.Ladder);
+                Until(() => load.IsDone, 30);
+                return ManagerModeBase.Instance!;
+            default:
+                GameManager.Instance.isTryingHero = true;
+                set.SaveDataHeroTrying(hero);
+                if (ground == Ground.FirstFight)
+                {
+                    set.isTutorialTryHero = true;
+                    set.SaveDataHeroTryingTutorial();
+                }
+                scene = NameScene.gameplayHeroTryingMode;
+                break;
+        }
+        set.dataPlayer = me;
+        var opening = stage.Scenes.Load(scene.ToString())!;
+        Until(() => opening.IsDone, 30);
+        return ManagerModeBase.Instance!;
+    }
+
+    /// <summary>Dressed as his level lets him, with whatever skills and charms.</summary>
+    DataPlayerInGamePlay Fighter(int hero, int level)
+    {
+        int gear = Math.Min(SideRun.GearAt(Math.Min(level, 442)), UtilityGame.MAX_EQUIPMENT_LEVEL);
+        var tables = ObjectDataManager.Instance;
+        int[] skills = [.. Enumerable.Range(0, tables.GetSkillsConnection(hero).listSkills.Count).Where(node => tables.GetSkill<Skill>(hero, node)?.Type == SkillType.Active)];
+        int[] charms = [.. tables.accessoriesData.AccessoriesDataDict.Keys];
+        return new()
+        {
+            id = "r7", n = "Vera Hotsoup", h = hero, l = level, w = gear, a = gear, r = gear, v = gear,
+            sl = [.. Some(skills, Skills).SelectMany(node => (int[])[node * 100, 1])],
+            al = [.. Some(charms, Charms).SelectMany(charm => (int[])[charm, 3])],
+        };
+    }
+
+    IEnumerable<int> Some(int[] all, int many) => Enumerable.Range(0, many).Select(_ => all[mood.Next(all.Length)]).Distinct();
+}
