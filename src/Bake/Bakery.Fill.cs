@@ -144,7 +144,8 @@ sealed partial class Bakery
         Read("heroes/equipment_levels", data.LoadDataEquipment);
         Read("heroes/equipment_looks", table =>
         {
-            var looks = CSVReader.Read(table).ToLookup(row => (row.Cell("piece"), row.Whole("hero")), row => new EquipmentLink { _icon = row.Cell("icon"), _spine = row.Cell("attachment") });
+            var looks = CSVReader.Read(table).ToLookup(row => (row.Cell("piece"), row.Whole("hero")),
+                row => new EquipmentLink { _icon = row.Cell("icon"), _spine = row.Cell("attachment") });
             Equipment Piece(string piece, int hero) => new() { _listEquipmentLink = [.. looks[(piece, hero)]] };
             var equipment = data.equipmentCollection;
             (equipment._ring, equipment._armulet) = (Piece("ring", -1), Piece("amulet", -1));
@@ -167,7 +168,8 @@ sealed partial class Bakery
             for (int hero = 0; hero < trees.Count; hero++)
                 data.GetHero(hero)._skillTree = new() { listSkills = [.. CSVReader.Read(trees[hero]).Select(row => new SkillData
                 {
-                    name = row.Cell("name"), typeName = row.Name<SkillTypeName>("typeName"), skillIndex = row.Whole("skillIndex"), skillId = row.Whole("skillId"),
+                    name = row.Cell("name"), typeName = row.Name<SkillTypeName>("typeName"), skillIndex = row.Whole("skillIndex"),
+                    skillId = row.Whole("skillId"),
                     connectSkillIndex = [.. row.Wholes("connectSkillIndex")], preConnectSkillIndex = [.. row.Wholes("preConnectSkillIndex")],
                 })] };
         });
@@ -188,7 +190,8 @@ sealed partial class Bakery
         var skill = name < SkillTypeName.BasicAttackNV1 ? (Skill)new SkillPassive() : new SkillActive
         {
             _audio = row.Cell("audio"), _isFallAll = row.Truth("isFallAll"), _isAnimChar = row.Truth("isAnimChar"), _isUseSpeed = row.Truth("isUseSpeed"),
-            _isUseGhost = row.Truth("isUseGhost"), _isAttackInAir = row.Truth("isAttackInAir"), _isUseObj = row.Truth("isUseObj"), _objectId = row.Whole("objectId"),
+            _isUseGhost = row.Truth("isUseGhost"), _isAttackInAir = row.Truth("isAttackInAir"), _isUseObj = row.Truth("isUseObj"),
+            _objectId = row.Whole("objectId"),
             _ghostColor = row.Cell("ghostColor") == "" ? Colour.White : row.Read("ghostColor", Colour.Parse),
             _nameAnimChar = row.Cell("nameAnimChar"), _nameAnimCharStart = row.Cell("nameAnimCharStart"), _nameAnimCharLoop = row.Cell("nameAnimCharLoop"),
             _nameAnimCharEnd = row.Cell("nameAnimCharEnd"), _time = row.Number("time"), _speed = row.Number("speed"),
@@ -208,10 +211,13 @@ sealed partial class Bakery
         {
             int id = enemy;
             Try($"enemies/{enemy:00}_levels", () => data.dataEnemyPVE.Add(new() { id = id, dataLevel = Levels(data.listEnemiesName[id],
-                tables.Find($"enemies/{id:00}_levels") != null ? [tables.Take($"enemies/{id:00}_levels")] : tables.Family($"enemies/{id:00}_levels_phase#")) }));
+                tables.Find($"enemies/{id:00}_levels") != null
+                    ? [tables.Take($"enemies/{id:00}_levels")]
+                    : tables.Family($"enemies/{id:00}_levels_phase#")) }));
         }
         Read("enemies/tutorial_boss_levels", table => data.dataBossTutorials = [Levels("tutorial boss", [table])]);
-        ReadAll("heroes/companion#_levels", list => data.dataPets = [.. list.Select((table, hero) => new DataLevelEnemy { id = hero, dataLevel = Levels("companion", [table]) })]);
+        ReadAll("heroes/companion#_levels", list =>
+            data.dataPets = [.. list.Select((table, hero) => new DataLevelEnemy { id = hero, dataLevel = Levels("companion", [table]) })]);
         Read("heroes/summoner_levels", table => data.dataPets.Add(new() { id = UtilityGame.SUMMONER_ID, dataLevel = Levels("summoner", [table]) }));
         Read("enemies/boss5_immortal", data.immortalBoss5Config.LoadData);
         Read("enemies/dragon_breath", data.boss4SkillConfig.LoadData);
@@ -245,7 +251,8 @@ sealed partial class Bakery
             var (coins, row) = (data.eventCoinMapData, CSVReader.Read(table)[0]);
             (coins._normalRate, coins._survivalRate, coins._specialRate) = (row.Number("normalRate"), row.Number("survivalRate"), row.Number("specialRate"));
             coins._listStateData = row.List("specialStages", text => text.Split(':') is [var difficulty, var map, var stage]
-                ? new EventCoinMapData.StageData { typeLevelMap = XMathf.ParseEnum<TypeLevelMap>(difficulty), mapId = Cells.Whole(map), stageId = Cells.Whole(stage) }
+                ? new EventCoinMapData.StageData { typeLevelMap = XMathf.ParseEnum<TypeLevelMap>(difficulty), mapId = Cells.Whole(map),
+                    stageId = Cells.Whole(stage) }
                 : throw new FormatException($"\"{text}\" should be difficulty:map:stage"));
         });
         data.maxTimeCDStamina = new(0, 2, 30);

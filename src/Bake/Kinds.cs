@@ -49,13 +49,15 @@ sealed class Kinds
             ["word"] = cell => cell.Contains(' ') ? $"\"{cell}\" should be a single word" : null,
             ["whole"] = cell => int.TryParse(cell, out _) ? null : $"\"{cell}\" should be a whole number",
             ["count"] = cell => int.TryParse(cell, out int number) && number >= 0 ? null : $"\"{cell}\" should be a whole number, 0 or more",
-            ["period"] = cell => int.TryParse(cell, out int number) && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: something happens each time so many seconds have passed",
+            ["period"] = cell => int.TryParse(cell, out int number)
+                && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: something happens each time so many seconds have passed",
             ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
             ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
             ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",
             ["time"] = cell => Fails(() => new TimeOnDay(cell)),
             ["colour"] = cell => Colour.TryParse(cell, out _) ? null : $"\"{cell}\" should be a colour like E8B04A",
-            ["difficulty"] = cell => UtilityGame.GetTypeLevelMap(cell) != TypeLevelMap.None ? null : $"\"{cell}\" should be normal, hard, extreme, nightmare or hell",
+            ["difficulty"] = cell =>
+                UtilityGame.GetTypeLevelMap(cell) != TypeLevelMap.None ? null : $"\"{cell}\" should be normal, hard, extreme, nightmare or hell",
             ["currency"] = cell => Currencies.Contains(cell) ? null : $"\"{cell}\" should be one of {string.Join(", ", Currencies)}",
             ["rarity"] = cell => int.TryParse(cell, out int number) && Enum.IsDefined((RarityType)number) ? null : $"\"{cell}\" should be a rarity from 0 to 5",
             ["key"] = Key,
@@ -64,7 +66,8 @@ sealed class Kinds
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
             ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) ? Cup(CupKind.Of(kind)) : $"there is no cup \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
-            ["land"] = cell => pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
+            ["land"] = cell =>
+                pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
             ["hero"] = cell => Within(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
             ["map"] = cell => Within(cell, 0, Maps - 1, "map"),
             ["stage"] = cell => Within(cell, 0, UtilityGame.MAX_STAGE_ID, "stage"),
@@ -81,7 +84,8 @@ sealed class Kinds
             ["videorange"] = cell => cell.Split(':').Length == 4 ? null : $"\"{cell}\" should be kind:id:least~more:most~more",
         };
         foreach (var type in Enumerations)
-            kinds[type.Name] = cell => Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" is no {type.Name}{Near(cell, type)}";
+            kinds[type.Name] = cell =>
+                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" is no {type.Name}{Near(cell, type)}";
     }
 
     /// <summary>What is wrong with a cell, or null.</summary>

@@ -21,7 +21,8 @@ static partial class Leftovers
 
         var drawings = Files(Path.Combine(content, "art"), ".svg");
         var sounds = Files(Path.Combine(content, "sounds"), ".ogg").Select(name => Variant().Replace(name, "")).ToHashSet();
-        var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line => line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
+        var texts = File.ReadLines(Path.Combine(content, "languages", "English.txt")).Where(line =>
+            line.Contains(" = ")).Select(line => line[..line.IndexOf(" = ")]).ToHashSet();
         var code = string.Join('\n', Sources(root).Select(File.ReadAllText));
         var named = Named().Matches(File.ReadAllText(Path.Combine(root, Messages))).ToLookup(match => match.Groups[3].Value);
         bool IsSaid(string key) =>
@@ -46,7 +47,8 @@ static partial class Leftovers
     }
 
     static string[] Files(string folder, string kind) =>
-        [.. Directory.EnumerateFiles(folder, "*" + kind, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)[..^kind.Length].Replace('\\', '/'))];
+        [.. Directory.EnumerateFiles(folder, "*" + kind, SearchOption.AllDirectories).Select(file =>
+            Path.GetRelativePath(folder, file)[..^kind.Length].Replace('\\', '/'))];
 
     /// <summary>Every text between quotes in the code, whole and in its fixed parts, and every word of the content.</summary>
     static HashSet<string> Words(string root, string content)
@@ -57,10 +59,12 @@ static partial class Leftovers
             var text = File.ReadAllText(file);
             foreach (Match quoted in Quoted().Matches(text))
                 foreach (var part in Hole().Split(quoted.Groups[1].Value)) words.Add(part);
-            foreach (Match name in Word().Matches(text)) words.Add(name.Value[(name.Value.LastIndexOf('.') + 1)..]);     // names of kinds are names of files, too
+            // names of kinds are names of files, too
+            foreach (Match name in Word().Matches(text)) words.Add(name.Value[(name.Value.LastIndexOf('.') + 1)..]);
         }
         string[] kinds = [".csv", ".txt", ".json"];
-        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file => kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages") && Path.GetFileName(file) != "mix.txt"))
+        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Where(file =>
+            kinds.Contains(Path.GetExtension(file)) && !file.Contains("languages") && Path.GetFileName(file) != "mix.txt"))
         {
             var text = File.ReadAllText(file);
             foreach (Match word in Word().Matches(text)) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);

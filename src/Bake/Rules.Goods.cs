@@ -8,7 +8,8 @@ sealed partial class Rules
     static readonly HashSet<StatType> Idle =
     [
         StatType.None, StatType.MagicalDamage, StatType.MagicalDefense, StatType.ThornWhip, StatType.CritRateStack, StatType.PhysicalDamageStackTime,
-        StatType.PhysicalDamageStackCount, StatType.PhysicalDefenseStackTime, StatType.ReduceHealthPlayerEnemy, StatType.BrickRate, StatType.BrickHealthToDamage,
+        StatType.PhysicalDamageStackCount, StatType.PhysicalDefenseStackTime, StatType.ReduceHealthPlayerEnemy, StatType.BrickRate,
+        StatType.BrickHealthToDamage,
         StatType.HealthToDamageLoop,
     ];
 
@@ -18,10 +19,15 @@ sealed partial class Rules
     void Charms(ObjectDataManager data)
     {
         var goods = data.accessoriesData;
-        Each(goods.listRecipesData, "accessories/recipes", recipe => recipe.id == recipe.idAccessory ? null : $"a pattern has the id of its charm, {recipe.idAccessory}, not {recipe.id}");
-        Each(goods.listAccessoriesData, "accessories/accessories", charm => goods.listRecipesData.Exists(recipe => recipe.id == charm.id) ? null : $"{charm.Name} has no pattern");
+        Each(goods.listRecipesData, "accessories/recipes", recipe =>
+            recipe.id == recipe.idAccessory ? null : $"a pattern has the id of its charm, {recipe.idAccessory}, not {recipe.id}");
+        Each(goods.listAccessoriesData, "accessories/accessories", charm =>
+            goods.listRecipesData.Exists(recipe => recipe.id == charm.id) ? null : $"{charm.Name} has no pattern");
         Each(goods._propertiesData, "accessories/properties", property => property.valuePerLevel!.Count != UtilityGame.MAX_SKILL_LEVEL + 1
-            ? $"{property.valuePerLevel.Count} levels in place of {UtilityGame.MAX_SKILL_LEVEL + 1}" : Idle.Contains(property.statType) ? $"{property.statType} does nothing" : null);
+            ? $"{property.valuePerLevel.Count} levels in place of {UtilityGame.MAX_SKILL_LEVEL + 1}"
+            : Idle.Contains(property.statType)
+            ? $"{property.statType} does nothing"
+            : null);
         foreach (int id in WornByAuto)
             Expect(goods.AccessoriesDataDict.ContainsKey(id), "accessories/accessories", $"heroes on auto-play look for the charm {id}");
 
@@ -30,9 +36,11 @@ sealed partial class Rules
         {
             var box = goods._cratesData[i];
             Expect(box.singleRateMaterials.Concat(box.singleRateRecipes).Sum(item => item.rate) > 0, $"accessories/crate{i}_rates", "nothing can be inside");
-            Expect(box.singleRateMaterials.TrueForAll(item => goods.MaterialsDataDict.ContainsKey(item.idItem)) && box.singleRateRecipes.TrueForAll(item => goods.RecipesDataDict.ContainsKey(item.idItem)),
+            Expect(box.singleRateMaterials.TrueForAll(item => goods.MaterialsDataDict.ContainsKey(item.idItem))
+                && box.singleRateRecipes.TrueForAll(item => goods.RecipesDataDict.ContainsKey(item.idItem)),
                 $"accessories/crate{i}_rates", "it holds something that doesn't exist");
-            Expect(box.minNumberMaterial.Zip(box.maxNumberMaterial).All(pair => pair.First.count <= pair.Second.count), $"accessories/crate{i}_rates", "the smallest number of a material is above the largest");
+            Expect(box.minNumberMaterial.Zip(box.maxNumberMaterial).All(pair => pair.First.count <= pair.Second.count), $"accessories/crate{i}_rates",
+                "the smallest number of a material is above the largest");
         }
         Count(goods._chestItemRateData.Count, goods.ChestItemData.Count, "accessories/chest_items", "tables of what is inside");
         Count(goods.listFragmentRarityData.Count, Enum.GetValues<RarityType>().Length, "accessories/rarity_fragments", "rows");
@@ -40,24 +48,30 @@ sealed partial class Rules
         foreach (var group in goods._upgradeAccessoryData)
             Count(group.combineRate.Count, UtilityGame.MAX_SKILL_LEVEL + 1, "accessories/upgrades", $"levels of {group.rarity}");
         Count(goods._dataResetMarket.Count, Enum.GetValues<TypePremiumUser>().Length, "accessories/black_market_resets", "rows");
-        Expect(goods._blackMarketData.Sum(offer => offer.rate.Count(rate => rate > 0)) >= 10, "accessories/black_market", "ten offers must fit on the table at once");
+        Expect(goods._blackMarketData.Sum(offer => offer.rate.Count(rate => rate > 0)) >= 10, "accessories/black_market",
+            "ten offers must fit on the table at once");
     }
 
     void Shop(ObjectDataManager data)
     {
         var general = data.generalGameData;
-        foreach (var (tab, what) in new[] { (general.listItemShopTabSoul, "Soul"), (general.listItemShopTabSkip, "Skip"), (general.listItemShopTabStamina, "Stamina"), (general.listItemShopTabCoin, "Gold") })
+        foreach (var (tab, what) in new[] { (general.listItemShopTabSoul, "Soul"), (general.listItemShopTabSkip, "Skip"),
+            (general.listItemShopTabStamina, "Stamina"), (general.listItemShopTabCoin, "Gold") })
             Expect(tab.Count >= 3, "shop/currencies", $"{what} needs three rows or more");
-        Each(general.listInvestmentData, "shop/investments", row => row.package1TotalDay != 7 || row.package2TotalDay == 7 ? "the first package runs 7 days, the second another number"
+        Each(general.listInvestmentData, "shop/investments", row =>
+            row.package1TotalDay != 7 || row.package2TotalDay == 7 ? "the first package runs 7 days, the second another number"
             : general.listItemShopTabSoul.Exists(soul => soul.price == row.price) ? null : $"no pack of souls costs {row.price} too");
         Count(general.premiumUserDatas.Count, Enum.GetValues<TypePremiumUser>().Length, "shop/premium_tiers", "tiers");
         Expect(general.listAccumulateSpendData.Count >= 6, "shop/accumulated_spending", "the six tiers of membership follow from six rows");
-        Expect(general.firstPurchaseData.rewards.allItem.Exists(item => item is { type: TypeResources.Accessory, id: 21 }), "shop/first_purchase", "the window shows the charm 21, so it should be inside");
-        Each(general.advancePackageData, "shop/advance_packs", pack => pack.hero == null ? "there is no hero inside" : pack.stageConditions.Count == 0 ? "no stage brings it" : null);
+        Expect(general.firstPurchaseData.rewards.allItem.Exists(item => item is { type: TypeResources.Accessory, id: 21 }), "shop/first_purchase",
+            "the window shows the charm 21, so it should be inside");
+        Each(general.advancePackageData, "shop/advance_packs", pack =>
+            pack.hero == null ? "there is no hero inside" : pack.stageConditions.Count == 0 ? "no stage brings it" : null);
         Each(general.listPackageData, "shop/packages", pack => pack.allItem.Count == 0 ? "it is empty" : pack.price <= 0 ? "it costs nothing" : null);
         Offers(general.listLimitedOfferData);
         Cheaper(general);
-        Each(general.listDataVideoRewardMain, "shop/main_videos", row => row.items.Count == 0 || UtilityGame.IsItemInventory(row.items[0].type) || row.items[0].type is TypeResources.ChestItem or TypeResources.RarityItem
+        Each(general.listDataVideoRewardMain, "shop/main_videos", row =>
+            row.items.Count == 0 || UtilityGame.IsItemInventory(row.items[0].type) || row.items[0].type is TypeResources.ChestItem or TypeResources.RarityItem
             ? null : "the first fixed reward gives the row its picture, so it can't be a currency");
         Expect(general.listExchangeRate.Exists(row => row.countryCode == "US"), "shop/exchange_rates", "the US are missing");
     }
@@ -67,8 +81,11 @@ sealed partial class Rules
     {
         const double cent = 0.01;
         var shelf = new ShelfPrices(general);
-        Each(general.listLimitedOfferData, "shop/limited_offers", offer => shelf.InDollars(offer.reward) is not { } usual ? "the stall doesn't sell it: nobody can say what it is worth"
-            : offer.originalPrice > usual + cent ? $"at the stall it costs {usual:0.00}, not {offer.originalPrice:0.00}" : offer.price >= offer.originalPrice ? "it isn't cheaper" : null);
+        Each(general.listLimitedOfferData, "shop/limited_offers", offer =>
+            shelf.InDollars(offer.reward) is not { } usual ? "the stall doesn't sell it: nobody can say what it is worth"
+            : offer.originalPrice > usual + cent ? $"at the stall it costs {usual:0.00}, not {offer.originalPrice:0.00}"
+            : offer.price >= offer.originalPrice ? "it isn't cheaper"
+            : null);
         Each(general.premiumUserDatas, "shop/premium_tiers", tier => tier.listItem.Sum(shelf.InSoul) is var usual && tier.pricePackage.value < usual ? null
             : $"at the stall the daily package costs {usual}");
     }
@@ -81,7 +98,8 @@ sealed partial class Rules
             foreach (int next in new[] { offers[i].idPackNextBuy, offers[i].idPackNextNotBuy })
             {
                 Expect(next == -1 || offers.Exists(offer => offer.idPack == next), "shop/limited_offers", $"there is no pack {next} to follow", i);
-                Expect(next == -1 || next > offers[i].idPack, "shop/limited_offers", $"pack {next} comes after pack {offers[i].idPack}: this would never end", i);
+                Expect(next == -1 || next > offers[i].idPack, "shop/limited_offers", $"pack {next} comes after pack {offers[i].idPack}: this would never end",
+                    i);
             }
     }
 
@@ -96,29 +114,38 @@ sealed partial class Rules
         foreach (var kind in Enum.GetValues<AchievementType>().Skip(1))
             Expect(general.listAchievement.Exists(row => row.type == kind), "quests/achievements", $"{kind} is missing");
         for (var kind = AchievementType.CavalrymanIsNothing; kind <= AchievementType.InsectAgain; kind++)
-            Count(general.listAchievement.Count(row => row.type == kind), UtilityGame.listTypeMap.Count, "quests/achievements", $"steps of {kind}, one a difficulty,");
+            Count(general.listAchievement.Count(row => row.type == kind), UtilityGame.listTypeMap.Count, "quests/achievements",
+                $"steps of {kind}, one a difficulty,");
         Expect(general.allName.lastName.Count <= 1000, "quests/names", "at most 1000 last names");
-        Expect(general.allName.firstName.Max(name => name.Length) + general.allName.lastName.Max(name => name.Length) < 15, "quests/names", "the two longest names don't fit into 15 letters");
+        Expect(general.allName.firstName.Max(name => name.Length) + general.allName.lastName.Max(name => name.Length) < 15, "quests/names",
+            "the two longest names don't fit into 15 letters");
     }
 
     void Modes(ObjectDataManager data)
     {
         var general = data.generalGameData;
-        Each(data.roundMapTrickModeData.data, "modes/trick_maps", row => row.rate.Count != data.campaign.listAllMap.Count ? $"{row.rate.Count} shares for {data.campaign.listAllMap.Count} maps"
+        Each(data.roundMapTrickModeData.data, "modes/trick_maps", row =>
+            row.rate.Count != data.campaign.listAllMap.Count ? $"{row.rate.Count} shares for {data.campaign.listAllMap.Count} maps"
             : row.rate[^1] != 100 || !row.rate.Order().SequenceEqual(row.rate) ? "the shares should rise to 100" : null);
-        Expect(data.rateDropTrickMode.data.Count == 5 && data.rateDropTrickMode.data[^1] is > 0.999f and < 1.001f, "modes/trick_potions", "the five rates should add up to 1");
+        Expect(data.rateDropTrickMode.data.Count == 5 && data.rateDropTrickMode.data[^1] is > 0.999f and < 1.001f, "modes/trick_potions",
+            "the five rates should add up to 1");
         foreach (var (slots, table) in new[]
         {
             (data.spinDifficultMapData.data.Count, "modes/trick_difficulty_wheel"), (data.spinTrickModeData.data.Count, "modes/trick_lucky_wheel"),
             (data.spinHalloweenData.dataSpinHalloween.Count, "events/halloween_wheel"),
         })
             Expect(slots > 0 && 360 % slots == 0, table, $"a wheel turns by whole degrees: 360 can't be parted by {slots}");
-        Each(data.spinTrickModeData.data, "modes/trick_lucky_wheel", slot => slot.type is not ("unlucky" or "bonus") ? $"\"{slot.type}\" should be unlucky or bonus"
+        Each(data.spinTrickModeData.data, "modes/trick_lucky_wheel", slot =>
+            slot.type is not ("unlucky" or "bonus") ? $"\"{slot.type}\" should be unlucky or bonus"
             : slot.value.Length > 1 && int.TryParse(slot.value[1..], out _) ? null : $"\"{slot.value}\" should be a letter and a number, like x2");
-        Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(CupKind.All.Order()) && general.listDataPotionInGame[^1].rateDrop is > 0.999f and < 1.001f, "stages/potions", "each cup should have one row, and all rates should add up to 1");
-        foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"), (general.listDataTrickModeVideoReward.ConvertAll(row => row.rate), "modes/trick_video") })
+        Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(CupKind.All.Order())
+            && general.listDataPotionInGame[^1].rateDrop is > 0.999f and < 1.001f,
+            "stages/potions", "each cup should have one row, and all rates should add up to 1");
+        foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"),
+            (general.listDataTrickModeVideoReward.ConvertAll(row => row.rate), "modes/trick_video") })
             Expect(prizes.Count > 0 && prizes[^1] is > 0.999f and < 1.001f, table, "the rates should add up to 1");
-        Expect(general.survivalPrize.stepTime > 0 && general.survivalPrize.maxTime > general.survivalPrize.minTime, "modes/survival_prize", "the steps lead nowhere");
+        Expect(general.survivalPrize.stepTime > 0 && general.survivalPrize.maxTime > general.survivalPrize.minTime, "modes/survival_prize",
+            "the steps lead nowhere");
         Count(general.listDataDifficultSurvivalLevel.Count, UtilityGame.listTypeMap.Count, "modes/survival_difficulties", "difficulties");
 
         var duels = data.managerPvpData;
@@ -146,8 +173,10 @@ sealed partial class Rules
         foreach (var (pack, i) in general.allDataEventSale.Select((pack, i) => (pack, i))) Count(pack.daysSaleData.Count, 7, $"events/sale_{i + 1}", "days");
         Count(general.allDataEventLevelChallenges.Count, UtilityGame.MAX_HERO, "events/level_challenge_0", "tables, one a hero");
         for (int hero = 0; hero < general.allDataEventLevelChallenges.Count; hero++)
-            Expect(general.allDataEventLevelChallenges[hero].dataEvent[^1].levelRequired == UtilityGame.MAX_HERO_LEVEL + 1, $"events/level_challenge_{hero}", $"the last mark is level {UtilityGame.MAX_HERO_LEVEL + 1}");
-        Expect(general.allDataEventViral.Select(row => row.idDay).Distinct().Order().SequenceEqual(Enumerable.Range(0, 7)), "events/viral", "every day from 0 to 6 needs an hour");
+            Expect(general.allDataEventLevelChallenges[hero].dataEvent[^1].levelRequired == UtilityGame.MAX_HERO_LEVEL + 1, $"events/level_challenge_{hero}",
+                $"the last mark is level {UtilityGame.MAX_HERO_LEVEL + 1}");
+        Expect(general.allDataEventViral.Select(row => row.idDay).Distinct().Order().SequenceEqual(Enumerable.Range(0, 7)), "events/viral",
+            "every day from 0 to 6 needs an hour");
         Count(general.eventWheelData.listFreeTurnData.Count, Enum.GetValues<TypePremiumUser>().Length, "events/wheel_free_turns", "tiers");
         foreach (var wheel in new[] { general.luckyPrizeData.listPeasantPrize, general.luckyPrizeData.listRoyalPrize })
             Expect(wheel.Count > 1 && wheel.TrueForAll(prize => prize.listResouces.Count == wheel[0].listResouces.Count) && wheel[0].listResouces.Count > 1,

@@ -46,15 +46,19 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             for (int i = 1; i < levels.Count; i++)
                 if (levels[i].power < levels[i - 1].power) Expect(false, table, $"level {i} is weaker than the one before");
             var skins = data.GetListSkinData(hero);
-            Expect(Enumerable.Range(0, 8).All(id => skins.Exists(skin => skin.id == id)), "heroes/skins", $"hero {hero} lacks one of the costumes 0 to 7, which rivals wear");
-            Expect(data.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink.Count > 0 && data.equipmentCollection.GetArmor(hero)!.ListEquipmentLink.Count > 0,
+            Expect(Enumerable.Range(0, 8).All(id => skins.Exists(skin => skin.id == id)), "heroes/skins",
+                $"hero {hero} lacks one of the costumes 0 to 7, which rivals wear");
+            Expect(data.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink.Count > 0
+                && data.equipmentCollection.GetArmor(hero)!.ListEquipmentLink.Count > 0,
                 "heroes/equipment_looks", $"hero {hero} has no look for a weapon or an armour");
         }
         var equipment = data.equipmentCollection.ListEquipmentDataLevel;
         Count(equipment.Count, UtilityGame.MAX_EQUIPMENT_LEVEL + 1, "heroes/equipment_levels", "levels");
         int looks = data.equipmentCollection.Ring.ListEquipmentLink.Count;
-        Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels", $"a level has a look that isn't among the {looks} in equipment_looks");
-        Each(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero => hero.gem > 0 || hero.dola > 0 ? null : "a hero who costs nothing needs no row");
+        Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels",
+            $"a level has a look that isn't among the {looks} in equipment_looks");
+        Each(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero =>
+            hero.gem > 0 || hero.dola > 0 ? null : "a hero who costs nothing needs no row");
     }
 
     void Skills(ObjectDataManager data)
@@ -66,7 +70,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             Count(skills.ListSkill[i].DataLevel.Count, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/{i + 1:00}_{skills.ListSkill[i].TypeName}", "levels");
         Count(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
         for (int tier = 0; tier < data.skillPrice.listTierLevels.Length; tier++)
-            Count(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices", "prices (the last one is for undoing a full skill)");
+            Count(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices",
+                "prices (the last one is for undoing a full skill)");
         for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++) Tree(data, hero);
     }
 
@@ -74,14 +79,18 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     {
         var (nodes, table) = (data.GetSkillsConnection(hero).listSkills, $"skills/tree_hero{hero}");
         Count(nodes.Count, UtilityGame.MAX_SKILL, table, "nodes");
-        Each(nodes, table, node => node.connectSkillIndex.Concat(node.preConnectSkillIndex).FirstOrDefault(other => other >= nodes.Count, -1) is var lost and >= 0 ? $"there is no node {lost}"
-            : node.connectSkillIndex.FirstOrDefault(next => !nodes[next].preConnectSkillIndex.Contains(node.skillIndex), -1) is var next and >= 0 ? $"node {next} doesn't name {node.skillIndex} as the one before it"
+        Each(nodes, table, node =>
+            node.connectSkillIndex.Concat(node.preConnectSkillIndex).FirstOrDefault(other => other >= nodes.Count,
+                -1) is var lost and >= 0 ? $"there is no node {lost}"
+            : node.connectSkillIndex.FirstOrDefault(next => !nodes[next].preConnectSkillIndex.Contains(node.skillIndex),
+                -1) is var next and >= 0 ? $"node {next} doesn't name {node.skillIndex} as the one before it"
             : data.skillCollection.GetSkill(node.typeName).Id != node.skillId ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
             : null);
         if (problems.Count > 0) return;
         Each(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
             : $"{node.typeName} is shared, so it should stand on the same node as in the tree of hero 0");
-        Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills", $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
+        Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills",
+            $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
         Walk(0, 0);
 
         void Walk(int node, int active)
@@ -99,7 +108,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         int enemies = data.listEnemiesName.Count;
         foreach (var row in data.dataEnemyPVE)
             foreach (var phase in row.dataLevel.dataState)
-                Expect(phase.dataLevel.Count > UtilityGame.MAX_ENEMY_LEVEL, "enemies/names_and_scores", $"{row.dataLevel.name} has {phase.dataLevel.Count} levels in place of {UtilityGame.MAX_ENEMY_LEVEL + 1}", row.id);
+                Expect(phase.dataLevel.Count > UtilityGame.MAX_ENEMY_LEVEL, "enemies/names_and_scores",
+                    $"{row.dataLevel.name} has {phase.dataLevel.Count} levels in place of {UtilityGame.MAX_ENEMY_LEVEL + 1}", row.id);
         Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy should be in one map");
         Count(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
         Count(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
@@ -117,14 +127,17 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Count(data.campaign.listAllMap.Sum(map => map.listMapState.Count(stage => stage.timeInMap > 0)), Stages, "stages/bonus", "stages with a time");
         Count(data.campaign.listRaidMap.Count, 3, "raids/maps", "raids");
         var stages = data.campaign.listAllMap.SelectMany(map => map.listMapState).ToList();
-        Each(stages, "stages/bonus", stage => stage.timeInMap > stage.time3Star && stage.time3Star > stage.time2Star ? null : "three stars should take more time left than two, and less than there is");
+        Each(stages, "stages/bonus", stage =>
+            stage.timeInMap > stage.time3Star
+                && stage.time3Star > stage.time2Star ? null : "three stars should take more time left than two, and less than there is");
         for (int i = 0; i < stages.Count; i++) Plan(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
         for (int raid = 0; raid < data.campaign.listRaidMap.Count; raid++)
             for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++)
                 Plan(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
         for (int i = 0; i < data.accessoriesData.allMapDropData.Count; i++)
             foreach (var difficulty in UtilityGame.listTypeMap)
-                Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}", $"{difficulty} is missing");
+                Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}",
+                    $"{difficulty} is missing");
         foreach (int id in new[] { 0, 2, 4, 5, 6, 7, 8 })
             Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
     }
@@ -135,7 +148,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         bool Stays(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));
         Expect(enemies.Exists(Stays), table, "nobody comes to fight: a special boss only passes by");
         foreach (var group in enemies)
-            Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table, $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
+            Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table,
+                $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
         foreach (var group in enemies)
             Expect(data.listEnemiesScore[group.idE] > 0, table, $"{data.listEnemiesName[group.idE]} only comes with its parent, for it has no score");
     }

@@ -12,7 +12,8 @@ static class ServerFacts
     {
         var general = data.generalGameData;
         var heroes = data.heroCollection.ListHero;
-        using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")),
+            new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
         return Record.Write(new Facts
         {
@@ -22,7 +23,8 @@ static class ServerFacts
             stepRewards = [.. general.listRankLadder.Select(step => step.rankReward)],
             firstNames = general.allName.firstName,
             lastNames = general.allName.lastName,
-            power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level => (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
+            power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level =>
+                (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
             stageSeconds = [.. data.campaign.listAllMap.SelectMany(land => land.listMapState).Select(stage => stage.timeInMap - stage.time3Star)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],

@@ -14,7 +14,8 @@ sealed class ShelfPrices(GeneralGameData shop)
                 (int)TypeResourcesValue.Gold => shop.listItemShopTabCoin,
                 _ => [],
             }).Select(pack => (pack.value + pack.bonus, (double)pack.price))]
-            : [.. shop.listItemShopAccessories.Where(row => row.type == thing.type && row.idItem == thing.id).Select(row => (row.count, (double)row.price.value))];
+            : [.. shop.listItemShopAccessories.Where(row => row.type == thing.type
+                && row.idItem == thing.id).Select(row => (row.count, (double)row.price.value))];
         if (thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Soul }) return thing.value;
         return packs.Length == 0 ? null : (int)Least(packs, thing.value);
     }

@@ -12,8 +12,10 @@ static class Sources
     /// <summary>A charm is found as its pattern, which has the charm's id.</summary>
     static CollectionAccessoryData Collect(ObjectDataManager data, ILookup<(TypeResources, int), InfoMapContainItem> places) => new()
     {
-        accessoryCollection = [.. data.accessoriesData.listAccessoriesData.Select(charm => Of(data, places, TypeResources.Recipes, charm.id, box => box.singleRateRecipes, box => box.multiRateRecipes))],
-        materialCollection = [.. data.accessoriesData.listMaterialData.Select(thing => Of(data, places, TypeResources.Materials, thing.id, box => box.singleRateMaterials, box => box.multiRateMaterials))],
+        accessoryCollection = [.. data.accessoriesData.listAccessoriesData.Select(charm =>
+            Of(data, places, TypeResources.Recipes, charm.id, box => box.singleRateRecipes, box => box.multiRateRecipes))],
+        materialCollection = [.. data.accessoriesData.listMaterialData.Select(thing =>
+            Of(data, places, TypeResources.Materials, thing.id, box => box.singleRateMaterials, box => box.multiRateMaterials))],
     };
 
     static AccessoryCollection Of(ObjectDataManager data, ILookup<(TypeResources, int), InfoMapContainItem> places, TypeResources type, int id,
@@ -37,7 +39,8 @@ static class Sources
         (from stage in data.accessoriesData.allMapDropData.Skip(1)
          from block in stage.dataDrop
          from item in block.dropGroup.SelectMany(drops => drops.reward)
-         select (Key: (item.type, item.id), Place: new InfoMapContainItem(block.typeMap, stage.mapId, stage.stageId))).ToLookup(drop => drop.Key, drop => drop.Place);
+         select (Key: (item.type, item.id), Place: new InfoMapContainItem(block.typeMap, stage.mapId, stage.stageId))).ToLookup(drop =>
+             drop.Key, drop => drop.Place);
 
     static ILookup<(TypeResources, int), InfoMapContainItem> EnemyDrops(ObjectDataManager data) =>
         (from difficulty in UtilityGame.listTypeMap
@@ -51,6 +54,7 @@ static class Sources
     {
         IEnumerable<(TypeResources, int)> Of(TypeResources type, List<DropRateData> rows) =>
             rows.Where(row => row.monsterID == enemy).SelectMany(row => row.dropRate).Select(item => (type, item.idItem));
-        return Of(TypeResources.Materials, data.GetDropRateMaterialsData(difficulty)).Concat(Of(TypeResources.Recipes, data.GetDropRateRecipesData(difficulty)));
+        return Of(TypeResources.Materials,
+            data.GetDropRateMaterialsData(difficulty)).Concat(Of(TypeResources.Recipes, data.GetDropRateRecipesData(difficulty)));
     }
 }

@@ -118,7 +118,8 @@ static partial class CharmPlan
                 "id isNormal customIsNormal localize valueBasic valueCustom valueIncreaseDetail statType applyToUnit applyToHero", properties);
             yield return new("accessories/accessories", "id name localizeName localize spriteName rarity listIdsProperty heroIdRequired levelRequired price "
                 + "battlePoint battlePointInc fragmentRate", charms);
-            yield return new("accessories/recipes", "id idAccessory sprite_name name localize craftPriceGold craftPriceSoul materialsRequired sellGold", recipes);
+            yield return new("accessories/recipes", "id idAccessory sprite_name name localize craftPriceGold craftPriceSoul materialsRequired sellGold",
+                recipes);
             yield return new("accessories/fragments", "id name idAccessory fragmentNeed sprite_name fragmentSellPrice", torn);
             yield return new("accessories/rarity_fragments", "idRarity fragmentName fragmentNeed spriteName fragmentSellPrice", Grades.Select((name, grade) =>
                 new object[] { grade, $"Torn {name} Charm", fragments[grade], "items/torn/torn_" + Rarity(grade), sell[grade] / 2 / fragments[grade] }));

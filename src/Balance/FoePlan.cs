@@ -85,7 +85,8 @@ static class FoePlan
     /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
-    /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight. Measured in played stages.</summary>
+    /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
+    /// Measured in played stages.</summary>
     static readonly double[] strikes = [1, 0.85, 0.65, 0.58, 0.6, 0.63];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
@@ -109,7 +110,8 @@ static class FoePlan
     {
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
-        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level), Speed(enemy, phase), make.AttackSpeed, 1.5,
+        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
+            Speed(enemy, phase), make.AttackSpeed, 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 

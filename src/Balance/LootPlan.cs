@@ -38,7 +38,8 @@ static class LootPlan
         foreach (int id in materials)
         {
             bool few = id is Leaf or Hair;
-            yield return ["Materials", id, Share(100 - box.Charms.Sum(charm => charm.One), materials), Share(100 - box.Charms.Sum(charm => charm.Ten), materials),
+            yield return ["Materials", id, Share(100 - box.Charms.Sum(charm => charm.One), materials),
+                Share(100 - box.Charms.Sum(charm => charm.Ten), materials),
                 few ? 1 : box.Least, id == Leaf ? 2 : few ? 1 : box.Most];
         }
         static double Share(int percent, int[] among) => Round(100.0 * percent / among.Length);

@@ -17,8 +17,8 @@ static class SidePlan
     /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
     static double UsualStrength(int level) => StrengthAt(level) * (1 + level / 460.0);
 
-    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one. Nobody raids the village
-    /// where everybody has begun.</summary>
+    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one. Nobody raids the
+    /// village where everybody has begun.</summary>
     static (int Difficulty, int Place) RaidStage(int raid, int step)
     {
         int level = RaidLevels[step];
@@ -28,7 +28,8 @@ static class SidePlan
         return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
 
-    /// <summary>Nobody only passes by. The first rooms have a gate less: who comes there has just met the land, and with fewer pieces than he will have for its stages.</summary>
+    /// <summary>Nobody only passes by. The first rooms have a gate less: who comes there has just met the land, and with fewer pieces
+    /// than he will have for its stages.</summary>
     static IEnumerable<StagePlan.Line> RaidSpawns(int raid, int step)
     {
         var lines = StagePlan.Spawns(RaidStage(raid, step).Place);
@@ -78,7 +79,8 @@ static class SidePlan
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 18 + 4 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
+        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 18 + 4 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0,
+            60, 0, 60, 0, 60, 0,
             Curve.Nice(PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)

@@ -29,11 +29,13 @@ static class SkillPlan
         [SkillTypeName.BigBang] = 4, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
     };
 
-    /// <summary>How often others strike one and the same with all they have: fields that last, a candle with a list. A shower meets nobody with all of it, and who whirls through a crowd throws it aside.
-    /// Gamboge whirls for three seconds, and Patina stands as long behind her box and her spout: in that time they could have struck as much.</summary>
+    /// <summary>How often others strike one and the same with all they have: fields that last, a candle with a list. A shower meets nobody with all of it, and
+    /// who whirls through a crowd throws it aside. Gamboge whirls for three seconds, and Patina stands as long behind her box and her spout: in that time they
+    /// could have struck as much.</summary>
     static readonly Dictionary<SkillTypeName, double> strikes = new()
     {
-        [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.42, [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
+        [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.42,
+        [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
     };
 
     const string columns = "levelUpgrade dame damePercent def defPercent hp hpPercent attackSpeed cooldown enum enumPercent activeRate duration "
@@ -80,7 +82,8 @@ static class SkillPlan
         {
             row["dame"] = Round(Damage(from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
-            if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));   // multiplies the hero's own shot
+            // multiplies the hero's own shot
+            if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));
             if (name == SkillTypeName.LightningArmor)       // strikes nobody, but gives back a part of the hero's own blow, which the tree tells
                 (row["dame"], row["damePercent"], row["activeRate"], row["enumPercent"]) = (0, Round(0.4 + 0.06 * level, 2), 1, Round(0.4 + 0.06 * level, 2));
         }

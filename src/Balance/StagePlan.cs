@@ -109,7 +109,8 @@ static class StagePlan
                 {
                     if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
                     few = Min(few, 1 + stage / 8);
-                    if (map == Woods && FoePlan.KindOf(lead) == Kind.Guard) lead = known[0];       // toadstools among stumps: nobody would see the hero any more
+                    // toadstools among stumps: nobody would see the hero any more
+                    if (map == Woods && FoePlan.KindOf(lead) == Kind.Guard) lead = known[0];
                 }
                 Add(section, turn, lead, many - few, 1);
                 if (few > 0) Add(section, turn, other, few, 1);

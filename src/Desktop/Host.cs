@@ -52,7 +52,8 @@ public sealed class Host : Game
         shape = new(Window, graphics, stage.Service<Settings>());
         shape.Restore();
         var whole = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-        stage.Service<Engine.Screen>().Resize(graphics.IsFullScreen ? whole.Width : graphics.PreferredBackBufferWidth, graphics.IsFullScreen ? whole.Height : graphics.PreferredBackBufferHeight);
+        stage.Service<Engine.Screen>().Resize(graphics.IsFullScreen ? whole.Width : graphics.PreferredBackBufferWidth,
+            graphics.IsFullScreen ? whole.Height : graphics.PreferredBackBufferHeight);
     }
 
     public Stage Stage => stage;

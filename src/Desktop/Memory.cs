@@ -9,8 +9,8 @@ public static class Memory
 
     [DllImport("libc")] static extern int mallopt(int option, int value);
 
-    /// <summary>Whole pages of art come and go. Left alone, the allocator soon keeps blocks of that size for itself, and in an evening the holes between them grow
-    /// to as much again as the game needs. This way each goes back to the system when it is free.</summary>
+    /// <summary>Whole pages of art come and go. Left alone, the allocator soon keeps blocks of that size for itself, and in an evening the holes between them
+    /// grow to as much again as the game needs. This way each goes back to the system when it is free.</summary>
     public static void GiveBackLargeBlocks()
     {
         if (!OperatingSystem.IsLinux()) return;

@@ -15,7 +15,8 @@ Memory.GiveBackLargeBlocks();
 Display.SurviveRefusals();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
-using var host = new Host(stage, () => GameParts.Begin(stage, args.Contains("--developer")), new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
+using var host = new Host(stage, () => GameParts.Begin(stage, args.Contains("--developer")),
+    new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
 if (!measured && !Display.IsReached) return NoDisplay();
 stage.Service<Art>().ReadAhead(LoadingMenuView.Drawings);
 if (measured) host.Shown += () =>

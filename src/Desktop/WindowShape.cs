@@ -27,7 +27,8 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     void TakeSize()
     {
         var screen = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = SizeOn(screen.Width, screen.Height, settings.GetInt(Wide), settings.GetInt(High));
+        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = SizeOn(screen.Width, screen.Height, settings.GetInt(Wide),
+            settings.GetInt(High));
     }
 
     /// <summary>The screen may be another one than last time: the window keeps its shape there, and all of it can be seen.</summary>

@@ -3,8 +3,8 @@ using System.Net.Sockets;
 
 namespace Krelo.Server;
 
-/// <summary>Room that many share. Whoever comes gets his part: if none is left, whoever has held his own longest goes, at the address that holds most of all. So nobody can keep others out,
-/// and who is served at once never notices that there is a crowd.</summary>
+/// <summary>Room that many share. Whoever comes gets his part: if none is left, whoever has held his own longest goes, at the address that holds most of all.
+/// So nobody can keep others out, and who is served at once never notices that there is a crowd.</summary>
 sealed class Crowd(long room)
 {
     readonly Dictionary<string, Household> households = [];
@@ -21,7 +21,8 @@ sealed class Crowd(long room)
     {
         if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
         if (IPAddress.IsLoopback(address)) return "";
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();       // one household has millions of the long ones
+        // one household has millions of the long ones
+        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
     }
 
     /// <summary>Held until it is given back.</summary>

@@ -35,10 +35,14 @@ public sealed class Facts
         try
         {
             if (path != null
-                && JsonSerializer.Deserialize<Facts>(File.ReadAllText(path), options) is { firstNames.Count: > 0, lastNames.Count: > 0, power.Count: > 0, stepRewards.Count: > 0 } facts)
+                && JsonSerializer.Deserialize<Facts>(File.ReadAllText(path), options) is { firstNames.Count: > 0, lastNames.Count: > 0, power.Count: > 0,
+                    stepRewards.Count: > 0 } facts)
                 return facts;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { say($"The facts of the game can't be read: {error.Message}"); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        {
+            say($"The facts of the game can't be read: {error.Message}");
+        }
         return new();
     }
 

@@ -169,7 +169,8 @@ sealed class Reception
 
     Answer Reply(HttpContext context, Route route, Signatures.Seal? seal, Question question)
     {
-        if (!turnstile.LetPass(question.From)) return Refuse(context, 429, "too many at once");            // whoever only begins to ask keeps none of his neighbours out
+        // whoever only begins to ask keeps none of his neighbours out
+        if (!turnstile.LetPass(question.From)) return Refuse(context, 429, "too many at once");
         if (question["id"] != "" && !turnstile.LetPass(question.From, question.Headers["ow"].ToString())) return Refuse(context, 429, "too many of one player");
         if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
             (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password)) return RefusePassword(context, "wrong password");

@@ -113,7 +113,8 @@ public sealed class ServerClock
         return end;
     }
 
-    /// <summary>One week begins and ends at other times. If it has begun, it is the one that runs now; what is left of a week behind it goes to the next one.</summary>
+    /// <summary>One week begins and ends at other times. If it has begun, it is the one that runs now; what is left of a week behind
+    /// it goes to the next one.</summary>
     public void SetWeek(DateTime start, DateTime end)
     {
         if (Now() is var now && start <= now) start = WeekOf(now).Start;

@@ -26,7 +26,8 @@ sealed class Signatures
     public static bool AreSame(string given, string right) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(right));
 
-    /// <summary>What the headers of a signed request say: the digest of the text that they were made for, and what tells this request from all others.</summary>
+    /// <summary>What the headers of a signed request say: the digest of the text that they were made for, and what tells this request
+    /// from all others.</summary>
     public readonly record struct Seal(string Signed, string Signature)
     {
         public bool IsFor(string text) => AreSame(Digest(text), Signed);

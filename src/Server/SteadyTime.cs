@@ -1,7 +1,8 @@
 namespace Krelo.Server;
 
 /// <summary>The time as players live it. It always goes on, whatever becomes of the machine's clock: a day that was, doesn't come again.</summary>
-/// <remarks>A clock that shows an earlier time than players know was either wrong before, or is wrong now. Which of them, is told by how long each has held.</remarks>
+/// <remarks>A clock that shows an earlier time than players know was either wrong before, or is wrong now. Which of them, is told by
+/// how long each has held.</remarks>
 /// <param name="clock">The machine's, in GMT+0.</param>
 /// <param name="running">How long the machine has run: no clock can change that.</param>
 sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<string> say)
@@ -66,7 +67,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>The clock shows a time long before the one that players know.</summary>
     bool IsRight(DateTime machine, TimeSpan moved)
     {
-        if (machine >= Oldest && machine >= before && after != default && Latest - after < Leap) return true;             // it has only come back from where it leapt to
+        // it has only come back from where it leapt to
+        if (machine >= Oldest && machine >= before && after != default && Latest - after < Leap) return true;
         if (doubted == default)
             say($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
         if (doubted == default || machine < doubted || moved > Leap) doubted = machine;                  // somebody is still setting it

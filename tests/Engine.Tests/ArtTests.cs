@@ -27,8 +27,10 @@ public sealed class ArtTests : IDisposable
     [InlineData("""<path fill="none" d="M0 0h8v8h-8z"/>""", 4, 4, "#00000000")]
     [InlineData("""<path fill="#00ff00" fill-rule="evenodd" d="M0 0h9v9h-9zM3 3h3v3h-3z"/>""", 4, 4, "#00000000")]
     [InlineData("""<g transform="translate(-8 2) scale(2)"><rect width="2" height="2" fill="#0000ff"/></g>""", -6, 4, "#ff0000ff")]
-    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 6, 6, "#ff0000ff")]
-    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 1, 1, "#00000000")]
+    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 6, 6,
+        "#ff0000ff")]
+    [InlineData("""<defs><g id="a"><rect width="2" height="2" fill="#0000ff"/></g></defs><use xlink:href="#a" transform="translate(5 5)"/>""", 1, 1,
+        "#00000000")]
     [InlineData("""<defs><clipPath id="c"><rect width="3" height="9"/></clipPath></defs><g clip-path="url(#c)"><rect width="9" height="9" fill="#0000ff"/></g>""", 5, 5, "#00000000")]
     [InlineData("""<defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0.5" stop-color="#ff0000"/><stop offset="0.5" stop-color="#0000ff"/></linearGradient></defs><rect width="9" height="10" fill="url(#g)"/>""", 4, 8, "#ff0000ff")]
     public void Drawings_are_read(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
@@ -150,7 +152,8 @@ public sealed class ArtTests : IDisposable
         string[] plain = ["arm_b", "torso"], all = [.. plain, "torso_2"];
         Directory.CreateDirectory(Path.Combine(folder, "art", "heroes", "a"));
         foreach (var part in all)
-            File.WriteAllText(Path.Combine(folder, "art", "heroes", "a", part + ".svg"), Start + """<g id="ink"><rect width="9" height="9"/></g><g id="colour"><rect width="4" height="9"/></g></svg>""");
+            File.WriteAllText(Path.Combine(folder, "art", "heroes", "a", part + ".svg"),
+                Start + """<g id="ink"><rect width="9" height="9"/></g><g id="colour"><rect width="4" height="9"/></g></svg>""");
         using var stage = new Stage(new() { Content = folder });
         stage.Provide(device);
         var art = stage.Service<Art>();

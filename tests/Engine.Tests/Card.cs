@@ -5,7 +5,8 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine.Tests;
 
-/// <summary>A graphics card without a screen. The window library bears only one in a program, and only on one thread: all tests share it, one after the other.</summary>
+/// <summary>A graphics card without a screen. The window library bears only one in a program, and only on one thread: all tests share
+/// it, one after the other.</summary>
 static class Card
 {
     static readonly BlockingCollection<Task> work = [];

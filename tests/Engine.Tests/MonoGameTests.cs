@@ -19,7 +19,8 @@ public class MonoGameTests
 
     [Fact]
     public void Its_textures_know_their_number() =>
-        Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int), "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
+        Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int),
+            "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
 
     [Theory, InlineData("width"), InlineData("height")]
     public void Its_textures_know_their_size(string side) =>

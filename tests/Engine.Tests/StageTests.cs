@@ -33,7 +33,8 @@ public class StageTests
         Assert.Equal(["a create", "a enable", "b create", "b enable"], told);
         stage.Update();
         stage.Update();
-        Assert.Equal(["a start", "b start", "a update", "b update", "a late", "b late", "a update", "b update", "a late", "b late", "a physics", "b physics"], told[4..]);
+        Assert.Equal(["a start", "b start", "a update", "b update", "a late", "b late", "a update", "b update", "a late", "b late", "a physics", "b physics"],
+            told[4..]);
         told.Clear();
         first.Destroy();
         Assert.False(first.IsGone);

@@ -167,7 +167,8 @@ public sealed class TextTests : IDisposable
         Assert.All(han, line => Assert.DoesNotContain(line[0], "、。！」"));
         Assert.All(han, line => Assert.NotEqual('「', line[^1]));
         Assert.Equal(["カキソンジも", "休んでいます。"], Lines("カキソンジも休んでいます。", body with { Wrap = true }, new(180, 0)));
-        var thai = Lines("แพะ\u200Bหนี\u200Bไป\u200Bด้วย\u200Bขา\u200Bที่\u200Bห้า\u200Bก่อน\u200Bที่\u200Bหมึก\u200Bจะ\u200Bแห้ง", body with { Wrap = true }, new(100, 0));
+        var thai = Lines("แพะ\u200Bหนี\u200Bไป\u200Bด้วย\u200Bขา\u200Bที่\u200Bห้า\u200Bก่อน\u200Bที่\u200Bหมึก\u200Bจะ\u200Bแห้ง", body with { Wrap = true },
+            new(100, 0));
         Assert.True(thai.Length >= 3);
         Assert.All(thai, line => Assert.True("แพะ หนี ไป ด้วย ขา ที่ ห้า ก่อน ที่ หมึก จะ แห้ง".Split(' ').Contains(line.Split('\u200B')[0]), line));
     }

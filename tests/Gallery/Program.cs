@@ -109,7 +109,8 @@ if (Option("--keys") is { } keys) chosen = chosen with { Play = new Script(keys)
 if (file == null)
 {
     using var stage = new Stage(new() { Seed = 7 });
-    using var host = new Host(stage, () => stage.Build(chosen.Build), new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, SaysFrameTimes = args.Contains("--frame-times") });
+    using var host = new Host(stage, () => stage.Build(chosen.Build),
+        new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, SaysFrameTimes = args.Contains("--frame-times") });
     host.Run();
     return 0;
 }
@@ -119,5 +120,6 @@ return Hidden.Run(device =>
     var pictures = Pictures.Take(device, chosen, count, Number("--every", 0), size, Number("--from", -1));
     if (Option("--crop")?.Split(',') is [var cx, var cy, var cw, var ch])
         pictures = [.. pictures.Select(p => Pictures.Crop(p, int.Parse(cx), int.Parse(cy), int.Parse(cw), int.Parse(ch)))];
-    Pictures.Save(count == 1 ? pictures[0] : Pictures.Sheet([.. pictures.Select(p => (p, ""))], (int)Number("--columns", Math.Min(count, 6)), count > 4 ? 420 : 640), file);
+    Pictures.Save(count == 1 ? pictures[0] : Pictures.Sheet([.. pictures.Select(p => (p, ""))], (int)Number("--columns", Math.Min(count, 6)),
+        count > 4 ? 420 : 640), file);
 });

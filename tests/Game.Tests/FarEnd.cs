@@ -2,8 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Tests;
 
-/// <summary>The server answers in real time, and a stage of the tests lives much faster. On a busy machine whole evenings would pass before an answer: so the longer
-/// one is on its way, the nearer the stage comes to real time.</summary>
+/// <summary>The server answers in real time, and a stage of the tests lives much faster. On a busy machine whole evenings would pass before an answer: so the
+/// longer one is on its way, the nearer the stage comes to real time.</summary>
 sealed class FarEnd
 {
     const int Frame = 16;

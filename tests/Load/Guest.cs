@@ -33,7 +33,8 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     public Task<int> Report()
     {
         duels++;
-        return Ask("/pvp/battle_end", ("id", Id), ("na", Name), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"), ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"),
+        return Ask("/pvp/battle_end", ("id", Id), ("na", Name), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"), ("wel", $"{1000 + 20 * duels}"),
+            ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"),
             ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")), ("pa", server.Password));
     }
 

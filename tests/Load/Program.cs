@@ -3,7 +3,8 @@ using Krelo.Load;
 
 // "Load 1000 30": so many players ask the server something every second, for so many seconds.
 // "Load kills 50": it is killed so often while it writes.
-// "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest ones, but for a few megabytes.
+// "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest
+// ones, but for a few megabytes.
 // "Load siege": thousands hold on to whatever the server gives them. Somebody honest must still be answered within two seconds, and 400 MB of memory must do.
 if (args is ["kills", var count])
 {

@@ -5,7 +5,8 @@ using System.Text;
 
 namespace Krelo.Load;
 
-/// <summary>Strangers, and players who were let in, take whatever a server gives, all from the address from which somebody honest comes, too. Whoever is thrown out comes again.</summary>
+/// <summary>Strangers, and players who were let in, take whatever a server gives, all from the address from which somebody honest
+/// comes, too. Whoever is thrown out comes again.</summary>
 sealed class Siege(ServerProgram server, CancellationToken end)
 {
     const int Withheld = 6_400, Silent = 11_000, Greedy = 130, Unread = 400, LongestGame = 16_000_000, UsualLimit = 180_000;

@@ -52,8 +52,10 @@ static class Strangers
 
     static async Task Send(HttpClient web, int number)
     {
-        var (route, length) = (number % 4) switch { 0 => ("/pvp/matching", 2 << 20), 1 => ("/log/exception", 20 << 20), _ => ("/backup/backup_data", 10 << 20) };
-        using var request = new HttpRequestMessage(HttpMethod.Post, route) { Content = new ByteArrayContent(new byte[length]), Version = HttpVersion.Version11 };
+        var (route, length) = (number % 4) switch { 0 => ("/pvp/matching", 2 << 20), 1 => ("/log/exception", 20 << 20),
+            _ => ("/backup/backup_data", 10 << 20) };
+        using var request = new HttpRequestMessage(HttpMethod.Post, route) { Content = new ByteArrayContent(new byte[length]),
+            Version = HttpVersion.Version11 };
         request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
         if (number % 2 == 0) request.Headers.TransferEncodingChunked = true;           // it doesn't say how much will come
         foreach (var (name, value) in new[] { ("tr", "2027"), ("dt", Convert.ToBase64String(new byte[64])), ("hs", new string('0', 32)) })

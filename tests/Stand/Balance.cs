@@ -5,7 +5,8 @@ using Krelo.Engine;
 
 namespace Krelo.Stand;
 
-/// <summary>Finds how much each hero's hits must weigh against each other one, so that every pair is even at all levels, between people who have practised.</summary>
+/// <summary>Finds how much each hero's hits must weigh against each other one, so that every pair is even at all levels, between
+/// people who have practised.</summary>
 static class Balance
 {
     const float Gain = 0.25f, Steep = 0.18f;

@@ -4,7 +4,8 @@ using Krelo.Profile;
 
 namespace Krelo.Stand;
 
-/// <summary>What somebody wears and knows who has played every evening up to a level. His charms are those that people of his level wear, other ones in each duel.</summary>
+/// <summary>What somebody wears and knows who has played every evening up to a level. His charms are those that people of his level
+/// wear, other ones in each duel.</summary>
 /// <param name="Skills">Places in the skill tree, each with its level.</param>
 sealed record Kit(int Level, int Gear, int[] Skills)
 {
@@ -22,6 +23,7 @@ sealed record Kit(int Level, int Gear, int[] Skills)
     public DataPlayerInGamePlay On(int hero) => new()
     {
         id = "stand", h = hero, l = Level - 1, w = Gear, a = Gear, r = Gear, v = Gear, n = HeroKind.Of(hero).Name,
-        sl = [.. Skills.Select((value, i) => i % 2 == 0 ? value * 100 : value)], al = GameManager.Instance.RandomAccessories(Math.Max(Level, FirstCharms), hero),
+        sl = [.. Skills.Select((value, i) => i % 2 == 0 ? value * 100 : value)],
+        al = GameManager.Instance.RandomAccessories(Math.Max(Level, FirstCharms), hero),
     };
 }

@@ -13,5 +13,6 @@ sealed record Limits(float Late, float Thinks, float Dodges, float Notices, floa
     public static readonly Limits Beginner = new(0.35f, 0.42f, 0.15f, 0.4f, 4, 0.2f);
     /// <summary>Walks up to the other one and holds the key to strike.</summary>
     public static readonly Limits Brawler = new(0.3f, 0.35f, 0, 0.2f, 2.5f, 0);
-    public static readonly IReadOnlyDictionary<string, Limits> All = new Dictionary<string, Limits> { ["player"] = Player, ["beginner"] = Beginner, ["brawler"] = Brawler };
+    public static readonly IReadOnlyDictionary<string, Limits> All = new Dictionary<string,
+        Limits> { ["player"] = Player, ["beginner"] = Beginner, ["brawler"] = Brawler };
 }

@@ -27,7 +27,8 @@ int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}")
 
 string who = Option("--who", "mind");
 var limits = Limits.All.GetValueOrDefault(who);
-var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20), Number("--seed", 1));
+var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20),
+    Number("--seed", 1));
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
 var console = Console.Out;
@@ -37,7 +38,8 @@ Console.SetError(TextWriter.Null);
 Bout[] Fight(Kit kit, float practice, int seed)
 {
     // Between two minds a pair is the same either way round, so each is fought once.
-    var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
+    var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null
+        || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
     var bouts = new Bout[jobs.Length];
     Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
         bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));

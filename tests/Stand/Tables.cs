@@ -26,7 +26,8 @@ static class Tables
         to.WriteLine();
     }
 
-    /// <summary>How much sooner he is through with the other one than the other one with him. Whoever is above 1 against everybody weighs too much: see <c>HeroKind.WeightsInDuels</c>.</summary>
+    /// <summary>How much sooner he is through with the other one than the other one with him. Whoever is above 1 against everybody weighs too much: see
+    /// <c>HeroKind.WeightsInDuels</c>.</summary>
     public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)
     {
         foreach (int mine in heroes)

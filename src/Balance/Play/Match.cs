@@ -66,7 +66,8 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
     {
         now += 4.5;                                                                     // the walk to the gate
         var waves = new Queue<List<DataEnemySpawn>>(section.dataSpawnPoint
-            .Select(turn => turn.dataEnemyOfTurn.FindAll(line => !(line.isSpecial && data.listBossCollection.Contains(line.idE))))      // a boss who only passes
+            // a boss who only passes
+            .Select(turn => turn.dataEnemyOfTurn.FindAll(line => !(line.isSpecial && data.listBossCollection.Contains(line.idE))))
             .Where(wave => wave.Count > 0));
         var queue = new Queue<(DataEnemySpawn Line, int Phase)>();
         var alive = new List<Foe>();

@@ -19,7 +19,8 @@ public sealed partial class Art
         float all = IsHasty
             ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
             : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
-        var painted = wanted.ConvertAll(s => new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
+        var painted = wanted.ConvertAll(s =>
+            new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
         if (isStarting) PaintFirst(painted);
         else Parallel.ForEach(painted, p => Paint(p));
         isStarting = false;
@@ -94,7 +95,8 @@ public sealed partial class Art
     {
         var style = sprite.Style!;
         float usual = style.Scale * Resolution;
-        float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare), _ => MathF.Max(usual, drawn) };
+        float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare),
+            _ => MathF.Max(usual, drawn) };
         if (style.Group == ArtGroup.Lands) return scale;
         var (wide, high) = ArtPages.SizeOf(style.Group, Resolution);
         return MathF.Min(scale, MathF.Min((wide - 8) / sprite.Bounds.Width, (high - 8) / sprite.Bounds.Height));

@@ -45,7 +45,8 @@ public sealed partial class Art : IDisposable
     /// <summary>The grain of the paper is kept there, too.</summary>
     ArtCache? OpenCache() => PaperGrain.Cache = CacheFolder == null ? null : new(CacheFolder);
 
-    /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody plays, this can be turned off.</summary>
+    /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody
+    /// plays, this can be turned off.</summary>
     public bool IsHasty { get; set; } = true;
 
     /// <summary>Names that were asked for and have no drawing, or one that can't be read.</summary>
@@ -76,7 +77,8 @@ public sealed partial class Art : IDisposable
     {
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
-        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Frame = box.Grow(margin), Art = this, Style = ArtStyle.Own, Brush = paint };
+        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Frame = box.Grow(margin), Art = this, Style = ArtStyle.Own,
+            Brush = paint };
     }
 
     /// <summary>For a picture that nobody will ask for again, and that holds more than paint.</summary>
@@ -193,7 +195,9 @@ public sealed partial class Art : IDisposable
     ArtCache? Read(List<ArtSet> sets, List<ArtSet> before)
     {
         var cache = OpenCache();
-        Parallel.ForEach(sets, set => set.Result = before.Find(s => (s.Name, s.Scale, s.Stamp) == (set.Name, set.Scale, set.Stamp))?.Result ?? cache?.Read(set.Name, set.Scale, set.Stamp));
+        Parallel.ForEach(sets, set =>
+            set.Result = before.Find(s => (s.Name, s.Scale, s.Stamp) == (set.Name, set.Scale, set.Stamp))?.Result
+                ?? cache?.Read(set.Name, set.Scale, set.Stamp));
         return cache;
     }
 

@@ -155,7 +155,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             (ArtGroup.Figures, true) => (2 * Small, 2 * Small),
             _ => (2 * Small, Small),
         };
-        size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));      // a picture that was painted for another window, or is larger than all others
+        // a picture that was painted for another window, or is larger than all others
+        size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
         var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]) { IsSmall = small };
         if (kept >= 0) spare.RemoveAt(kept);

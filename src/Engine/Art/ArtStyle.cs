@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Sprites that are drawn one after the other share pages. Large sheets of paper lie apart: beside them there would be no room for all words and signs on one page.</summary>
+/// <summary>Sprites that are drawn one after the other share pages. Large sheets of paper lie apart: beside them there would be no
+/// room for all words and signs on one page.</summary>
 enum ArtGroup { Shared, Sheets, Figures, Lands }
 
 /// <summary>How the drawings of a folder are painted: their usual size in pixels a unit, their grain, and whose pages they share.</summary>

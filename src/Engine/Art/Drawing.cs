@@ -76,7 +76,8 @@ sealed partial class Drawing : IDisposable
             {
                 var box = node.Path.TightBounds;
                 SKPoint In(SKPoint p) => new(box.Left + p.X * box.Width, box.Top + p.Y * box.Height);
-                using var shader = SKShader.CreateLinearGradient(In(gradient.From), In(gradient.To), [.. gradient.Colours], [.. gradient.At], SKShaderTileMode.Clamp);
+                using var shader = SKShader.CreateLinearGradient(In(gradient.From), In(gradient.To), [.. gradient.Colours], [.. gradient.At],
+                    SKShaderTileMode.Clamp);
                 paint.Shader = shader;
                 canvas.DrawPath(node.Path, paint);
                 paint.Shader = null;

@@ -35,7 +35,8 @@ static class PaperGrain
     static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
     static long laid;
 
-    /// <summary>Where tiles are kept from one start to the next. Those of lands aren't: each size of the window has its own, and painted lands are kept themselves.</summary>
+    /// <summary>Where tiles are kept from one start to the next. Those of lands aren't: each size of the window has its own, and
+    /// painted lands are kept themselves.</summary>
     public static ArtCache? Cache { get; set; }
 
     /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
@@ -47,7 +48,8 @@ static class PaperGrain
         float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
         var tile = TileFor(grain, own);
         int width = (int)MathF.Round(tile.Width * scale / own), height = (int)MathF.Round(tile.Height * scale / own);
-        using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop, Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
+        using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop,
+            Color = SKColors.Black.WithAlpha((byte)(255 * amount)) };
         canvas.Save();
         canvas.ResetMatrix();
         var room = canvas.DeviceClipBounds;
@@ -124,7 +126,8 @@ static class PaperGrain
     static SKImage ImageOf(Raster tile)
     {
         var pixels = GCHandle.Alloc(tile.Pixels, GCHandleType.Pinned);
-        using var data = SKData.Create(pixels.AddrOfPinnedObject() + tile.Start, tile.Width * tile.Height * 4, static (_, held) => ((GCHandle)held).Free(), pixels);
+        using var data = SKData.Create(pixels.AddrOfPinnedObject() + tile.Start, tile.Width * tile.Height * 4, static (_, held) => ((GCHandle)held).Free(),
+            pixels);
         return SKImage.FromPixels(new(tile.Width, tile.Height, SKColorType.Rgba8888, SKAlphaType.Premul), data, tile.Width * 4);
     }
 
@@ -134,7 +137,8 @@ static class PaperGrain
         int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
         var masks = Layers(grain);
         Parallel.ForEach(masks, layer => _ = layer.Mask.Value);
-        var layers = Array.ConvertAll(masks, layer => new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
+        var layers = Array.ConvertAll(masks, layer =>
+            new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
             MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];
         int band = (int)MathF.Round(64 * MathF.Max(1, scale));

@@ -19,7 +19,8 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
         var pixels = new byte[width * height * 4];
         Paint(pixels, left, top, width, height, scale, canvas =>
         {
-            canvas.ClipRect(new((left + 1) / scale, (top + 1) / scale, (left + width - 1) / scale, (top + height - 1) / scale));     // whoever clears all of it leaves the rim empty, too
+            // whoever clears all of it leaves the rim empty, too
+            canvas.ClipRect(new((left + 1) / scale, (top + 1) / scale, (left + width - 1) / scale, (top + height - 1) / scale));
             paint(canvas);
         });
         return new(pixels, 0, width, height, new(left / scale, top / scale, width / scale, height / scale));

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What looks at the world. It follows its targets smoothly, stays inside its bounds and can shake. The world counts in units of 100 px, upwards.</summary>
+/// <summary>What looks at the world. It follows its targets smoothly, stays inside its bounds and can shake. The world counts in units
+/// of 100 px, upwards.</summary>
 public sealed class Camera : Component
 {
     readonly record struct Target(SceneObject Thing, Vector2 Influence, Vector2 Offset);
@@ -33,7 +34,8 @@ public sealed class Camera : Component
 
     // ---- following
 
-    /// <summary>Keeps an object in view. With several targets it looks at their middle, weighed by influence; an influence of 0 ignores that direction.</summary>
+    /// <summary>Keeps an object in view. With several targets it looks at their middle, weighed by influence; an influence of 0
+    /// ignores that direction.</summary>
     public void Follow(SceneObject target, Vector2? influence = null, Vector2 offset = default)
     {
         Leave(target);
@@ -118,7 +120,8 @@ public sealed class Camera : Component
     internal void Remember(long update)
     {
         var place = Object.WorldPosition + shake.Offset;
-        if (place.Y - HalfHeight < Bounds.Bottom) place.Y = Object.WorldPosition.Y + MathF.Abs(shake.Offset.Y);        // below it nothing is painted: the picture leaps up instead
+        // below it nothing is painted: the picture leaps up instead
+        if (place.Y - HalfHeight < Bounds.Bottom) place.Y = Object.WorldPosition.Y + MathF.Abs(shake.Offset.Y);
         before = frame == update - 1 && Vector2.DistanceSquared(now, place) < 4 ? now : place;
         (now, frame) = (place, update);
     }

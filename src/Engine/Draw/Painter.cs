@@ -61,7 +61,8 @@ public sealed class Painter : IDisposable
         states.Clear();
     }
 
-    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again; so it needn't be sent, unless there is no time for another.</summary>
+    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again; so it needn't be sent,
+    /// unless there is no time for another.</summary>
     internal bool End(bool isLast)
     {
         if (wanted.Count > 0 && !isLast) quads.Forget();
@@ -208,8 +209,10 @@ public sealed class Painter : IDisposable
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
         var (page, bounds, source) = (sprite.Page!, sprite.Bounds, sprite.Source);
         Vector2 Pixel(float x, float y) =>
-            (new Vector2(source.X, source.Y) + (new Vector2(x, y) - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size) / new Vector2(page.Width, page.Height);
-        Span<Vector2> at = stackalloc Vector2[4], uv = [Pixel(part.X, part.Y), Pixel(part.Right, part.Y), Pixel(part.Right, part.Bottom), Pixel(part.X, part.Bottom)];
+            (new Vector2(source.X, source.Y) + (new Vector2(x, y) - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size) / new Vector2(page.Width,
+                page.Height);
+        Span<Vector2> at = stackalloc Vector2[4],
+            uv = [Pixel(part.X, part.Y), Pixel(part.Right, part.Y), Pixel(part.Right, part.Bottom), Pixel(part.X, part.Bottom)];
         for (int i = 0; i < 4; i++) at[i] = Vector2.Transform(corners[i], place);
         Draw(page, at, uv, tint, 0, default);
     }

@@ -71,7 +71,8 @@ sealed class Quads : IDisposable
         batches.Clear();
     }
 
-    /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad. Solid ones cover everything below them.</summary>
+    /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad. Solid ones cover
+    /// everything below them.</summary>
     public void Add(Page page, bool solid, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
     {
         if (start + count + at.Length / 2 > Most) { Flush(); start = 0; }

@@ -60,8 +60,8 @@ public sealed class Screen : IStageService
         Margin = new((width - Size.X * scale) / 2, (height - Size.Y * scale) / 2);
     }
 
-    /// <summary>For a window that somebody may be pulling at: as long as he does, the picture only grows and shrinks with it. Where all things go is decided when
-    /// his hand rests, for at each size many of them are painted anew.</summary>
+    /// <summary>For a window that somebody may be pulling at: as long as he does, the picture only grows and shrinks with it. Where all things go is decided
+    /// when his hand rests, for at each size many of them are painted anew.</summary>
     /// <param name="now">Seconds.</param>
     public void Follow(int width, int height, double now)
     {

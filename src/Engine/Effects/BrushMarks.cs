@@ -145,7 +145,8 @@ sealed class BrushMarks
             Colour[] colours = [Pigment.Ink, pigment, Pigment.White, pigment, lit, Pigment.Ink, pigment, Pigment.Ink];
             for (int i = 0; i < colours.Length; i++)
             {
-                float y = RibbonEdge - 16 + i * 6.5f, from = RibbonLength * (0.05f + 0.25f * random.NextSingle()), to = RibbonLength * (0.8f + 0.19f * random.NextSingle());
+                float y = RibbonEdge - 16 + i * 6.5f, from = RibbonLength * (0.05f + 0.25f * random.NextSingle()),
+                    to = RibbonLength * (0.8f + 0.19f * random.NextSingle());
                 using var line = Line(from, y, to, y);
                 using var hair = Brush.Stroke(line, 2.5f + 3 * random.NextSingle(), Taper.Pointed, i);
                 Fill(canvas, hair, colours[i]);

@@ -29,7 +29,10 @@ sealed class EffectKind
             {
                 foreach (var (name, kind) in JsonSerializer.Deserialize<Dictionary<string, EffectKind>>(File.ReadAllText(file), options)!) all[name] = kind;
             }
-            catch (Exception error) when (error is JsonException or IOException) { Journal.Error($"Effects of {Path.GetFileName(file)} can't be read: {error.Message}"); }
+            catch (Exception error) when (error is JsonException or IOException)
+            {
+                Journal.Error($"Effects of {Path.GetFileName(file)} can't be read: {error.Message}");
+            }
         }
         return all;
     }

@@ -34,7 +34,8 @@ sealed class EffectLayer : Drawn
             var (sin, cos) = MathF.SinCos((particle.Phase + (age - back) * emitter.Rounds) * MathF.Tau);
             at += new Vector2(cos, sin) * emitter.Orbit * particle.Run.Size;
         }
-        float turn = (emitter.Along ? MathF.Atan2(particle.Velocity.Y, particle.Velocity.X) : -particle.Run.Angle * (MathF.PI / 180)) + particle.Turn * (MathF.PI / 180);
+        float turn = (emitter.Along ? MathF.Atan2(particle.Velocity.Y, particle.Velocity.X) : -particle.Run.Angle * (MathF.PI / 180)) + particle.Turn
+            * (MathF.PI / 180);
         var mirror = new Vector2(particle.Run.IsFlipped && !emitter.Along ? -1 : 1, 1);
 
         if (emitter.Shape == "slash")
@@ -47,7 +48,8 @@ sealed class EffectLayer : Drawn
         }
         var sprite = particle.Sprite;
         var scale = emitter.Stretch * mirror * ((size + outline * 2) / sprite.Size.X);
-        var where = Matrix3x2.CreateTranslation(emitter.IsDrawing ? default : -sprite.Canvas.Centre) * Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(turn)
+        var where = Matrix3x2.CreateTranslation(emitter.IsDrawing ? default : -sprite.Canvas.Centre) * Matrix3x2.CreateScale(scale)
+            * Matrix3x2.CreateRotation(turn)
             * Matrix3x2.CreateTranslation(at + (outline > 0 ? new(-outline * 0.2f, outline * 0.4f) : default)) * place;
         var tint = (outline > 0 ? Pigment.Ink : particle.Colour).Fade(alpha);
         if (emitter.Wipe <= 0 || age >= emitter.Wipe) { painter.Draw(sprite, where, tint); return; }

@@ -243,7 +243,8 @@ sealed class EffectWorld : IStageService
             ref var particle = ref particles[i];
             float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
             particle.Age += time;
-            if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + Farewell);      // stars would circle on for ever
+            // stars would circle on for ever
+            if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + Farewell);
             if (particle.Age >= particle.Life) { particle.Run.Alive--; continue; }
             var emitter = particle.Emitter;
             particle.Velocity.Y += emitter.Gravity * time;

@@ -12,7 +12,8 @@ public static class Effects
     /// <param name="angle">Degrees, from the x axis towards the y axis.</param>
     /// <param name="on">It moves with this object and ends when that is hidden or gone.</param>
     /// <param name="realTime">It runs on while the game is paused or slowed.</param>
-    public static EffectPlay Show(string name, Vector2 at, float angle = 0, bool flipped = false, float size = 1, SceneObject? on = null, bool realTime = false) =>
+    public static EffectPlay Show(string name, Vector2 at, float angle = 0, bool flipped = false, float size = 1, SceneObject? on = null,
+        bool realTime = false) =>
         World.Show(name, at, angle, flipped, size, on, realTime);
 
     /// <summary>Whether there is an effect of this name.</summary>

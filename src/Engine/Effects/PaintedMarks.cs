@@ -39,7 +39,8 @@ sealed class PaintedMarks
         for (int i = 0; i <= last; i++)
         {
             var way = line[Math.Min(i + 1, last)] - line[Math.Max(i - 1, 0)];
-            float long_ = MathF.Max(way.Length, 0.001f), t = i / (float)last, half = width / 2 * (i == last ? 0 : 0.25f + 1.1f * MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f) * 0.94f + 0.1f));
+            float long_ = MathF.Max(way.Length, 0.001f), t = i / (float)last,
+                half = width / 2 * (i == last ? 0 : 0.25f + 1.1f * MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f) * 0.94f + 0.1f));
             left.Add((new(line[i].X - way.Y / long_ * half, line[i].Y + way.X / long_ * half), true));
             right.Add((new(line[i].X + way.Y / long_ * half, line[i].Y - way.X / long_ * half), true));
         }
@@ -90,14 +91,16 @@ sealed class PaintedMarks
     static void Spike(SKCanvas canvas, Random random, Colour pigment)
     {
         float lean = random.Next(-10, 11), high = -112 + random.Next(0, 16);
-        using var body = Brush.Smooth([(new(-32, 3), true), (new(-21, -26), false), (new(lean - 9, high * 0.62f), false), (new(lean, high), true), (new(lean + 7, high * 0.55f), false),
+        using var body = Brush.Smooth([(new(-32, 3), true), (new(-21, -26), false), (new(lean - 9, high * 0.62f), false), (new(lean, high), true),
+            (new(lean + 7, high * 0.55f), false),
             (new(15, high * 0.34f), true), (new(17, -20), false), (new(34, 3), true)], true);
         using var ink = Brush.Ink(body, 7, 3, 0.45f);
         Fill(canvas, ink, Pigment.Ink);
         Fill(canvas, body, pigment);
         using var dark = Brush.Cut(body, Brush.Moved(body, 9, -3));
         Fill(canvas, dark, pigment.Shade());
-        using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14", false), 8, Taper.Pointed), body);
+        using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14", false),
+            8, Taper.Pointed), body);
         Fill(canvas, light, pigment.Lit());
         using var hairs = Brush.Hairs(body, 9, 2.4f, 4);
         Fill(canvas, hairs, pigment.Shade());
@@ -109,7 +112,8 @@ sealed class PaintedMarks
         foreach (int side in (int[])[-1, 1])
         {
             var main = Zigzag(random, new(-side * 14, 0), new(side * 274, random.Next(-8, 9)), 7, 11);
-            var forks = Enumerable.Range(2, 4).Select(i => Zigzag(random, main[i], new(main[i].X + side * random.Next(30, 70), main[i].Y + (i % 2 == 0 ? -1 : 1) * random.Next(14, 32)), 3, 5)).ToList();
+            var forks = Enumerable.Range(2, 4).Select(i =>
+                Zigzag(random, main[i], new(main[i].X + side * random.Next(30, 70), main[i].Y + (i % 2 == 0 ? -1 : 1) * random.Next(14, 32)), 3, 5)).ToList();
             void All(Colour colour, float width)
             {
                 using var path = Jag(main, width);

@@ -46,7 +46,8 @@ public sealed class WeaponStroke : Drawn
                 step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
             }
             var (a, b, way) = (smear[at], smear[at + 1], step > 0 ? Math.Clamp((goal - gone) / step, 0, 1) : 0);
-            Vector2 tip = Vector2.Lerp(a.Tip, b.Tip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit, grip = Vector2.Lerp(a.Grip, b.Grip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit;
+            Vector2 tip = Vector2.Lerp(a.Tip, b.Tip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit,
+                grip = Vector2.Lerp(a.Grip, b.Grip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit;
             float length = Vector2.Distance(tip, grip);
             path[i] = new(tip, length > 0 ? (tip - grip) / length : default);
             blade = MathF.Max(blade, length);

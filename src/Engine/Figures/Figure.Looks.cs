@@ -7,7 +7,8 @@ namespace Krelo.Engine;
 public sealed partial class Figure
 {
     const float RimWidth = 5;
-    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * RimWidth)];
+    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i =>
+        new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * RimWidth)];
 
     /// <summary>A figure as it was a moment ago.</summary>
     sealed class Ghost(int bones)
@@ -82,7 +83,8 @@ public sealed partial class Figure
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
         if (sinceTurn < TurnTime)
-            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1) * place;
+            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
+                * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
 
@@ -208,7 +210,8 @@ public sealed partial class Figure
 
     static void PaintArrow(SKCanvas canvas)
     {
-        using var paint = new SKPaint { Color = SKColor.Parse("#1d1823"), StrokeWidth = 7, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round, IsAntialias = true };
+        using var paint = new SKPaint { Color = SKColor.Parse("#1d1823"), StrokeWidth = 7, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+            IsAntialias = true };
         using var head = SKPath.ParseSvgPathData("M122 10 L104 3.5 L108 10 L104 16.5 Z");
         using var feather = SKPath.ParseSvgPathData("M6 10 L2 4.5 L13 4.5 L18 10 L13 15.5 L2 15.5 Z");
         canvas.DrawLine(5, 10, 106, 10, paint);

@@ -37,7 +37,8 @@ public sealed partial class Figure
         return entry;
     }
 
-    /// <summary>Plays a clip when the last one of the track has ended, and <paramref name="delay"/> seconds more have gone by; on an empty track at once.</summary>
+    /// <summary>Plays a clip when the last one of the track has ended, and <paramref name="delay"/> seconds more have gone by; on an
+    /// empty track at once.</summary>
     public TrackEntry Add(int track, string clip, bool? loop = null, float delay = 0)
     {
         var entry = Make(track, clip, loop);
@@ -157,7 +158,8 @@ public sealed partial class Figure
 
     bool Walks => Way == ClipWay.Walked && !inWindow;
 
-    /// <summary>The way that a leap or a charge has carried the figure, for the object to take over: <c>Object.WorldPosition += figure.TakeShift()</c>.</summary>
+    /// <summary>The way that a leap or a charge has carried the figure, for the object to take over: <c>Object.WorldPosition +=
+    /// figure.TakeShift()</c>.</summary>
     public Vector2 TakeShift()
     {
         if (Shift is var shift && shift == default) return default;
@@ -211,7 +213,8 @@ public sealed partial class Figure
 
     float squeezed, springing;
 
-    /// <summary>Squeezes it for a moment, whatever it does: 0.1 is a tenth flatter, as after a fall, -0.1 a tenth slimmer, as under a blow from the side.</summary>
+    /// <summary>Squeezes it for a moment, whatever it does: 0.1 is a tenth flatter, as after a fall, -0.1 a tenth slimmer, as under a
+    /// blow from the side.</summary>
     public void Squeeze(float amount) => (squeezed, springing) = (amount, 0);
 
     void SpringBack(float seconds)

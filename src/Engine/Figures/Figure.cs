@@ -153,7 +153,8 @@ public sealed partial class Figure : Drawn
         var drawn = Stage.Service<Art>().Drawn(sprite);
         var place = skeleton!.Bones[bone] * Inward(default);
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (var corner in (ReadOnlySpan<Vector2>)[new(drawn.X, drawn.Y), new(drawn.Right, drawn.Y), new(drawn.X, drawn.Bottom), new(drawn.Right, drawn.Bottom)])
+        foreach (var corner in (ReadOnlySpan<Vector2>)[new(drawn.X, drawn.Y), new(drawn.Right, drawn.Y), new(drawn.X, drawn.Bottom),
+            new(drawn.Right, drawn.Bottom)])
         {
             var at = Vector2.Transform(corner, place);
             (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
@@ -237,7 +238,8 @@ public sealed partial class Figure : Drawn
                 float wa = (-u3 + 2 * u2 - u) / 2, wb = (3 * u3 - 5 * u2 + 2) / 2, wc = (-3 * u3 + 4 * u2 + u) / 2, wd = (u3 - u2) / 2;
                 var (sin, cos) = MathF.SinCos((wa * a.Angle + wb * b.Angle + wc * c.Angle + wd * d.Angle) * Angles.ToRadians);
                 var grip = wa * a.Grip + wb * b.Grip + wc * c.Grip + wd * d.Grip;
-                smear.Add(new(grip, grip + new Vector2(cos, sin) * (wa * a.Length + wb * b.Length + wc * c.Length + wd * d.Length), b.Time + (c.Time - b.Time) * u));
+                smear.Add(new(grip, grip + new Vector2(cos, sin) * (wa * a.Length + wb * b.Length + wc * c.Length + wd * d.Length),
+                    b.Time + (c.Time - b.Time) * u));
             }
         }
     }
@@ -264,7 +266,8 @@ public sealed partial class Figure : Drawn
         host = other;
         if (other != null) Turns = other.Turns = false;    // two sheets can't turn as one
         if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
-        else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);      // riders in front, back halves behind
+        // riders in front, back halves behind
+        else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);
         Sit();
     }
 

@@ -14,7 +14,8 @@ public sealed class Figures
     /// <summary>All names there are, by folder.</summary>
     public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
         .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!)
-        .Where(name => File.Exists(PathOf("figures", name + ".json")) || folders.Any(f => File.Exists(PathOf("art", f, name, "rig.json"))));      // the others are skins
+        // the others are skins
+        .Where(name => File.Exists(PathOf("figures", name + ".json")) || folders.Any(f => File.Exists(PathOf("art", f, name, "rig.json"))));
 
     public bool Has(string name) => FolderOf(name) != null;
 

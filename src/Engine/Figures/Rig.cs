@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>How a kind of figure is built: bones, drawing order, legs that reach for the ground, cloth that trails behind. Never changes while it plays.</summary>
+/// <summary>How a kind of figure is built: bones, drawing order, legs that reach for the ground, cloth that trails behind. Never
+/// changes while it plays.</summary>
 sealed class Rig
 {
     /// <summary>Parents come first; -1 is no parent.</summary>
@@ -62,10 +63,12 @@ sealed class Rig
         Flies = rig.TryGetProperty("flies", out _);
         if (rig.TryGetProperty("soles", out var soles)) Soles = [.. soles.EnumerateArray().Select(p => (Names[Text(p[0])], Point(p, 1)))];
         if (rig.TryGetProperty("link", out var link))
-            Link = (Text(link.GetProperty("to")), new(-1, Point(link.GetProperty("at"), 1), default), Text(link.GetProperty("at")[0]), link.TryGetProperty("flip", out _));
+            Link = (Text(link.GetProperty("to")), new(-1, Point(link.GetProperty("at"), 1), default), Text(link.GetProperty("at")[0]),
+                link.TryGetProperty("flip", out _));
 
         Aims = [.. text["world"].Where(w => Names.ContainsKey(Text(w.Value[0])))
-            .Select(w => new Aim(Channels.Find(w.Key), Names[Text(w.Value[0])], w.Value[1].GetSingle(), w.Value.GetArrayLength() > 2 ? w.Value[2].GetSingle() : 0))];
+            .Select(w =>
+                new Aim(Channels.Find(w.Key), Names[Text(w.Value[0])], w.Value[1].GetSingle(), w.Value.GetArrayLength() > 2 ? w.Value[2].GetSingle() : 0))];
         Legs = [.. text["legs"].Select(leg => LegOf(Channels.Find(leg.Key + ".x"), [.. leg.Value.EnumerateArray().Select(b => Names[Text(b)])]))];
         Cloths = [.. text["sway"].Where(s => Names.ContainsKey(s.Key)).Select(s => ClothOf(Names[s.Key], s.Value)).OrderBy(c => c.Bone)];
         foreach (var (name, m) in text["marks"])

@@ -80,7 +80,8 @@ public sealed class Input : IStageService
     /// <summary>What a player finds on his keyboard: "Z" on a French one for the key that is W elsewhere.</summary>
     public string NameOf(Key key) => Prints?.Invoke(key) ?? (key is >= Key.D0 and <= Key.D9 ? ((char)key).ToString() : key.ToString());
 
-    /// <summary>The print of a key, by the letter that the keyboard gives it. Where that isn't a Latin one, both are printed, and the Latin one is shown.</summary>
+    /// <summary>The print of a key, by the letter that the keyboard gives it. Where that isn't a Latin one, both are printed, and the
+    /// Latin one is shown.</summary>
     public static string? PrintOf(int letter) => letter switch
     {
         'ı' => "I",

@@ -22,7 +22,8 @@ public sealed class Cutout
         seed = name.Sum(c => c) % 17;
     }
 
-    /// <summary>A painted shape. Shade: how far its dark side reaches in. Inner: its contour's weight against the other shapes of the piece, as a share. Lit: width of its bright rim.</summary>
+    /// <summary>A painted shape. Shade: how far its dark side reaches in. Inner: its contour's weight against the other shapes of the
+    /// piece, as a share. Lit: width of its bright rim.</summary>
     public Cutout Fill(Colour colour, SKPath shape, float shade = 6, float inner = -1, float lit = 0)
     {
         seed += 1.7f;

@@ -39,7 +39,8 @@ public static class Lettering
 
     static void Write(SKCanvas canvas, SKPath word, float x, float y, float size, Colour colour, float rim, Colour rimColour, Colour? lit = null)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = new(rimColour.R, rimColour.G, rimColour.B), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = rim * 2, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint { IsAntialias = true, Color = new(rimColour.R, rimColour.G, rimColour.B), Style = SKPaintStyle.StrokeAndFill,
+            StrokeWidth = rim * 2, StrokeJoin = SKStrokeJoin.Round };
         canvas.Translate(x, y);
         canvas.DrawPath(word, paint);
         canvas.Translate(-rim * 0.2f, rim * 0.7f);

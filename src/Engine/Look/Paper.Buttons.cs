@@ -92,5 +92,7 @@ public static partial class Paper
 
     /// <summary>The knob of a slider; its rail is a bar.</summary>
     public static Sprite Knob(float size, ButtonState state = ButtonState.Normal) => PaintRound($"knob {size} {state}", size,
-        () => new Cutout("knob", 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4", Around(size, size, size / 2), size * 0.13f));
+        () =>
+            new Cutout("knob", 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4",
+                Around(size, size, size / 2), size * 0.13f));
 }

@@ -36,7 +36,8 @@ public static partial class Paper
             canvas.Scale(size * 1.1f / 512);
             canvas.Translate(-256, -256);
             using var icon = Open("icons/" + name);
-            using var shadow = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(new SKColor(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 150), SKBlendMode.SrcIn) };
+            using var shadow = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(new SKColor(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 150),
+                SKBlendMode.SrcIn) };
             canvas.SaveLayer(shadow);
             canvas.Translate(-10, 22);
             icon.Draw(canvas);

@@ -16,16 +16,19 @@ public static partial class Paper
         float z = size;
         var inside = Brush.Sheet(6, 6, z - 12, z - 12, 9, 0.5f, rarity);
         var cut = new Cutout("cell", 4).Fill(frame, Brush.Sheet(0, 0, z, z, 13, 0.8f, rarity + 2), 5).Fill(field, inside, 0, 0.4f)
-            .Flat(Colour.Mix(field, Pigment.White, 0.6f), Brush.Inside(inside, Brush.Shape($"{z * .2f},{z * .6f} {z * .5f},{z * .25f} {z * .85f},{z * .3f} {z * .8f},{z * .75f} {z * .45f},{z * .85f}")));
+            .Flat(Colour.Mix(field, Pigment.White, 0.6f),
+                Brush.Inside(inside, Brush.Shape($"{z * .2f},{z * .6f} {z * .5f},{z * .25f} {z * .85f},{z * .3f} {z * .8f},{z * .75f} {z * .45f},{z * .85f}")));
         if (rarity >= 2)
         {
             var corner = rarity switch { 5 => Pigment.Gold, 4 => Pigment.Vermilion, _ => frame.Lit() };
             float q = 8 + rarity * 2.4f;
             foreach (var (x, y, a, b) in new[] { (1f, 1f, 1, 1), (z - 1, 1f, -1, 1), (1f, z - 1, 1, -1), (z - 1, z - 1, -1, -1) })
-                cut.Fill(corner, $"{x - a * 2},{y + b * 3} {x + a * 3},{y - b * 2} {x + a * q},{y + b}! {x + a * 7},{y + b * 7}! {x + a},{y + b * q}!", 0, 0.45f);
+                cut.Fill(corner, $"{x - a * 2},{y + b * 3} {x + a * 3},{y - b * 2} {x + a * q},{y + b}! {x + a * 7},{y + b * 7}! {x + a},{y + b * q}!", 0,
+                    0.45f);
         }
         if (rarity == 5)
-            cut.Line(Pigment.Gold, $"16,3 {z / 2},2 {z - 16},3", 3, Taper.Blunt).Line(Pigment.Gold, $"16,{z - 3} {z / 2},{z - 2} {z - 16},{z - 3}", 3, Taper.Blunt);
+            cut.Line(Pigment.Gold, $"16,3 {z / 2},2 {z - 16},3", 3, Taper.Blunt).Line(Pigment.Gold, $"16,{z - 3} {z / 2},{z - 2} {z - 16},{z - 3}", 3,
+                Taper.Blunt);
         return selected ? cut.Under(Pigment.Gold, Brush.Ink(Brush.Sheet(-5, -5, z + 10, z + 10, 17, 0.6f), 3, 1, 0.9f)) : cut;
     }, margin: 14);
 
@@ -78,7 +81,8 @@ public static partial class Paper
     {
         float k = size / 48;
         Colour colour = ink ?? Pigment.Malachite;
-        return new Cutout("stamped", 0).Flat(colour, Brush.Cut(Around(size, size, size / 2, 0.8f), Around(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
+        return new Cutout("stamped", 0).Flat(colour,
+            Brush.Cut(Around(size, size, size / 2, 0.8f), Around(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
             .Line(colour, $"{-12 * k},{-1 * k} {-4 * k},{9 * k} {14 * k},{-11 * k}", 6.5f * k, Taper.Blunt);
     }, margin: 4);
 
@@ -86,7 +90,9 @@ public static partial class Paper
 
     /// <summary>Something waits here. The number goes on top of it.</summary>
     public static Sprite Dot(float size = 20) => PaintRound($"dot {size}", size, () =>
-        new Cutout("dot", 2.6f).Fill(Pigment.Vermilion, Around(size, size, size / 2), 3).Line("#ffb08a", $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
+        new Cutout("dot", 2.6f)
+            .Fill(Pigment.Vermilion, Around(size, size, size / 2), 3)
+            .Line("#ffb08a", $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
 
     // ---- the wheel of fortune
 
@@ -99,10 +105,13 @@ public static partial class Paper
         Colour[] colours = [Pigment.Vermilion, Pigment.Paper, Pigment.Indigo, Pigment.Gold, Pigment.Malachite, Pigment.Paper, Pigment.Plum, Pigment.Ochre];
         var cut = new Cutout("wheel", 7).Fill(Pigment.Gold, Around(size, size, r), r * 0.07f).Fill(Pigment.Paper, disc, 0, 0.5f);
         for (int i = 0; i < fields; i++)
-            cut.Flat(colours[i % 8], Brush.Inside(Brush.Shape($"0,0! {Point(Way(i), q * 1.3f)}! {Point((Way(i) + Way(i + 1)) / 2, q * 1.5f)}! {Point(Way(i + 1), q * 1.3f)}!"), disc));
+            cut.Flat(colours[i % 8],
+                Brush.Inside(Brush.Shape($"0,0! {Point(Way(i), q * 1.3f)}! {Point((Way(i) + Way(i + 1)) / 2, q * 1.5f)}! {Point(Way(i + 1), q * 1.3f)}!"),
+                    disc));
         for (int i = 0; i < fields; i++)
             cut.Line(Pigment.Ink, $"0,0 {Point(Way(i), q * 0.5f)} {Point(Way(i), q)}", 4.5f, Taper.Blunt)
-                .Fill(i % 2 == 0 ? Pigment.Vermilion : Pigment.White, Brush.Moved(Around(10, 10, 5), MathF.Cos(Way(i)) * r * 0.94f, MathF.Sin(Way(i)) * r * 0.94f), 0, 0.35f);
+                .Fill(i % 2 == 0 ? Pigment.Vermilion : Pigment.White,
+                    Brush.Moved(Around(10, 10, 5), MathF.Cos(Way(i)) * r * 0.94f, MathF.Sin(Way(i)) * r * 0.94f), 0, 0.35f);
         return cut.Fill(Pigment.Vermilion, Around(r * 0.4f, r * 0.4f, r * 0.2f), 5, 0.7f);
     }, margin: 16);
 

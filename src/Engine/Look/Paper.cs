@@ -58,12 +58,14 @@ public static partial class Paper
         small.Canvas.Scale(1f / coarse);
         small.Canvas.DrawPaint(paint);
         using var image = small.Snapshot();
-        canvas.DrawImage(image, SkiaSharp.SKRect.Create(0, 0, image.Width * coarse, image.Height * coarse), new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell));
+        canvas.DrawImage(image, SkiaSharp.SKRect.Create(0, 0, image.Width * coarse, image.Height * coarse),
+            new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell));
     });
 
     /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>
     public static Sprite Plate(float w, float h, Colour colour, float radius = 13, float shade = 4, float weight = 3) =>
-        Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () => new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
+        Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () =>
+            new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
 
     /// <summary>A flat patch on a sheet, without a contour: rows of numbers, advice.</summary>
     public static Sprite Patch(float w, float h, Colour colour, float radius = 10) =>
@@ -75,7 +77,9 @@ public static partial class Paper
 
     /// <summary>A row of a list.</summary>
     public static Sprite Strip(float w, float h, bool chosen = false, bool open = true) => Paint($"strip {w} {h} {chosen} {open}", w, h, () => chosen
-        ? new Cutout("strip", 4.5f).Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, 15, 0.6f), 4).Flat("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
+        ? new Cutout("strip", 4.5f)
+            .Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, 15, 0.6f), 4)
+            .Flat("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
         : new Cutout("strip", 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, 12, 0.6f), open ? 3 : 0), margin: 14);
 
     /// <summary>A paper label that says something; its tail points down, at a share of its width.</summary>
@@ -83,7 +87,8 @@ public static partial class Paper
     {
         float x = Math.Clamp(w * tail, 24, w - 24);
         var sheet = Brush.Sheet(0, 0, w, h, 14, 0.8f, 4);
-        var whole = sheet.Op(Brush.Shape($"{x - 12},{h - 6}! {x + 12},{h - 6}! {x + 5},{h + 6} {x - 3},{h + 16}! {x - 4},{h + 6}"), SkiaSharp.SKPathOp.Union) ?? sheet;
+        var whole = sheet.Op(Brush.Shape($"{x - 12},{h - 6}! {x + 12},{h - 6}! {x + 5},{h + 6} {x - 3},{h + 16}! {x - 4},{h + 6}"), SkiaSharp.SKPathOp.Union)
+            ?? sheet;
         return new Cutout("speech", 3.6f).Fill(Pigment.White, whole, 4);
     }, margin: 24);
 

@@ -21,7 +21,8 @@ public static partial class Paper
     }, margin: 1);
 
     internal static Sprite BarGlint(float w, float h, Colour ink) =>
-        Paint($"glint {w} {h} {ink}", w, h, () => new Cutout("bar", 0).Line(Glint(ink, 0.35f), $"0,{h * .3f} {w * .45f},{h * .27f} {w},{h * .3f}", h * 0.15f), grain: 0);
+        Paint($"glint {w} {h} {ink}", w, h, () => new Cutout("bar", 0).Line(Glint(ink, 0.35f), $"0,{h * .3f} {w * .45f},{h * .27f} {w},{h * .3f}", h * 0.15f),
+            grain: 0);
 }
 
 /// <summary>A bar that can be drawn at any fill without being painted again.</summary>

@@ -8,7 +8,8 @@ public sealed class PaperClock(float size, Colour? ink = null)
     const float Width = 4.4f;
 
     readonly float radius = size / 2 - 1;
-    readonly Sprite shade = Paper.Disc(size, size * 0.45f, 0, Pigment.Ink.Fade(0.55f)), ring = Paper.Disc(size, size / 2 - 1 + Width / 2, Width, ink ?? Pigment.Gold),
+    readonly Sprite shade = Paper.Disc(size, size * 0.45f, 0, Pigment.Ink.Fade(0.55f)),
+        ring = Paper.Disc(size, size / 2 - 1 + Width / 2, Width, ink ?? Pigment.Gold),
         end = Paper.Disc(Width, Width / 2, 0, ink ?? Pigment.Gold);
 
     Box Room => new(-size / 2, -size / 2, size, size);

@@ -61,6 +61,7 @@ sealed class Mix
         if (words[0] == "level") Levels[(int)Group(1)] = Number(2);
         else if (words[0] == "music") music.Add(new(words[1], Number(2), words.Contains("once")));
         else
-            rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), After("pause"), words.Contains("turn"), words.Contains("hold"), After("rest")));
+            rules.Add(new(words[0], Group(1), After("pitch") / 100, After("duck"), After("pause"), words.Contains("turn"), words.Contains("hold"),
+                After("rest")));
     }
 }

@@ -56,7 +56,8 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>Plays a sound, at a place of the world or everywhere; what an owner in a window plays is everywhere.
     /// A loop that its owner plays already is handed back as it is.</summary>
     /// <returns>Null if there is no such sound or it began a moment ago.</returns>
-    public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false, object? owner = null) =>
+    public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false,
+        object? owner = null) =>
         Play(new(), name, group, at, volume, pitch, loop, owner);
 
     /// <summary>Plays a short sound that nobody needs to stop: it costs no memory.</summary>
@@ -157,7 +158,8 @@ public sealed class Sound : IStageService, IDisposable
 
     public float GetLevel(string group) => levels.GetValueOrDefault(group);
 
-    /// <summary>What a level between -80 and 0 does to the ear: half way down is 12 dB less, a quarter left 24, so that every part of a slider is of use.</summary>
+    /// <summary>What a level between -80 and 0 does to the ear: half way down is 12 dB less, a quarter left 24, so that every part of
+    /// a slider is of use.</summary>
     internal static float Felt(float level) => level <= Silence ? 2 * Silence : 40 * MathF.Log10(1 - level / Silence);
 
     internal static float GainOf(float decibels) => decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);

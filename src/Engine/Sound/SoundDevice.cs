@@ -13,7 +13,8 @@ sealed unsafe class SoundDevice : IDisposable
     const int SourceRelative = 0x202, PitchOf = 0x1003, PlaceOf = 0x1004, LoopingOf = 0x1007, BufferOf = 0x1009, GainOf = 0x100A, StateOf = 0x1010;
     const int Processed = 0x1016, Playing = 0x1012, RollOff = 0x1021, Mono16 = 0x1101, Stereo16 = 0x1103;
 
-    /// <summary>What each ear hears of a sound of one channel in the middle. Sounds of two channels are turned down to match, and everything up again.</summary>
+    /// <summary>What each ear hears of a sound of one channel in the middle. Sounds of two channels are turned down to match, and
+    /// everything up again.</summary>
     const float Middle = 0.595f;
 
     readonly nint device, context;

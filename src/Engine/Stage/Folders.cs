@@ -21,8 +21,10 @@ public static class Folders
     static string Own(string variable, Environment.SpecialFolder folder, string home)
     {
         var root = Environment.GetEnvironmentVariable(variable);
-        if (root == null || !Path.IsPathFullyQualified(root))     // one that isn't there yet has a name all the same: nothing may end up in whatever folder the game was started from
-            root = OperatingSystem.IsLinux() ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify), home)
+        // one that isn't there yet has a name all the same: nothing may end up in whatever folder the game was started from
+        if (root == null || !Path.IsPathFullyQualified(root))
+            root = OperatingSystem.IsLinux() ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile,
+                Environment.SpecialFolderOption.DoNotVerify), home)
                 : Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
         return Path.Combine(root, Game);
     }

@@ -304,7 +304,8 @@ public sealed class Stage : IDisposable
         return all;
     }
 
-    /// <summary>Ends the game: tells everyone, and keeps what they then earned and changed. What comes afterwards, such as taking down the graphics, may fail.</summary>
+    /// <summary>Ends the game: tells everyone, and keeps what they then earned and changed. What comes afterwards, such as taking down
+    /// the graphics, may fail.</summary>
     public void Quit()
     {
         if (IsQuitting) return;

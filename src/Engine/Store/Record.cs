@@ -40,7 +40,10 @@ public static class Record
     public static T Read<T>(string json)
     {
         try { return JsonSerializer.Deserialize<T>(json, options) ?? throw new JsonException("There is no record in the text."); }
-        catch (JsonException error) { throw new JsonException($"A text is no {typeof(T).Name}: {error.Message}", error.Path, error.LineNumber, error.BytePositionInLine, error); }
+        catch (JsonException error)
+        {
+            throw new JsonException($"A text is no {typeof(T).Name}: {error.Message}", error.Path, error.LineNumber, error.BytePositionInLine, error);
+        }
     }
 
     /// <summary>False, with a line in the journal, if the text can't be read.</summary>
@@ -73,7 +76,9 @@ public static class Record
 
     /// <summary>The field itself, or the one behind a property that asks to be stored.</summary>
     static FieldInfo? FieldOf(MemberInfo member) => member as FieldInfo
-        ?? (member.IsDefined(typeof(JsonIncludeAttribute)) ? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) : null);
+        ?? (member.IsDefined(typeof(JsonIncludeAttribute))
+            ? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)
+            : null);
 
     static int DepthOf(Type? type) => type == null ? 0 : 1 + DepthOf(type.BaseType);
 

@@ -53,7 +53,8 @@ public sealed class Settings : IStageService, IDisposable
         stage.Ending += Write;                             // and at the end of the game the stage sees to it
     }
 
-    /// <summary>Takes the folder over from another running game as soon as that one has ended, with all that it saved. What was set here meanwhile is forgotten. False while it still runs.</summary>
+    /// <summary>Takes the folder over from another running game as soon as that one has ended, with all that it saved. What was set here meanwhile is
+    /// forgotten. False while it still runs.</summary>
     public bool TakeOver()
     {
         if (file is not { IsOurs: false }) return true;
@@ -77,7 +78,8 @@ public sealed class Settings : IStageService, IDisposable
     public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
     public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
 
-    /// <summary>Keeps a record as its text (see <see cref="Record"/>), in the state that it has at the end of this update. However long it is, the game never waits for it.</summary>
+    /// <summary>Keeps a record as its text (see <see cref="Record"/>), in the state that it has at the end of this update. However
+    /// long it is, the game never waits for it.</summary>
     public void SetRecord(string key, object record) => due[key] = record;
 
     void TakeRecords()

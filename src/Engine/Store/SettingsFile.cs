@@ -46,7 +46,8 @@ sealed class SettingsFile : IDisposable
         return true;
     }
 
-    /// <summary>A game that was closed a moment ago may still be writing; and on Windows a virus scanner that looks into a file keeps others out of it. This one waits for them.</summary>
+    /// <summary>A game that was closed a moment ago may still be writing; and on Windows a virus scanner that looks into a file keeps
+    /// others out of it. This one waits for them.</summary>
     static void Insist(Action deed)
     {
         for (int tries = 20; ; tries--)

@@ -1,6 +1,7 @@
 namespace Krelo.Engine;
 
-/// <summary>Where a line may end in scripts that write without blanks. Only a dictionary knows Thai words: its texts mark them by blanks without width.</summary>
+/// <summary>Where a line may end in scripts that write without blanks. Only a dictionary knows Thai words: its texts mark them by
+/// blanks without width.</summary>
 static class Breaks
 {
     const string NeverFirst = "、。，．・：；？！ー゛゜ヽヾゝゞ々）］｝」』】〉》〕〗〙ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥～％,.!?)]}:;%”’";

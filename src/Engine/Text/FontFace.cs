@@ -48,7 +48,8 @@ sealed class FontFace : IDisposable
         return glyphs[character] = (ushort)(font.TryGetNominalGlyph(character, out uint found) ? found : 0);
     }
 
-    /// <summary>What a glyph looks like. Number 0 stands for all that the face lacks: an empty box, so that a name in a foreign script isn't invisible.</summary>
+    /// <summary>What a glyph looks like. Number 0 stands for all that the face lacks: an empty box, so that a name in a foreign script
+    /// isn't invisible.</summary>
     public static SKPath? Outline(SKFont font, ushort glyph)
     {
         if (glyph != 0) return font.GetGlyphPath(glyph);

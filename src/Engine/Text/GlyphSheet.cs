@@ -34,7 +34,8 @@ sealed class GlyphSheet(Art art, Screen screen)
         Edition++;
     }
 
-    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself. Light letters are a little heavier, so that they look the same as dark ones.</summary>
+    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself. Light letters are a little heavier, so that they look the
+    /// same as dark ones.</summary>
     public GlyphPicture Get(GraphicsDevice device, FontFace face, ushort glyph, float size, int step, float rim, Colour colour)
     {
         var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64), colour.R * 3 + colour.G * 6 + colour.B > 1275);

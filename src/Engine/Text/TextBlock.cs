@@ -151,7 +151,8 @@ public sealed class TextBlock
                 x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
                 var colour = mark.Colour is { } own ? style.Readable(own) : style.Colour;
                 if (rim > 0 && setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
-                    rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height), style.Outline.Fade(colour.Alpha)));
+                    rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height),
+                        style.Outline.Fade(colour.Alpha)));
                 if (setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
                 var into = new Box(x + letter.X, y + letter.Y, letter.Source.Width, letter.Source.Height);
                 float waist = Math.Clamp(MathF.Round(foot - size * 0.34f) - into.Y, 0, into.Height);
@@ -159,7 +160,8 @@ public sealed class TextBlock
                 else
                 {
                     letters.Add(new(page, letter.Source with { Height = waist }, into with { Height = waist }, colour));
-                    letters.Add(new(page, letter.Source with { Y = letter.Source.Y + waist, Height = into.Height - waist }, into with { Y = into.Y + waist, Height = into.Height - waist }, lower));
+                    letters.Add(new(page, letter.Source with { Y = letter.Source.Y + waist, Height = into.Height - waist },
+                        into with { Y = into.Y + waist, Height = into.Height - waist }, lower));
                 }
             }
         }

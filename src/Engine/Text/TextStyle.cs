@@ -19,7 +19,8 @@ public readonly record struct TextStyle(float Size, Face Face = Face.Body, Colou
     /// <summary>Breaks into lines of even width where the box ends.</summary>
     public bool Wrap { get; init; } = Wrap;
 
-    /// <summary>Gets smaller where the box is too small. From <see cref="LeastSize"/> on it rather breaks into lines, if there is room for them and no word is torn apart.</summary>
+    /// <summary>Gets smaller where the box is too small. From <see cref="LeastSize"/> on it rather breaks into lines, if there is room
+    /// for them and no word is torn apart.</summary>
     public bool ShrinkToFit { get; init; } = ShrinkToFit;
 
     /// <summary>Shows tags and icon words as they were written: for all that players type.</summary>

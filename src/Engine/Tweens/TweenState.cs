@@ -61,7 +61,8 @@ sealed class TweenState
         if (ended) Finish();
     }
 
-    /// <summary>Hidden things don't stay half-way: they jump to the end. What never ends waits in a window and stops in the world, where objects are used again.</summary>
+    /// <summary>Hidden things don't stay half-way: they jump to the end. What never ends waits in a window and stops in the world,
+    /// where objects are used again.</summary>
     void Hidden()
     {
         if (Loops >= 0) ToEnd();

@@ -15,7 +15,8 @@ public sealed class Web : IStageService, IDisposable
 
     public Web() => client = new(() => new(new SocketsHttpHandler
     {
-        UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5), Proxy = new WayOut(Proxy ?? HttpClient.DefaultProxy),
+        UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        Proxy = new WayOut(Proxy ?? HttpClient.DefaultProxy),
     }) { Timeout = Timeout.InfiniteTimeSpan });
 
     /// <summary>Who carries requests out of this machine; null for whom its user has chosen.</summary>
@@ -29,7 +30,8 @@ public sealed class Web : IStageService, IDisposable
     public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
 
     /// <summary>Posts fields as a form, in their order.</summary>
-    public WebCall PostForm(string url, IEnumerable<(string Name, string Value)> fields, IEnumerable<(string Name, string Value)>? headers = null, float timeout = 30)
+    public WebCall PostForm(string url, IEnumerable<(string Name, string Value)> fields, IEnumerable<(string Name, string Value)>? headers = null,
+        float timeout = 30)
     {
         var form = new FormUrlEncodedContent(fields.Select(f => KeyValuePair.Create(f.Name, f.Value)));
         return Send(HttpMethod.Post, url, form, headers, timeout);
@@ -87,7 +89,10 @@ public sealed class Web : IStageService, IDisposable
             var text = isPicture ? "" : await reply.Content.ReadAsStringAsync(late.Token);
             return (status, text, picture, reply.IsSuccessStatusCode ? "" : $"{status} {reply.ReasonPhrase}".TrimEnd(), received);
         }
-        catch (OperationCanceledException) { return (status, "", [], end.IsCancellationRequested ? "The game ends." : $"No reply within {timeout} s.", received); }
+        catch (OperationCanceledException)
+        {
+            return (status, "", [], end.IsCancellationRequested ? "The game ends." : $"No reply within {timeout} s.", received);
+        }
         catch (Exception error) { return (status, "", [], error.GetBaseException().Message, received); }
 
         void Note(HttpHeaders from)

@@ -33,7 +33,9 @@ public sealed class Cell : Pressable
         {
             item ??= Stage.Service<Art>().Get(picture);
             float side = Width * 0.76f, scale = side / MathF.Max(item.Size.X, item.Size.Y);
-            painter.DrawInto(item, new(Area.Centre.X - item.Size.X * scale / 2, Area.Centre.Y - 3 - item.Size.Y * scale / 2, item.Size.X * scale, item.Size.Y * scale), place, Tint, grey, Pigment.Off);
+            painter.DrawInto(item,
+                new(Area.Centre.X - item.Size.X * scale / 2, Area.Centre.Y - 3 - item.Size.Y * scale / 2, item.Size.X * scale, item.Size.Y * scale), place,
+                Tint, grey, Pigment.Off);
         }
         if (HasStars && picture != null) painter.Draw(stars ??= Paper.CellStars(Width, rarity), corner, Tint);
         if (count == "") return;

@@ -1,6 +1,7 @@
 namespace Krelo.Engine;
 
-/// <summary>What a widget keeps its distance to when the room around it grows. Two opposite sides: it grows as well. No side of a pair: it keeps to the middle.</summary>
+/// <summary>What a widget keeps its distance to when the room around it grows. Two opposite sides: it grows as well. No side of a
+/// pair: it keeps to the middle.</summary>
 [Flags]
 public enum Edges
 {

@@ -186,7 +186,8 @@ public sealed partial class Focus
         var middle = place.Centre;
         for (var up = widget.Above; up != null; up = up.Above)
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
-        return IsFront(widget, middle) || IsFront(widget, new(place.X + place.Width / 8, place.Y + place.Height / 8));         // a sheet may lie on the middle of it
+        // a sheet may lie on the middle of it
+        return IsFront(widget, middle) || IsFront(widget, new(place.X + place.Width / 8, place.Y + place.Height / 8));
     }
 
     bool IsFront(Widget widget, Vector2 point)

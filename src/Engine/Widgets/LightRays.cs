@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Rays of light about one point, longer than any screen. A drawing of them all would take long to paint: it is one ray, laid down again and again.</summary>
+/// <summary>Rays of light about one point, longer than any screen. A drawing of them all would take long to paint: it is one ray, laid
+/// down again and again.</summary>
 public sealed class LightRays : Widget
 {
     const int Count = 14;

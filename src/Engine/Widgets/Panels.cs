@@ -20,7 +20,8 @@ public class ClipPanel : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - RoomsBefore, place), b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - RoomsBefore, place),
+            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
         painter.Clip(Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }

@@ -12,11 +12,13 @@ public static class PictureParts
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.X - sprite.Canvas.X * scale.X, room.Y - sprite.Canvas.Y * scale.Y);
     }
 
-    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
+    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 place, Colour tint, float soaked = 0,
+        Colour soakedIn = default) =>
         painter.Draw(sprite, Into(sprite, room) * place, tint, soaked, soakedIn);
 
     /// <summary>Only what lies in one part of the room.</summary>
-    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float soaked = 0,
+        Colour soakedIn = default)
     {
         if (!painter.Prepare(sprite)) return;
         var into = Into(sprite, room);
@@ -34,7 +36,8 @@ public static class PictureParts
     }
 
     /// <summary>From twelve o'clock on.</summary>
-    public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint,
+        float soaked = 0, Colour soakedIn = default)
     {
         if (!painter.Prepare(sprite)) return;
         var bounds = sprite.Bounds;
@@ -64,15 +67,18 @@ public static class PictureParts
     }
 
     /// <summary>Stretches only what lies between the edges.</summary>
-    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float soaked = 0,
+        Colour soakedIn = default)
     {
         if (!painter.Prepare(sprite)) return;
         var all = sprite.Canvas;
         var outside = sprite.Bounds;
         float small = MathF.Min(1, MathF.Min(room.Width, room.Height) / (2 * edge));
         Span<float> fromX = [outside.X, all.X + edge, all.Right - edge, outside.Right], fromY = [outside.Y, all.Y + edge, all.Bottom - edge, outside.Bottom];
-        Span<float> toX = [room.X + (outside.X - all.X) * small, room.X + edge * small, room.Right - edge * small, room.Right + (outside.Right - all.Right) * small];
-        Span<float> toY = [room.Y + (outside.Y - all.Y) * small, room.Y + edge * small, room.Bottom - edge * small, room.Bottom + (outside.Bottom - all.Bottom) * small];
+        Span<float> toX = [room.X + (outside.X - all.X) * small, room.X + edge * small, room.Right - edge * small,
+            room.Right + (outside.Right - all.Right) * small];
+        Span<float> toY = [room.Y + (outside.Y - all.Y) * small, room.Y + edge * small, room.Bottom - edge * small,
+            room.Bottom + (outside.Bottom - all.Bottom) * small];
         for (int y = 0; y < 3; y++)
             for (int x = 0; x < 3; x++)
             {

@@ -151,7 +151,8 @@ public sealed class RecycledList : ScrollView
         else
         {
             row = new(Make!(kind), kind);
-            if (row.Widget is { KeepsTo: Edges.None } fresh) fresh.KeepsTo = Edges.UpperLeft;          // made without a parent, it would keep to the middle of the window
+            // made without a parent, it would keep to the middle of the window
+            if (row.Widget is { KeepsTo: Edges.None } fresh) fresh.KeepsTo = Edges.UpperLeft;
             row.Thing.Parent = Content.Object;
         }
         rows.Add(row);

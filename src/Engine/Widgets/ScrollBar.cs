@@ -36,10 +36,12 @@ public sealed class ScrollBar : Widget
         var (length, thumb, at) = Measures;
         if (length <= 0) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height), Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
+        painter.Draw(rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
+            Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
         // one grip for every length: its round ends keep their shape
         grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
-        painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place, Tint);
+        painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place,
+            Tint);
     }
 
     protected internal override void OnPress(Vector2 at)

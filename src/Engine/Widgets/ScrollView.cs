@@ -85,7 +85,9 @@ public class ScrollView : ClipPanel
 
     /// <summary>Of a row that has been left behind no hem stays.</summary>
     protected override Vector2 RoomsBefore => Rest == ScrollRest.Rows
-        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X, (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y) : Rooms;
+        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X,
+            (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y)
+        : Rooms;
 
     /// <summary>Enough for a golden rim, too little for a contour beyond the gap between two rows.</summary>
     static float Left(float room) => Math.Clamp(room - 3, 0, Hem);

@@ -1,6 +1,7 @@
 namespace Krelo.Engine;
 
-/// <summary>How a sheet opens (0.9, 1.03, 1.0 in 180 ms) and closes (to 0.95, fading, in 100 ms). It may turn round on its way. The sheet is hidden when it has closed.</summary>
+/// <summary>How a sheet opens (0.9, 1.03, 1.0 in 180 ms) and closes (to 0.95, fading, in 100 ms). It may turn round on its way. The
+/// sheet is hidden when it has closed.</summary>
 public sealed class SheetMotion : Component
 {
     public const float OpenTime = 0.18f, CloseTime = 0.1f;

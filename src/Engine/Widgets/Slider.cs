@@ -58,7 +58,8 @@ public sealed class Slider : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         float at = Area.X + Height / 2 + Share * (Width - Height);
-        (bar ??= Paper.Bar(Width, Thick, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thick / 2) * place, (at - Area.X) / Width, Tint);
+        (bar ??= Paper.Bar(Width, Thick, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thick / 2) * place,
+            (at - Area.X) / Width, Tint);
         painter.DrawInto(knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
     }
 }

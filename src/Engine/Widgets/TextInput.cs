@@ -99,7 +99,8 @@ public sealed class TextInput : Widget
     {
         if (!IsTyping) return false;
         bool shift = input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift),
-            control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);    // both together write "@" on some keyboards
+            // both together write "@" on some keyboards
+            control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);
         if (input.Typed != "" && !control) Insert(input.Typed);
         if (input.WasStruck(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
         if (input.WasStruck(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
@@ -163,7 +164,8 @@ public sealed class TextInput : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height),
+            Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Air, at = Block.CaretAt(caret).X, tall = textSize * 1.25f, top = -tall / 2 + Area.Centre.Y;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
         scroll = MathF.Min(scroll, MathF.Max(0, MathF.Max(at, Block.Size.X) - room));
@@ -176,7 +178,8 @@ public sealed class TextInput : Widget
         }
         if (text != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         else
-            (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+            (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
+                Matrix3x2.CreateTranslation(Corner) * place, Tint);
         if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(new(Corner.X + at - 1, top, 2, tall), place, Pigment.Ink);
     }
 }

@@ -22,7 +22,8 @@ public class Window : Panel
     /// <summary>How dark the ground behind it is.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
-    /// <summary>Where the keys begin: the right button, or the cross where there is none, if nothing else is said. Say No where Yes spends, leaves or deletes.</summary>
+    /// <summary>Where the keys begin: the right button, or the cross where there is none, if nothing else is said. Say No where Yes
+    /// spends, leaves or deletes.</summary>
     public Widget? FirstFocus { get; set; }
 
     /// <summary>Stands fully open: time for what comes one after the other.</summary>

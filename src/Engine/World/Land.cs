@@ -24,7 +24,8 @@ public sealed class Land : Component
         {
             int sheet = Array.FindIndex(layers, l => drawing.Contains("/" + l.Name));
             if (sheet < 0) continue;
-            thing.Add(new LandLayer { Sprite = art.Get(drawing), Sheet = sheet, Parallax = layers[sheet].Parallax, Order = layers[sheet].Band, Life = life, Breeze = breeze });
+            thing.Add(new LandLayer { Sprite = art.Get(drawing), Sheet = sheet, Parallax = layers[sheet].Parallax, Order = layers[sheet].Band, Life = life,
+                Breeze = breeze });
         }
         return thing.Add<Land>();
     }
@@ -34,7 +35,8 @@ public sealed class Land : Component
     {
         var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
         bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
-        return [.. layers.Select(l => l.Name).Append("alive").Select(l => late && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
+        return [.. layers.Select(l => l.Name).Append("alive").Select(l => late
+            && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
 
     /// <summary>What blows there: -1 is a storm to the left, 1 one to the right. A fair day has a breeze of its own.</summary>
@@ -103,7 +105,8 @@ sealed class LandLayer : Drawn
         float width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / camera.Zoom + LandLife.Reach;
         var air = Breeze.Now;
         for (int copy = (int)MathF.Floor((across - LandLife.Reach) / width); copy * width < end; copy++)
-            Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(Corner(camera, copy * width - across, top)), width, copy, air, Breeze.Grass);
+            Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(Corner(camera, copy * width - across, top)),
+                width, copy, air, Breeze.Grass);
     }
 
     /// <summary>What grows in front of the fight stands at the ends of its sheet, and pales on its way past the middle of the screen.</summary>

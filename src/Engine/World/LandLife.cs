@@ -29,12 +29,14 @@ public sealed class LandLife
 
     /// <summary>Every drawing that has its place on a sheet, for those who show a land as a still picture.</summary>
     public IEnumerable<Sprite> Still(int sheet, bool behind) =>
-        parts.Where(p => p.Sheet == sheet && p.IsBehind == behind && p.At.Length == 0 && p.Motion is not (Motion.Blow or Motion.Glow)).Select(p => p.SpriteOf(art));
+        parts.Where(p =>
+            p.Sheet == sheet && p.IsBehind == behind && p.At.Length == 0 && p.Motion is not (Motion.Blow or Motion.Glow)).Select(p => p.SpriteOf(art));
 
     /// <summary>Draws what moves on one sheet, before or after the sheet itself.</summary>
     /// <param name="where">Leads from the sheet to the screen.</param>
     /// <param name="copy">Which one, where a sheet repeats; -1 for one that stands alone.</param>
-    public void Draw(Painter painter, int sheet, bool behind, in Matrix3x2 where, float width, int copy, in Air air, Trodden? trodden = null, Colour? tint = null)
+    public void Draw(Painter painter, int sheet, bool behind, in Matrix3x2 where, float width, int copy, in Air air, Trodden? trodden = null,
+        Colour? tint = null)
     {
         for (int i = 0; i < parts.Count; i++)
         {
@@ -135,10 +137,12 @@ public sealed class LandLife
                 case Motion.Stand:
                     float high = (1 - at.Y) * MathF.Sqrt(1 - at.Y), far = by * high * (lean + (0.15f + 0.4f * gust) * MathF.Sin(swing));
                     float rustle = by * 0.22f * (0.4f + gust) * MathF.Min(high * 4, 1);
-                    return new(far + rustle * MathF.Sin(swing * 1.9f - at.X * 5 + at.Y * 3), MathF.Abs(far) * 0.1f + rustle * MathF.Sin(swing * 1.6f + at.X * 6));
+                    return new(far + rustle * MathF.Sin(swing * 1.9f - at.X * 5 + at.Y * 3),
+                        MathF.Abs(far) * 0.1f + rustle * MathF.Sin(swing * 1.6f + at.X * 6));
                 case Motion.Flags:
                     float free = MathF.Sin(at.X * MathF.PI), beat = swing * 1.3f - at.X * 11;
-                    return new(by * at.Y * free * (lean * 0.8f + (0.2f + 0.6f * gust) * MathF.Sin(beat)), by * 0.4f * free * MathF.Sin(swing * 0.6f) * (0.3f + gust));
+                    return new(by * at.Y * free * (lean * 0.8f + (0.2f + 0.6f * gust) * MathF.Sin(beat)),
+                        by * 0.4f * free * MathF.Sin(swing * 0.6f) * (0.3f + gust));
                 case Motion.Pennant:
                     float along = by < 0 ? 1 - at.X : at.X, loose = along * MathF.Sqrt(along), slack = 0.5f * MathF.Max(0, 1 - gust);
                     return new(-by * 0.5f * loose * slack, MathF.Abs(by) * loose * ((0.35f + 0.4f * gust) * MathF.Sin(swing - along * 7) + slack));
@@ -164,9 +168,11 @@ public sealed class LandLife
             {
                 float down = (float)row / Rows, high = 1 - down, wave = life * 5 - high * 3.6f + own;
                 float curl = part.By * 0.3f * high * MathF.Sin(wave) + air.Wind * high * high * part.By * 1.1f, half = box.Width / 2 * grow;
-                var (l, r) = (new Vector2(middle - half + curl, box.Y + down * box.Height + up * (0.35f + high)), new Vector2(middle + half + curl, box.Y + down * box.Height + up * (0.35f + high)));
+                var (l, r) = (new Vector2(middle - half + curl, box.Y + down * box.Height + up * (0.35f + high)),
+                    new Vector2(middle + half + curl, box.Y + down * box.Height + up * (0.35f + high)));
                 if (row > 0)
-                    painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], place, faded);
+                    painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], place,
+                        faded);
                 (left, right) = (l, r);
             }
         }
@@ -184,7 +190,9 @@ public sealed class LandLife
                 float y = part.Between.Top + (part.Between.Bottom - part.Between.Top) * fall + 12 * Wave(1.3f, i * 1.7f);
                 float turn = (float)(air.Time * (0.8f + other) % Round) + i * 2, flat = Wave(1.7f + chance, i);
                 shown *= Math.Clamp(MathF.Min(fall, 1 - fall) * 8, 0, 1) * (IsAlone ? Math.Clamp(MathF.Min(x, width - x) / 80, 0, 1) : 1);
-                painter.Draw(sprite, Matrix3x2.CreateTranslation(-box.Centre) * Matrix3x2.CreateScale(1, 0.25f + 0.75f * MathF.Abs(flat)) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(x, y) * where,
+                painter.Draw(sprite,
+                    Matrix3x2.CreateTranslation(-box.Centre) * Matrix3x2.CreateScale(1, 0.25f + 0.75f * MathF.Abs(flat)) * Matrix3x2.CreateRotation(turn)
+                        * Matrix3x2.CreateTranslation(x, y) * where,
                     tint.Fade(shown));
             }
         }

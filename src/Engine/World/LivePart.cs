@@ -102,7 +102,8 @@ sealed class LivePart
             case "count": Count = (int)Number(value); break;
             case "between": Between = value.Split("..") is [var top, var bottom] ? (Number(top), Number(bottom)) : throw new FormatException(); break;
             case "at":
-                At = [.. value.Split(';').Select(place => place.Split(',') is [var x, var y] ? new Vector2(Number(x), Number(y)) : new(Number(place), float.NaN))];
+                At = [.. value.Split(';').Select(place =>
+                    place.Split(',') is [var x, var y] ? new Vector2(Number(x), Number(y)) : new(Number(place), float.NaN))];
                 break;
             default: throw new FormatException();
         }

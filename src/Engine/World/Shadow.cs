@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The dry stroke below a figure's feet. It stays on the ground when the figure leaps, and gets smaller and paler. In a window it lies where it is put.</summary>
+/// <summary>The dry stroke below a figure's feet. It stays on the ground when the figure leaps, and gets smaller and paler. In a
+/// window it lies where it is put.</summary>
 public sealed class Shadow : Drawn
 {
     /// <summary>As wide as the stance, in px.</summary>
@@ -41,6 +42,7 @@ public sealed class Shadow : Drawn
     {
         var stroke = Stage.Service<BrushMarks>().Get("ground")!;
         size *= Width / stroke.Size.X;
-        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * place, new Colour(0x2a, 0x1b, 0x33).Fade(Dark * strength));
+        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * place,
+            new Colour(0x2a, 0x1b, 0x33).Fade(Dark * strength));
     }
 }

@@ -4,7 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>Tells whoever was invited to a server that it doesn't answer, or no longer knows his invitation: he would have neither friends nor copies there, and no idea why.</summary>
+/// <summary>Tells whoever was invited to a server that it doesn't answer, or no longer knows his invitation: he would have neither
+/// friends nor copies there, and no idea why.</summary>
 public sealed class InvitationWarning(Action finished)
 {
     /// <summary>A server that has just been started again is no news; and one that is gone is looked for only now and then.</summary>

@@ -33,7 +33,8 @@ public sealed class LoadingMenuView : Component
         PutHeroes();
         Put<Scenery>("front", s => s.IsFront = true);
         Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.KeepsTo = Edges.Top).WipeIn();
-        Object.PutOnPage<Label>("version", new(956, 681, 300, 24), l => (l.Style, l.KeepsTo) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
+        Object.PutOnPage<Label>("version", new(956, 681, 300, 24),
+            l => (l.Style, l.KeepsTo) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted meanwhile, on all other cores
@@ -81,8 +82,10 @@ public sealed class LoadingMenuView : Component
     void PutPrompt()
     {
         Prompt = Put<Group>("prompt", _ => { });
-        Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b => (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
-        Quit = Prompt.PutOnPage<Button>("quit", new(1204, 16, 52, 52), b => (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.KeepsTo) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
+        Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b =>
+            (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
+        Quit = Prompt.PutOnPage<Button>("quit", new(1204, 16, 52, 52), b =>
+            (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.KeepsTo) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
         PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
             (t.Colour, t.TextColour, t.TextSize, t.KeepsTo) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).Says("press_any_key");
         PromptText.Object.Hide();

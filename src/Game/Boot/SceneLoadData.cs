@@ -57,8 +57,8 @@ public sealed class SceneLoadData : Component
         controlUI.SetValueLoadingSlider(process);
     }
 
-    /// <summary>What follows on the tables and the profile, which all of this may ask: one step a frame, in this order. A note says what else must be ready before.
-    /// Whoever has nothing to do yet is only woken, so that nobody waits for him later.</summary>
+    /// <summary>What follows on the tables and the profile, which all of this may ask: one step a frame, in this order. A note says what else must be ready
+    /// before. Whoever has nothing to do yet is only woken, so that nobody waits for him later.</summary>
     Action[] Steps =>
     [
         () => AdvertisementManager.Instance.Init(),

@@ -45,8 +45,10 @@ sealed class CharmGuest : MenuGuest
     {
         var parcel = Profile.ResourcesUtil.Instance.GetItemsByIdItem(bought.type, bought.idItem).LastOrDefault();
         var inside = parcel == null || Unpacking.FullKind != TypeResources.None ? null : Unpacking.Open(parcel, bought.count);
-        Profile.GameManager.Instance.PostEvent(EventID.ReceiveItemData, new ItemDataPost(inside ?? new() { allItem = [new(bought.type, bought.idItem, bought.count)] },
-            title: AccessoriesHelper.GetChestItemData(bought.idItem).NameLocalize, descriptions: inside == null ? UtilityGame.NotificationRecieved : UtilityGame.BuyPackageComplete, isKeepParent: true));
+        Profile.GameManager.Instance.PostEvent(EventID.ReceiveItemData,
+            new ItemDataPost(inside ?? new() { allItem = [new(bought.type, bought.idItem, bought.count)] },
+            title: AccessoriesHelper.GetChestItemData(bought.idItem).NameLocalize,
+            descriptions: inside == null ? UtilityGame.NotificationRecieved : UtilityGame.BuyPackageComplete, isKeepParent: true));
     }
 
     static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
@@ -63,7 +65,8 @@ sealed class CharmGuest : MenuGuest
 
     public override void Look()
     {
-        Street.Dot(TypeWindowInMainMenu.Accessories, ModeManager.Instance.CanUnlockAccessory && (BoxOffer.IsAnyFree || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.Accessories,
+            ModeManager.Instance.CanUnlockAccessory && (BoxOffer.IsAnyFree || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
         Street.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketDesk.HasFreeLook ? -1 : 0);
     }
 }

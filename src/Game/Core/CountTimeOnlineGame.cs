@@ -6,7 +6,8 @@ namespace Krelo.Core;
 /// <summary>A job that comes again every so many seconds.</summary>
 public sealed record ActionRepeatTimeOnGame(int timeRepeat, Action action);
 
-/// <summary>Counts the seconds that the game is played, and does small jobs on the way: saving, asking the server. It stands still while the game is paused.</summary>
+/// <summary>Counts the seconds that the game is played, and does small jobs on the way: saving, asking the server. It stands still
+/// while the game is paused.</summary>
 public sealed class CountTimeOnlineGame : Component
 {
     readonly Dictionary<int, ActionRepeatTimeOnGame> repeatActionWithTime = [];

@@ -60,7 +60,8 @@ public sealed class CountToTimeController : Component
         Run(StartCountTime());
     }
 
-    /// <summary>Tells somebody that a second has passed, also while nobody knows the time. A window hears it until it goes, the street as long as it is there.</summary>
+    /// <summary>Tells somebody that a second has passed, also while nobody knows the time. A window hears it until it goes, the street
+    /// as long as it is there.</summary>
     public static void EverySecond(Component? who, Action tick) => Instance?.everySecond.Add((who, tick));
 
     /// <summary>Begins a countdown, or moves the end of the one that runs.</summary>

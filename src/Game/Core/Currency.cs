@@ -1,6 +1,7 @@
 namespace Krelo.Core;
 
-/// <summary>All there is to know about a currency but how much of it one has. A new one needs a name in TypeResourcesValue, a row here, its drawings and its word.</summary>
+/// <summary>All there is to know about a currency but how much of it one has. A new one needs a name in TypeResourcesValue, a row
+/// here, its drawings and its word.</summary>
 /// <param name="Key">Its name in the languages, and in keys that are stored.</param>
 /// <param name="Icon">The word of its small picture within a text: "gold" for ":gold:".</param>
 /// <param name="Drawing">How its drawings in items/currency begin.</param>

@@ -26,7 +26,8 @@ public sealed class TimeInGame : IComparable<TimeInGame>
 
     public bool IsNever => (Day | Month | Year | Minutes | Hours | Second) == 0;
 
-    /// <summary>A real moment. It is none if nothing ever happened (zeros), or if it happened when nobody knew the time (the last year that can be told).</summary>
+    /// <summary>A real moment. It is none if nothing ever happened (zeros), or if it happened when nobody knew the time (the last year
+    /// that can be told).</summary>
     public bool IsKnown => Year > DateTime.MinValue.Year && Month > 0 && Year < DateTime.MaxValue.Year;
 
     /// <summary>The present moment, with a line in the log, if the parts form no date.</summary>

@@ -5,7 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>The way into the test mode: three presses on the left edge of the screen and three on the right one, quickly. While it is on, F10 opens the trapdoor.</summary>
+/// <summary>The way into the test mode: three presses on the left edge of the screen and three on the right one, quickly. While it is
+/// on, F10 opens the trapdoor.</summary>
 public sealed class CheatController : Component
 {
     const int Presses = 3;

@@ -41,7 +41,8 @@ public sealed class TestResourceAccessories : Component
 
     public void SubTest()
     {
-        var type = new[] { TypeResources.Materials, TypeResources.Accessory, TypeResources.Cards, TypeResources.Crystals, TypeResources.Recipes }[RandNumber.Random(0, 5)];
+        var type = new[] { TypeResources.Materials, TypeResources.Accessory, TypeResources.Cards, TypeResources.Crystals,
+            TypeResources.Recipes }[RandNumber.Random(0, 5)];
         var mine = Wallet.GetItems(type).ToArray();
         if (mine.Length == 0) return;
         var entry = mine[RandNumber.Random(0, mine.Length)];
@@ -55,7 +56,8 @@ public sealed class TestResourceAccessories : Component
         GetAccessoriesPlayer();
         int id = RandNumber.Random(0, 3);
         Say($"{id}");
-        object[] found = [AccessoriesHelper.GetAccessoryData(id), AccessoriesHelper.GetCardData(id), AccessoriesHelper.GetCrystalData(id), AccessoriesHelper.GetMaterialsData(id), AccessoriesHelper.GetRecipesData(id)];
+        object[] found = [AccessoriesHelper.GetAccessoryData(id), AccessoriesHelper.GetCardData(id), AccessoriesHelper.GetCrystalData(id),
+            AccessoriesHelper.GetMaterialsData(id), AccessoriesHelper.GetRecipesData(id)];
         foreach (var thing in found) Say(Record.Write(thing));
     }
 

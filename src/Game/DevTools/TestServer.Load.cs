@@ -34,9 +34,12 @@ public sealed partial class TestServer
     {
         listBotData =
         [
-            new() { eloLifeTime = [1000, 1400], eloWeek = [1000, 1200], lv = [5, 40], w = [0, 15], a = [0, 15], r = [0, 15], v = [0, 15], bc = [1, 40], wr = [20, 50] },
-            new() { eloLifeTime = [1400, 2200], eloWeek = [1000, 1500], lv = [40, 150], w = [15, 60], a = [15, 60], r = [15, 60], v = [15, 60], bc = [40, 300], wr = [35, 65] },
-            new() { eloLifeTime = [2200, 4000], eloWeek = [1200, 2100], lv = [150, 499], w = [60, 149], a = [60, 149], r = [60, 149], v = [60, 149], bc = [300, 2000], wr = [50, 80] },
+            new() { eloLifeTime = [1000, 1400], eloWeek = [1000, 1200], lv = [5, 40], w = [0, 15], a = [0, 15], r = [0, 15], v = [0, 15], bc = [1, 40],
+                wr = [20, 50] },
+            new() { eloLifeTime = [1400, 2200], eloWeek = [1000, 1500], lv = [40, 150], w = [15, 60], a = [15, 60], r = [15, 60], v = [15, 60], bc = [40, 300],
+                wr = [35, 65] },
+            new() { eloLifeTime = [2200, 4000], eloWeek = [1200, 2100], lv = [150, 499], w = [60, 149], a = [60, 149], r = [60, 149], v = [60, 149],
+                bc = [300, 2000], wr = [50, 80] },
         ];
         Say($"{listBotData.Count} kinds of bots");
     }
@@ -58,7 +61,8 @@ public sealed partial class TestServer
         {
             var hero = new DataPlayerInGamePlay
             {
-                po = RandNumber.Random(1000, 10_000), id = "Test_Id" + i, n = "Test_Name_New" + i, sn = RandNumber.Random(0, 3), l = RandNumber.Random(0, 499), h = RandNumber.Random(0, 3),
+                po = RandNumber.Random(1000, 10_000), id = "Test_Id" + i, n = "Test_Name_New" + i, sn = RandNumber.Random(0, 3), l = RandNumber.Random(0, 499),
+                h = RandNumber.Random(0, 3),
             };
             Ladder.UpdateDataPlayer(Record.Write(hero), null);
             yield return null;

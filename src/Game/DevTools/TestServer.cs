@@ -77,7 +77,8 @@ public sealed partial class TestServer : Component
     // ---- settings and orders
 
     public void SendUpdateVersion() =>
-        Server.SendSetVersion(platform, UtilityGame.ConvertVersionToNumber(currentVersion), UtilityGame.ConvertVersionToNumber(forceVersion), Tell("SendUpdateVersion: "));
+        Server.SendSetVersion(platform, UtilityGame.ConvertVersionToNumber(currentVersion), UtilityGame.ConvertVersionToNumber(forceVersion),
+            Tell("SendUpdateVersion: "));
     public void SendUpdateVersionAndroid() => Server.SendUpdateVersion("Android", currentVersion, version => Say("CurrentVersion: " + version));
     public void SendUpdateVersionIOS() => Server.SendUpdateVersion("iOS", currentVersion, version => Say("CurrentVersion: " + version));
     public void SetLockIos(bool isLock) => Server.SetLockIos(isLock, code => Say("SetLockIos: " + code));
@@ -98,7 +99,8 @@ public sealed partial class TestServer : Component
 
     public void SendUpdateRanking() => Server.UpdateRanking(Record.Write(new UserRanking
     {
-        na = TestName, id = "krelo_" + RandNumber.Random(0, 100_000), lv = RandNumber.Random(0, 500), rp = 159012312, tr = 1, hi = RandNumber.Random(0, 4), mp = 2_000_000,
+        na = TestName, id = "krelo_" + RandNumber.Random(0, 100_000), lv = RandNumber.Random(0, 500), rp = 159012312, tr = 1, hi = RandNumber.Random(0, 4),
+        mp = 2_000_000,
     }), isTaken => Say($"{isTaken}", !isTaken));
 
     /// <summary>A question each frame, until the game ends.</summary>

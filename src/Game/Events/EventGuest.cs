@@ -23,7 +23,8 @@ sealed class EventGuest : MenuGuest
     {
         Tick();
         Street.Show(TypeWindowInMainMenu.LimitedEvent, LimitedEvents.IsWorthACard);
-        Street.Dot(TypeWindowInMainMenu.LimitedEvent, Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
+        Street.Dot(TypeWindowInMainMenu.LimitedEvent,
+            Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
         Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
         wheels.News = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
         if (winter.IsShown) winter.News = Sum(ControlUIEventNoel.News.Select(page => page.Count));

@@ -17,9 +17,11 @@ sealed class PumpkinStall
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     public static PumpkinStall Winter =>
-        new([.. ObjectDataManager.Instance.dataNoelEvent.shopData.Select(row => new Offer(row.reward, row.price, row.maxBuyTimes))], () => Hub.dataPlayerCreated.listNoelShopItemBuyTimes);
+        new([.. ObjectDataManager.Instance.dataNoelEvent.shopData.Select(row => new Offer(row.reward, row.price, row.maxBuyTimes))], () =>
+            Hub.dataPlayerCreated.listNoelShopItemBuyTimes);
     public static PumpkinStall Autumn =>
-        new([.. ObjectDataManager.Instance.listPumkinShopData.OrderBy(row => row.id).Select(row => new Offer(row.reward, row.price, row.maxBuyTime))], () => Hub.dataPlayerCreated.listHaloweenPumkinShopItemBuyTimes);
+        new([.. ObjectDataManager.Instance.listPumkinShopData.OrderBy(row => row.id).Select(row => new Offer(row.reward, row.price, row.maxBuyTime))], () =>
+            Hub.dataPlayerCreated.listHaloweenPumkinShopItemBuyTimes);
 
     PumpkinStall(Offer[] offers, Func<List<int>> bought) => (this.offers, this.bought) = (offers, bought);
 

@@ -5,7 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A wheel that is turned for pumpkins: dearer with every turn of the day, and cheap again each morning. Winter's lamps are one, the autumn door is another.</summary>
+/// <summary>A wheel that is turned for pumpkins: dearer with every turn of the day, and cheap again each morning. Winter's lamps are
+/// one, the autumn door is another.</summary>
 /// <param name="keyNumber">Where the turns of the day are counted.</param>
 /// <param name="refund">Pumpkins for a costume that the player has already.</param>
 abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int risesBy, int refund)
@@ -72,7 +73,8 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     public void Tell(Won won)
     {
         if (won.IsRefund)
-            PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund), UtilityGame.EventCoinSymbol));
+            PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund),
+                UtilityGame.EventCoinSymbol));
         else Payment.Show(won.Gift, "reward");
     }
 }
@@ -89,7 +91,9 @@ sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50
         {
             var rows = ObjectDataManager.Instance.dataNoelEvent.dataSpin;
             int level = GameManager.Instance.currentDataPlayer?.Level ?? 0;
-            return [.. rows.Select((row, i) => (row.reward.type == TypeResources.Resources ? new Item(row.reward) { value = row.reward.value + row.increase * level } : row.reward, row.rate - (i > 0 ? rows[i - 1].rate : 0)))];
+            return [.. rows.Select((row, i) =>
+                (row.reward.type == TypeResources.Resources ? new Item(row.reward) { value = row.reward.value + row.increase * level } : row.reward,
+                    row.rate - (i > 0 ? rows[i - 1].rate : 0)))];
         }
     }
 }

@@ -5,7 +5,8 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>First Snow and Lantern Night: they come back every year, and what was bought, spent and taken in the last one is forgotten then. Pumpkins keep.</summary>
+/// <summary>First Snow and Lantern Night: they come back every year, and what was bought, spent and taken in the last one is forgotten
+/// then. Pumpkins keep.</summary>
 public static class Seasons
 {
     const string KeyWinter = "EventWinterBegan", KeyAutumn = "EventAutumnBegan", ProductOfDollars = "com.krelo.tovan.brushkin.sagas.noads";

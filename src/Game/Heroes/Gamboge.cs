@@ -14,7 +14,8 @@ public sealed class Gamboge : HeroKind
 
     public override float Reach => 2.5f;
     public override float DashPause => 4;
-    public override float[][] WeightsInDuels { get; } = [[1.04f, 1.18f, 1.09f], [1.02f, 1.14f, 1.06f], [1.01f, 1.02f, 0.92f], [0.88f, 0.99f, 0.91f], [0.80f, 0.78f, 0.75f]];
+    public override float[][] WeightsInDuels { get; } = [[1.04f, 1.18f, 1.09f], [1.02f, 1.14f, 1.06f], [1.01f, 1.02f, 0.92f], [0.88f, 0.99f, 0.91f],
+        [0.80f, 0.78f, 0.75f]];
     public override Vector2 Plunge => new(1.5f, -6);
     public override bool HasLastStand => true;
 

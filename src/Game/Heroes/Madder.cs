@@ -14,7 +14,8 @@ public sealed class Madder : HeroKind
 
     public override float Reach => 2.3f;
     public override float DashPause => 3;
-    public override float[][] WeightsInDuels { get; } = [[1.53f, 1.68f, 1.51f], [1.51f, 1.63f, 1.46f], [1.74f, 1.62f, 1.40f], [1.45f, 1.49f, 1.38f], [1.55f, 1.62f, 1.48f]];
+    public override float[][] WeightsInDuels { get; } = [[1.53f, 1.68f, 1.51f], [1.51f, 1.63f, 1.46f], [1.74f, 1.62f, 1.40f], [1.45f, 1.49f, 1.38f],
+        [1.55f, 1.62f, 1.48f]];
     public override Vector2 Plunge => new(2.5f, -7);
 
     public override string[] SkillObjects { get; } = ["Skill/Lanterns", "Skill/ParadeDragon"];

@@ -15,7 +15,8 @@ public sealed class Murex : HeroKind
 
     public override float Reach => 20;
     public override float DashPause => 3;
-    public override float[][] WeightsInDuels { get; } = [[0.93f, 0.93f, 0.94f], [1.26f, 1.36f, 1.35f], [1.01f, 0.87f, 0.87f], [0.94f, 0.91f, 0.90f], [0.98f, 0.93f, 0.96f]];
+    public override float[][] WeightsInDuels { get; } = [[0.93f, 0.93f, 0.94f], [1.26f, 1.36f, 1.35f], [1.01f, 0.87f, 0.87f], [0.94f, 0.91f, 0.90f],
+        [0.98f, 0.93f, 0.96f]];
     public override Vector2 Plunge => new(0.4f, 1.6f);
 
     public override PlayerController MakeController() => new MageController();
@@ -35,8 +36,10 @@ public sealed class Murex : HeroKind
         (mage.posTargetSkillBlackHole, mage.posEffectStartFire) = (Mark("posTargetSkillBlackHole", 4, 0), Mark("posEffectStartFire", 1.2f, 2.3f));
         (mage.effectAttackA, mage.effectAttackB, mage.effectAttackC, mage.effectAttackD) = ("flick_murex", "flick_murex", "flick_murex", "flick_big_murex");
         if (thing.Get<Figure>()?.Kind is not { } kind) return;
-        (mage.e_AttackA, mage.e_AttackB, mage.e_AttackC, mage.e_AttackD) = (kind.Role("e_AttackA"), kind.Role("e_AttackB"), kind.Role("e_AttackC"), kind.Role("e_AttackD"));
-        (mage.e_SpawnFireSpirit, mage.e_SpawnBlackHole, mage.e_SpawnEarth) = (kind.Role("e_SpawnFireSpirit"), kind.Role("e_SpawnBlackHole"), kind.Role("e_SpawnEarth"));
+        (mage.e_AttackA, mage.e_AttackB, mage.e_AttackC, mage.e_AttackD) = (kind.Role("e_AttackA"), kind.Role("e_AttackB"), kind.Role("e_AttackC"),
+            kind.Role("e_AttackD"));
+        (mage.e_SpawnFireSpirit, mage.e_SpawnBlackHole, mage.e_SpawnEarth) = (kind.Role("e_SpawnFireSpirit"), kind.Role("e_SpawnBlackHole"),
+            kind.Role("e_SpawnEarth"));
         (mage.e_SpawnChaos, mage.e_SpawnWind) = (kind.Role("e_SpawnChaos"), kind.Role("e_SpawnWind"));
         mage.dataPosEventShots = [.. kind.Roles("dataPosEventShots").Select(moment => new DataPosEventShot(Mark(moment, 0.8f, 1), moment))];
     }

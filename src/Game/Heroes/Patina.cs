@@ -16,7 +16,8 @@ public sealed class Patina : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 8;
     public override float DashPause => 2;
-    public override float[][] WeightsInDuels { get; } = [[0.84f, 0.86f, 1.01f], [0.93f, 0.94f, 1.07f], [0.93f, 0.85f, 0.94f], [0.92f, 0.90f, 0.98f], [0.92f, 0.92f, 1.08f]];
+    public override float[][] WeightsInDuels { get; } = [[0.84f, 0.86f, 1.01f], [0.93f, 0.94f, 1.07f], [0.93f, 0.85f, 0.94f], [0.92f, 0.90f, 0.98f],
+        [0.92f, 0.92f, 1.08f]];
     public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
 
     public override PlayerController MakeController() => new GunnerController();
@@ -39,7 +40,9 @@ public sealed class Patina : HeroKind
 
     public override PlayerSoundController MakeSounds() => new GunnerSoundController
     {
-        s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise", s_skill_bullet_rain_explode = "firework_pop",
-        s_skill_laser = "laser_shot", s_skill_mega_bomb = "rocket_launch", s_skill_mega_bomb_fly = "firework_rise", s_walk = "step_earth", s_bullet_shell = "tube_drop",
+        s_attack = "gun_pistol", s_change_gun = "gun_reload", s_skill_combo_shot = "gun_rapid", s_skill_bullet_rain = "firework_rise",
+        s_skill_bullet_rain_explode = "firework_pop",
+        s_skill_laser = "laser_shot", s_skill_mega_bomb = "rocket_launch", s_skill_mega_bomb_fly = "firework_rise", s_walk = "step_earth",
+        s_bullet_shell = "tube_drop",
     };
 }

@@ -16,7 +16,8 @@ public sealed class Woad : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 9.5f;
     public override float DashPause => 2.5f;
-    public override float[][] WeightsInDuels { get; } = [[1.05f, 1.05f, 1.06f], [1.18f, 1.10f, 1.14f], [1.03f, 0.88f, 0.93f], [1.01f, 0.95f, 0.98f], [1.06f, 0.97f, 1.04f]];
+    public override float[][] WeightsInDuels { get; } = [[1.05f, 1.05f, 1.06f], [1.18f, 1.10f, 1.14f], [1.03f, 0.88f, 0.93f], [1.01f, 0.95f, 0.98f],
+        [1.06f, 0.97f, 1.04f]];
     public override Vector2 Plunge => new(0.6f, 2.6f);
     public override bool FeelsFeathers => true;
 

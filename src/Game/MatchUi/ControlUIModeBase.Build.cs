@@ -75,7 +75,8 @@ public abstract partial class ControlUIModeBase
 
     void BuildHands()
     {
-        lockMoveTouch.PutOnPage<Picture>("ledge", HandRow.Ledge, p => (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(HandRow.Ledge.Width), PictureFit.Native, Edges.Bottom));
+        lockMoveTouch.PutOnPage<Picture>("ledge", HandRow.Ledge, p =>
+            (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(HandRow.Ledge.Width), PictureFit.Native, Edges.Bottom));
         lockMoveTouch.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
         int placed = 0;
         T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, HandRow.Place(placed++), w =>
@@ -176,7 +177,8 @@ public abstract partial class ControlUIModeBase
         });
         timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = MenuText.Tag(15));
         timeAutoRemaining.Object.Hide();
-        imgWind = Put<WindSign>("wind", new(970, 660, 240, 34), Edges.Bottom, w => w.Object.Hide());         // beside the buttons: up there it would hide the cups
+        // beside the buttons: up there it would hide the cups
+        imgWind = Put<WindSign>("wind", new(970, 660, 240, 34), Edges.Bottom, w => w.Object.Hide());
         goNext = Put<OnwardArrow>("onward", new(856, 280, 148, 100), Edges.Right, o => o.Build());
     }
 

@@ -47,7 +47,8 @@ public sealed class AllDataSaving
             var all = RecordShelf.Read<AllDataSaving>(StringCompressor.DecompressString(packed ?? "")) ?? throw new JsonException("It is no copy of a game.");
             var texts = all.listDataSaving.DistinctBy(entry => entry.key).ToDictionary(entry => entry.key, entry => entry.value);
             var profile = new DataCreatePlayer(Read<ShortDataCreatePlayer>(texts, UtilityGame.DataCreatePlayerObscured));
-            var heroes = profile.listPlayerCreated.Select(slot => (slot.indexCreate, new DataPlayer(Read<ShortDataPlayer>(texts, UtilityGame.DataPlayerObscured + slot.indexCreate)))).ToList();
+            var heroes = profile.listPlayerCreated.Select(slot =>
+                (slot.indexCreate, new DataPlayer(Read<ShortDataPlayer>(texts, UtilityGame.DataPlayerObscured + slot.indexCreate)))).ToList();
             return new(profile, new(Read<ShortDataAccount>(texts, UtilityGame.DataAccountObscured)), heroes, Read<ShortDataOthers>(texts, Others));
         }
         catch (Exception error) when (error is FormatException or InvalidDataException or IOException or JsonException or ArgumentException)

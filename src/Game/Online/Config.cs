@@ -29,7 +29,8 @@ public sealed class Config
     // ---- the Ladder
     public readonly string
         RouterUpdatePlayerData = "/ladder/update_player_data", RouterGetGroupLadder = "/ladder/get_group", RouterUpdateWinLose = "/ladder/update_win_lose",
-        RouterGetLeaderBoardLadder = "/ladder/get_leaderboard", RouterGetTimeLadder = "/ladder/get_time_ladder", RouterGetRewardLadder = "/ladder/get_reward_ladder",
+        RouterGetLeaderBoardLadder = "/ladder/get_leaderboard", RouterGetTimeLadder = "/ladder/get_time_ladder",
+        RouterGetRewardLadder = "/ladder/get_reward_ladder",
         RouterGetAllRewardLadder = "/ladder/get_all_reward", RouterCheckOnLadderBefore = "/ladder/check_on_last_ladder";
 
     // ---- copies, rankings, reports

@@ -31,7 +31,8 @@ public sealed partial class ServerManager
         }
         Ask<Error>(Config.Instance.RouterPostScore, () =>
         [
-            ("bo", board), ("id", hero.GetPVPId()), ("na", hero.ShownName), ("hi", Number(Hub.selectedHeroId)), ("lv", Number(hero.Level)), ("po", score.ToString(System.Globalization.CultureInfo.InvariantCulture)), Password,
+            ("bo", board), ("id", hero.GetPVPId()), ("na", hero.ShownName), ("hi", Number(Hub.selectedHeroId)), ("lv", Number(hero.Level)),
+            ("po", score.ToString(System.Globalization.CultureInfo.InvariantCulture)), Password,
         ], reply => callback?.Invoke(reply is { IsSuccess: true }));
     }
 

@@ -23,7 +23,9 @@ public sealed class OwnServer : IStageService, IDisposable
         if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RestAfterFailure) return;
         (lastTry, IsStarting) = (stage.Clock.RealNow, true);
         var content = stage.Options.Content;
-        starting = Task.Run(() => GameServer.Start(new() { IsForOne = true, Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Say = line => Journal.Info($"Server: {line}") }));
+        starting = Task.Run(() =>
+            GameServer.Start(new() { IsForOne = true, Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Say = line =>
+                Journal.Info($"Server: {line}") }));
         starting.ContinueWith(task => stage.Post(() =>
         {
             IsStarting = false;

@@ -28,7 +28,8 @@ public sealed partial class ServerManager
         Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", data), Password], reply => callback?.Invoke(reply is { IsSuccess: true }));
 
     public void GetRanking(int typeRanking, int sizeLeaderboard, int mapId, Action<ResultRequestRank> callback) =>
-        Ask<ResultRequestData>(Config.Instance.RouterGetRankingData, () => [("tr", Number(typeRanking)), ("sl", Number(sizeLeaderboard)), ("mp", Number(mapId))], reply =>
+        Ask<ResultRequestData>(Config.Instance.RouterGetRankingData,
+            () => [("tr", Number(typeRanking)), ("sl", Number(sizeLeaderboard)), ("mp", Number(mapId))], reply =>
             callback(new(reply?.er ?? Disconnect, reply?.data is { Length: > 0 } text && Record.TryRead<RankResultData>(text, out var board) ? board : null)));
 
     // ---- copies
@@ -41,7 +42,8 @@ public sealed partial class ServerManager
         Remember(data);                                    // now, for the answer may get lost
         Ask<BackupResult>(Config.Instance.RouterBackupData, () =>
         [
-            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))), ("dv", Environment.MachineName), ("lm", known),
+            ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))),
+            ("dv", Environment.MachineName), ("lm", known),
         ], reply =>
         {
             if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);

@@ -22,7 +22,8 @@ public sealed partial class ServerManager
         Ask<Error>(Config.Instance.RouterPvp, () =>
         [
             ("id", data.id), ("na", data.na), ("lv", Number(data.lv)), ("lel", Number(data.lel)), ("wel", Number(data.wel)), ("bc", Number(data.bc)),
-            ("bw", Number(data.bw)), ("bs", Number(data.bs)), ("wr", data.wr.ToString(CultureInfo.InvariantCulture)), ("dt", data.dt), ("rv", data.rv), Password,
+            ("bw", Number(data.bw)), ("bs", Number(data.bs)), ("wr", data.wr.ToString(CultureInfo.InvariantCulture)), ("dt", data.dt), ("rv", data.rv),
+            Password,
         ], reply =>
         {
             if (isNoti && reply != null) GetErrorCode(reply.er);

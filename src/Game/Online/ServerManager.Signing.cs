@@ -24,7 +24,8 @@ public sealed partial class ServerManager
         if (aesEncryption == null) throw new InvalidOperationException("Without a pass phrase nothing can be signed.");
         var now = Time.LocalNow;
         var time = string.Create(CultureInfo.InvariantCulture, $"{now.Year}{now.Month}{now.Day}{now.Hour}{now.Minute}{now.Second}");
-        var header = Record.Write(new HeaderRequest { gv = UtilityGame.GetVersion(), bid = Package, tr = time, pa = configSercurity.PasswordServer, hdt = MD5Hash(data) });
+        var header = Record.Write(new HeaderRequest { gv = UtilityGame.GetVersion(), bid = Package, tr = time, pa = configSercurity.PasswordServer,
+            hdt = MD5Hash(data) });
         return new() { ["tr"] = time, ["dt"] = aesEncryption.Encrypt(header), ["hs"] = MD5Hash(header) };
     }
 }

@@ -24,7 +24,8 @@ public sealed partial class ServerManager
     /// <summary>The same, for those who want to wait for it.</summary>
     public IEnumerator IEGetTime(Action<string>? callback) => Asking<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
 
-    /// <summary>Learns the time, or sets it right: a machine that slept has missed some. It is never moved by a moment, so that no countdown stumbles.</summary>
+    /// <summary>Learns the time, or sets it right: a machine that slept has missed some. It is never moved by a moment, so that no
+    /// countdown stumbles.</summary>
     public void LearnTime() => GetTime(text =>
     {
         if (text == "") return;

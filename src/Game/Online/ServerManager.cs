@@ -66,7 +66,9 @@ public sealed partial class ServerManager : Component
 
     /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
     public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [Password], reply =>
-        answer(reply == null ? ErrorCode.Disconnect : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code : ErrorCode.Success));
+        answer(reply == null ? ErrorCode.Disconnect
+            : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code
+            : ErrorCode.Success));
 
     /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
     void StartOwn() => Stage.Service<OwnServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
@@ -91,7 +93,8 @@ public sealed partial class ServerManager : Component
     /// <param name="form">Written when there is a server to send it to: only then its password is known.</param>
     /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
     /// <param name="signed">The text that a signature goes along for.</param>
-    internal void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class =>
+    internal void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null,
+        float? longer = null) where T : class =>
         Run(Asking(route, form, answer, signed, longer));
 
     IEnumerator Asking<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class

@@ -41,13 +41,15 @@ public sealed class ServerModuleLog : Component
         Run(Post(Config.Instance.RouterLogIAP, receipt,
         [
             ("transaction_id", transaction_id), ("product_metadata", product_metadata), ("product_definition", product_definition),
-            ("game_version", UtilityGame.GetVersion()), ("device_model", Environment.MachineName), ("auth_token", auth_token), ("auth_provider", $"{auth_provider}"),
+            ("game_version", UtilityGame.GetVersion()), ("device_model", Environment.MachineName), ("auth_token", auth_token),
+            ("auth_provider", $"{auth_provider}"),
         ]));
 
     IEnumerator Post(string route, string body, (string, string)[] headers)
     {
         if (Config.Instance.HostOf(route) is not { Length: > 0 } host) yield break;
-        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body.Length <= Longest ? body : body[..Longest]), [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
+        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body.Length <= Longest ? body : body[..Longest]),
+            [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
         yield return call;
         if (call.Error != "") Log.Warning($"No reply from {route}: {call.Error}");
     }

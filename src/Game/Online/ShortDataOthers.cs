@@ -59,7 +59,8 @@ public sealed class ShortDataOthers
         UtilityGame.KeyGroupLadder, UtilityGame.KeyTimeGetGroupDataLadder, UtilityGame.KeyTimeGetLeaderBoard, UtilityGame.KeyDataLadderLeaderBoard,
     ];
 
-    static readonly string[] notOfTheGame = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore, UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies];
+    static readonly string[] notOfTheGame = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore,
+        UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies];
 
     static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
 
@@ -88,6 +89,7 @@ public sealed class ShortDataOthers
     static AchievementPrefData Named(List<int> taken)
     {
         var table = ObjectDataManager.Instance.listAchievement;
-        return new() { achievementPrefs = [.. taken.Take(table.Count).Select((number, i) => new AchievementPref { id = table[i].idString, isRewarded = number == 1 })] };
+        return new() { achievementPrefs = [.. taken.Take(table.Count).Select((number, i) =>
+            new AchievementPref { id = table[i].idString, isRewarded = number == 1 })] };
     }
 }

@@ -18,7 +18,8 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
     {
         if (profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is not { } best) return new(-1, "", 0, null, "");
         at ??= profile.lastTimeLogin is { IsKnown: true } day ? day.DateTime : null;
-        return new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToLocalTime() : null, machine);
+        return new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToLocalTime() : null,
+            machine);
     }
 
     /// <summary>The game that is stored here.</summary>

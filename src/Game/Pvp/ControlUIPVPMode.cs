@@ -34,7 +34,8 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     public void OpenPanel()
     {
         view.Show(ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),
-            WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP), WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
+            WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP),
+            WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
     }
 
     static string? WhyNot(bool isOpen, bool isStageWon, DataUnlock row) =>

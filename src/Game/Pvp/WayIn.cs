@@ -5,7 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>What is asked of everybody who wants to meet rivals, in duels and on the Ladder: a level, an account, a name, and whether the far end lets him in.</summary>
+/// <summary>What is asked of everybody who wants to meet rivals, in duels and on the Ladder: a level, an account, a name, and whether
+/// the far end lets him in.</summary>
 static class WayIn
 {
     static GameManager Hub => GameManager.Instance;
@@ -58,7 +59,8 @@ static class WayIn
     {
         if (code == ErrorCode.Version_Old) Popups.OpenNotification(UtilityGame.UpdateVersion, () => { }, isYesNo: true);
         else
-            Say(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser, _ => UtilityGame.DisconnectServer });
+            Say(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser,
+                _ => UtilityGame.DisconnectServer });
     }
 
     static void AskName(Action<ControlUINamePVP> name)

@@ -39,7 +39,8 @@ public sealed class ControlUIDailyAchievement : Component
     {
         var (picture, wax) = Signs.Of(row.type);
         var steps = ObjectDataManager.Instance.listAchievement.FindAll(other => other.type == row.type);
-        return new(row.name, Localize.GetLocalizedString(row.description), picture, wax, row.CurrentStep, row.isIncremental ? row.totalSteps : 0, row.rewardValue,
+        return new(row.name, Localize.GetLocalizedString(row.description), picture, wax, row.CurrentStep, row.isIncremental ? row.totalSteps : 0,
+            row.rewardValue,
             row.IsRewarded ? DeedState.Taken : row.IsCanReward ? DeedState.Ready : DeedState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
     }
 

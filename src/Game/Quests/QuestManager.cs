@@ -75,11 +75,13 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     {
         var maps = MapLevelManager.Instance;
         maps.SetMapProcess();
-        var stages = maps.listAllMap.SelectMany(map => map.listMapState).Skip(maps.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP + maps.stageProcessing).Take(Evening);
+        var stages = maps.listAllMap.SelectMany(map => map.listMapState).Skip(maps.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP
+            + maps.stageProcessing).Take(Evening);
         return stages.SelectMany(stage => stage.listEnemyId).GroupBy(slips => slips.Key).ToDictionary(kind => kind.Key, kind => kind.Sum(slips => slips.Value));
     }
 
-    /// <summary>Those he has met and can meet again in numbers, the latest first; before all others those of open stages, for side doors let in Slips of all lands.</summary>
+    /// <summary>Those he has met and can meet again in numbers, the latest first; before all others those of open stages, for side
+    /// doors let in Slips of all lands.</summary>
     static List<int> Acquaintances()
     {
         var met = new List<int>();

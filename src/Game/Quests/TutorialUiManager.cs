@@ -171,7 +171,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         place = now;
         if (Shown == null)
         {
-            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();         // a blow that has begun still lands
+            // a blow that has begun still lands
+            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
         }
         else if (Point.IsFight)
         {
@@ -189,7 +190,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Show()
     {
         Shown = Point;
-        if (Point.IsSkill && Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);       // it hits who stands in front of him
+        // it hits who stands in front of him
+        if (Point.IsSkill && Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
         view ??= MakeView();
         view.Show(LessonLook.Of(Shown, place));
     }

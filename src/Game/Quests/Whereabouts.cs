@@ -8,7 +8,8 @@ public sealed record Whereabouts(int Map, int StageId, string? WhyClosed)
 {
     public string Sign => $"{Map + 1}-{StageId + 1}";
 
-    /// <summary>The open stage where most of them are, and the latest of several; while there is none, the first one where they will be. Null for whoever comes nowhere.</summary>
+    /// <summary>The open stage where most of them are, and the latest of several; while there is none, the first one where they will
+    /// be. Null for whoever comes nowhere.</summary>
     public static Whereabouts? Of(int enemy)
     {
         var maps = MapLevelManager.Instance;

@@ -59,7 +59,8 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     /// <summary>Shows a film for a present.</summary>
     /// <param name="earned">Pays before the film has gone, where somebody can tell that it was seen. The rest has time until then.</param>
-    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action? finishVideo, Action? failedVideo, Action? skippedVideo, Action? earned = null)
+    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action? finishVideo, Action? failedVideo, Action? skippedVideo,
+        Action? earned = null)
     {
         this.earned = earned;
         Action finished = () =>

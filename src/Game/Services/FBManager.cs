@@ -56,7 +56,9 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         get
         {
             var groups = ObjectDataManager.Instance.generalGameData.allFacebookGroupId;
-            return (groups.Find(group => group.countryCode.Equals(UtilityGame.country_code, StringComparison.OrdinalIgnoreCase)) ?? groups.FirstOrDefault())?.fbGroupLink ?? "";
+            return (groups.Find(group => group.countryCode.Equals(UtilityGame.country_code, StringComparison.OrdinalIgnoreCase))
+                ?? groups.FirstOrDefault())?.fbGroupLink
+                ?? "";
         }
     }
 
@@ -108,7 +110,9 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         if (present.reward is not { value: > 0 } item) return;
         ResourcesUtil.Instance.AddResource([item], true);
         OnChange?.Invoke();
-        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id), Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))), after?.Invoke());
+        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
+            Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))),
+            after?.Invoke());
     }
 
     /// <summary>Waits until nobody else speaks.</summary>
@@ -142,7 +146,8 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     {
         if (!Friends.IsLogin) Login(InviteFB);
         else
-            Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess, () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
+            Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess,
+                () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
     }
 
     void OnInviteSuccess(int invited)
@@ -150,7 +155,8 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         AnalyticManager.Instance.LogEventFirebase("InviteFriendsSucess", invited);
         if (invited < 1) return;
         GameCounter.Instance.AddInviteNumber(1);
-        Give(GetInviteReward(invited), UtilityGame.NotiInviteFacebookSuccess, () => Today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
+        Give(GetInviteReward(invited), UtilityGame.NotiInviteFacebookSuccess, () =>
+            Today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
     }
 
     public FacebookReward GetInviteReward(int invited)

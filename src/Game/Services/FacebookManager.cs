@@ -59,7 +59,8 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual string PVEUnlock => "UnlockPVE";
 }
 
-/// <summary>The game's server stands in for a network: whoever plays there knows the others. Links and photos are copied, to be pasted wherever friends are.</summary>
+/// <summary>The game's server stands in for a network: whoever plays there knows the others. Links and photos are copied, to be pasted
+/// wherever friends are.</summary>
 public sealed class FacebookService : FacebookManager
 {
     static string Text { set => Stage.Current.Service<Clipboard>().Text = value; }

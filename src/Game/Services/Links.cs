@@ -62,9 +62,11 @@ public sealed class Links
     /// <summary>What one of the switches named "page_…" leads to, as a browser wants it. Empty for none, and while the server can't be reached.</summary>
     public static string AddressOf(string page) => Full(RemoteConfig.Instance.GetStringValue(page));
 
-    /// <summary>Where the game is, as a player tells it to others. The server in his own game is on his own machine: nobody else would find a page there.</summary>
+    /// <summary>Where the game is, as a player tells it to others. The server in his own game is on his own machine: nobody else would
+    /// find a page there.</summary>
     public static string ForFriends =>
-        Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
+        Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
+            && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");
 
     static string Full(string address) => !address.StartsWith(OfServer, StringComparison.Ordinal) ? address

@@ -33,9 +33,11 @@ public sealed class PainterFilmView : Component
         Window = Object.Put<Sheet>("film", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => w.KeepsTo = Edges.All);
         var place = lands[RandNumber.Random(0, lands.Length)];
         Stage.Service<Art>().Load("lands/" + place);
-        Window.Put<Title>("title", new(460, 30, 360, 62), t => (t.Colour, t.KeepsTo) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
+        Window.Put<Title>("title", new(460, 30, 360, 62),
+            t => (t.Colour, t.KeepsTo) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
         land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.KeepsTo) = (place, Edges.Middle));
-        letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l => (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
+        letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l =>
+            (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
         words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
         bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.KeepsTo, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
         Skip = Put("no_time", Pigment.Slate);

@@ -4,7 +4,8 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Answers what is switched on now. A switch reads "true", "true~from" or "true~from~until", with times of 14 digits (GMT+0); offers add the number of a pack. How events return is said by <see cref="Returning"/>.</summary>
+/// <summary>Answers what is switched on now. A switch reads "true", "true~from" or "true~from~until", with times of 14 digits (GMT+0); offers add the number of
+/// a pack. How events return is said by <see cref="Returning"/>.</summary>
 public sealed class RemoteConfigValue : Component
 {
     const char Cut = '~';

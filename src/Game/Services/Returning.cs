@@ -32,7 +32,8 @@ public static class Returning
 
     /// <summary>"12-01": the month and its day.</summary>
     static (int Month, int Day)? Day(string text) =>
-        text.Split(Dash) is [{ Length: 2 } left, { Length: 2 } right] && int.TryParse(left, out int month) && int.TryParse(right, out int day) && month is >= 1 and <= 12 && day is >= 1 and <= 31
+        text.Split(Dash) is [{ Length: 2 } left, { Length: 2 } right] && int.TryParse(left, out int month) && int.TryParse(right,
+            out int day) && month is >= 1 and <= 12 && day is >= 1 and <= 31
             ? (month, day)
             : null;
 

@@ -31,7 +31,8 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void ShowAchievement() { }
 }
 
-/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. Its lists are kept by the game's own server; it has no badges.</summary>
+/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. Its lists are kept by the game's own
+/// server; it has no badges.</summary>
 public sealed class SocialService : SocialManager
 {
     bool isLogin;

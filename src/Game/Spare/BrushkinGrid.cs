@@ -23,7 +23,8 @@ public sealed class BrushkinGrid : Widget
         if (maxPerLine <= 0) return isVertical ? new(cell.X * index, 0) : new(0, cell.Y * index);
         var (line, place) = Math.DivRem(index, maxPerLine);
         var at = isVertical ? new Vector2(place, line) : new(line, place);
-        return at * cell * new Vector2(startCorner is GridCorner.UpperRight or GridCorner.LowerRight ? -1 : 1, startCorner is GridCorner.LowerLeft or GridCorner.LowerRight ? -1 : 1);
+        return at * cell * new Vector2(startCorner is GridCorner.UpperRight or GridCorner.LowerRight ? -1 : 1,
+            startCorner is GridCorner.LowerLeft or GridCorner.LowerRight ? -1 : 1);
     }
 
     public void ResetPosition(IReadOnlyList<SceneObject> things)

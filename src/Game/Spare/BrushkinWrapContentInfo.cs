@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>How long a list is, and how its rows stand. Entries count upwards in a list that runs sideways, and downwards from 0 in one that runs down.</summary>
+/// <summary>How long a list is, and how its rows stand. Entries count upwards in a list that runs sideways, and downwards from 0 in
+/// one that runs down.</summary>
 public sealed class BrushkinWrapContentInfo : Component
 {
     public RecycledList grid = null!;

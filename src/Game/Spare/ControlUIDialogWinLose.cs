@@ -7,7 +7,8 @@ using Krelo.Ui;
 
 namespace Krelo.Spare;
 
-/// <summary>A fight in all its numbers, each beside the best one so far. After a defeat it also offers to go on. Lines that a mode doesn't fill stay away.</summary>
+/// <summary>A fight in all its numbers, each beside the best one so far. After a defeat it also offers to go on. Lines that a mode
+/// doesn't fill stay away.</summary>
 public sealed class ControlUIDialogWinLose : PopupView
 {
     const float First = 174, Step = 38, Now = 160, Best = 300;
@@ -16,7 +17,8 @@ public sealed class ControlUIDialogWinLose : PopupView
     StarWinLose stars = null!;
     Group offer = null!, figures = null!;
 
-    public Label txtTime = null!, txtTimeB = null!, txtRound = null!, txtRoundB = null!, txtGold = null!, txtGoldB = null!, txtSoul = null!, txtSoulB = null!, txtEXP = null!, txtEXPB = null!;
+    public Label txtTime = null!, txtTimeB = null!, txtRound = null!, txtRoundB = null!, txtGold = null!, txtGoldB = null!, txtSoul = null!, txtSoulB = null!,
+        txtEXP = null!, txtEXPB = null!;
     public Label txtMessage = null!, txtLevel = null!, txtEventCoin = null!;
     public Title txtLable => Window.Title;
     public Bar silderEXP = null!;
@@ -60,7 +62,8 @@ public sealed class ControlUIDialogWinLose : PopupView
         btnGemRevive.Says("touch_up");
         btnVideoRevive.Says("watch_video_to_reborn");
         canNotRevive = offer.Put<Group>("can't", new(0, 36, 640, 56), g => g.Pivot = default);
-        canNotRevive.Put<Label>("over", new(0, 0, 640, 52), l => l.Style = new(22, Face.Display, Pigment.Umber, Align: Align.Centre)).Says("glorious_death_line_goat");
+        canNotRevive.Put<Label>("over", new(0, 0, 640, 52),
+            l => l.Style = new(22, Face.Display, Pigment.Umber, Align: Align.Centre)).Says("glorious_death_line_goat");
         canNotRevive.Object.Hide();
         offer.Object.Hide();
     }
@@ -97,14 +100,17 @@ public sealed class ControlUIDialogWinLose : PopupView
             SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
             return;
         }
-        (txtTime.Text, txtTimeB.Text, txtGold.Text, txtGoldB.Text, txtEXP.Text, txtEXPB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), Amount(vGold), Amount(vGoldB), Amount(vExp), Amount(vExpB));
+        (txtTime.Text, txtTimeB.Text, txtGold.Text, txtGoldB.Text, txtEXP.Text, txtEXPB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver),
+            Amount(vGold), Amount(vGoldB), Amount(vExp), Amount(vExpB));
         ShowHero(lvP, expP, eventCoin);
     }
 
     /// <summary>A run without an end.</summary>
-    public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vSoul, int vSoulB, int vExp, int lvP, float expP, int eventCoin, int round, int bestRound)
+    public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vSoul, int vSoulB, int vExp, int lvP, float expP, int eventCoin,
+        int round, int bestRound)
     {
-        (txtTime.Text, txtTimeB.Text, txtRound.Text, txtRoundB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), round.ToString(), bestRound.ToString());
+        (txtTime.Text, txtTimeB.Text, txtRound.Text, txtRoundB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), round.ToString(),
+            bestRound.ToString());
         (txtGold.Text, txtGoldB.Text, txtSoul.Text, txtSoulB.Text, txtEXP.Text) = (Amount(vGold), Amount(vGoldB), Amount(vSoul), Amount(vSoulB), Amount(vExp));
         ShowHero(lvP, expP, eventCoin);
     }
@@ -137,7 +143,8 @@ public sealed class ControlUIDialogWinLose : PopupView
     {
         stars.Object.Hide();
         offer.Object.Show();
-        (txtLable.Text, txtMessage.Text) = (title, UtilityGame.Format(message, price, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive));
+        (txtLable.Text, txtMessage.Text) = (title,
+            UtilityGame.Format(message, price, HudText.Of("soul_in_sentence"), ObjectDataManager.Instance.dataReviveValue.timeOverTimeRevive));
     }
 
     public void SetCanRevive(bool canReviveGem, bool canReviveVideo)

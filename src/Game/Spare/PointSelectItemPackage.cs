@@ -27,5 +27,7 @@ public sealed class PointSelectItemPackage : Widget
     }
 
     Sprite Dot(bool lit) => Stage.Service<Art>().Paint(lit ? "core/page lit" : "core/page", new(Side, Side), canvas =>
-        new Cutout("page", 2.4f).Fill(lit ? Pigment.Vermilion : Pigment.Paper.Shade(), Brush.Sheet(0, 0, Side, Side, Side / 2, 0.4f), lit ? 3 : 0).Draw(canvas), margin: 4);
+        new Cutout("page", 2.4f)
+            .Fill(lit ? Pigment.Vermilion : Pigment.Paper.Shade(), Brush.Sheet(0, 0, Side, Side, Side / 2, 0.4f), lit ? 3 : 0)
+            .Draw(canvas), margin: 4);
 }

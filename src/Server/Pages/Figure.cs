@@ -16,7 +16,8 @@ static class Figure
         var drawing = new StringBuilder($"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"{bones.RootElement.GetProperty("viewBox").GetString()}\">\n");
         foreach (var group in bones.RootElement.GetProperty("draw").EnumerateArray())
         {
-            var drawn = group.EnumerateArray().Select(part => Path.Combine(parts, part.GetString() + ".svg")).Where(File.Exists).Select(File.ReadAllText).Select(Cut).ToArray();
+            var drawn = group.EnumerateArray().Select(part =>
+                Path.Combine(parts, part.GetString() + ".svg")).Where(File.Exists).Select(File.ReadAllText).Select(Cut).ToArray();
             foreach (var (ink, _) in drawn) drawing.Append(ink);
             foreach (var (_, colour) in drawn) drawing.Append(colour);
         }
@@ -26,7 +27,8 @@ static class Figure
     /// <summary>The contours of a part and its colours.</summary>
     static (string Ink, string Colour) Cut(string part)
     {
-        int ink = part.IndexOf(Ink, StringComparison.Ordinal), colour = part.IndexOf(Colour, StringComparison.Ordinal), end = part.LastIndexOf(End, StringComparison.Ordinal);
+        int ink = part.IndexOf(Ink, StringComparison.Ordinal), colour = part.IndexOf(Colour, StringComparison.Ordinal),
+            end = part.LastIndexOf(End, StringComparison.Ordinal);
         return ink < 0 || colour < ink ? ("", "") : ("<g>" + part[(ink + Ink.Length)..colour], "<g>" + part[(colour + Colour.Length)..end]);
     }
 }

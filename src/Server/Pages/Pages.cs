@@ -4,13 +4,15 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Server;
 
-/// <summary>Small pages for a browser: who the heroes are, pictures, films, the news. They are written in content/pages, speak the languages of the game, and show its own drawings.</summary>
+/// <summary>Small pages for a browser: who the heroes are, pictures, films, the news. They are written in content/pages, speak the
+/// languages of the game, and show its own drawings.</summary>
 /// <remarks>Everything that can be asked for is known beforehand; nothing that somebody sends becomes part of a path.</remarks>
 sealed partial class Pages(string content, Facts facts)
 {
     const string Frame = "frame", Svg = "image/svg+xml";
     const string Goat = "five-leg-goat";
-    static readonly string[] lands = ["title", "almost-village", "pressed-woods", "paperwhite", "loose-leaf-cliffs", "sealwax-court", "the-spill"], sheets = ["0_sky", "1_far", "2_mid", "3_near", "4_ground"];
+    static readonly string[] lands = ["title", "almost-village", "pressed-woods", "paperwhite", "loose-leaf-cliffs", "sealwax-court", "the-spill"],
+        sheets = ["0_sky", "1_far", "2_mid", "3_near", "4_ground"];
 
     [GeneratedRegex(@"\{\{([a-z0-9_]+)(?: ([a-z-]+))?\}\}")] private static partial Regex Place { get; }
 
@@ -71,7 +73,8 @@ sealed partial class Pages(string content, Facts facts)
     /// <summary>A line that begins with "#" is a heading, as in the game.</summary>
     static string Html(string text)
     {
-        var lines = text.Split("\\n").Select(line => line.StartsWith("# ") ? $"<h3>{WebUtility.HtmlEncode(line[2..])}</h3>" : WebUtility.HtmlEncode(line) + "<br>");
+        var lines = text.Split("\\n").Select(line =>
+            line.StartsWith("# ") ? $"<h3>{WebUtility.HtmlEncode(line[2..])}</h3>" : WebUtility.HtmlEncode(line) + "<br>");
         var all = string.Concat(lines);
         return all.EndsWith("<br>") ? all[..^4] : all;
     }

@@ -7,7 +7,8 @@ public sealed class Hero
 {
     const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, Near = 10, LongestName = 40;
 
-    static readonly JsonSerializerOptions options = new() { IncludeFields = true, NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
+    static readonly JsonSerializerOptions options = new() { IncludeFields = true,
+        NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
 
     /// <summary>From this level on, counted from 0, heroes meet only each other.</summary>
     public const int HighLevel = 100;

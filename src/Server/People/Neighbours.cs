@@ -6,7 +6,8 @@ public readonly record struct Standing(int Person, int Points, int Duels, int Wo
     public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
 }
 
-/// <summary>3,000 people, so that nobody is alone. Whoever is old enough duels among the others. They live in one seed: what they do follows from who they are and what time it is.</summary>
+/// <summary>3,000 people, so that nobody is alone. Whoever is old enough duels among the others. They live in one seed: what they do
+/// follows from who they are and what time it is.</summary>
 sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
@@ -54,7 +55,8 @@ sealed class Neighbours(Dice dice, Facts facts)
         };
     }
 
-    /// <summary>Somebody who has practised as much as somebody else: a rival with his own face, and with the other one's strength, give or take a little.</summary>
+    /// <summary>Somebody who has practised as much as somebody else: a rival with his own face, and with the other one's strength,
+    /// give or take a little.</summary>
     /// <param name="who">Gives and takes the same each time.</param>
     public Hero Equal(Hero hero, long who, Hero other)
     {

@@ -6,7 +6,8 @@ using Microsoft.AspNetCore.Http;
 namespace Krelo.Server;
 
 /// <summary>A player's hero as the server knows him.</summary>
-public sealed record Player(string Id, string Account, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, bool Banned, string Met)
+public sealed record Player(string Id, string Account, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, bool Banned,
+    string Met)
 {
     /// <summary>Rivals whom he met last.</summary>
     public IEnumerable<string> LastMet => Met.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -49,10 +50,12 @@ sealed partial class Players(Store store, bool isForOne = false)
         return true;
     }
 
-    /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with his names, his step and his friends.</summary>
+    /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with
+    /// his names, his step and his friends.</summary>
     void MoveIn(string person)
     {
-        foreach (var old in store.All($"select id from account order by (select max(seen) from player where ltrim(account, 'b')=account.id)", row => row.GetString(0)))
+        foreach (var old in store.All($"select id from account order by (select max(seen) from player where ltrim(account, 'b')=account.id)", row =>
+            row.GetString(0)))
         {
             store.Do($"update or replace player set id=replace(id, {old}, {person}), account=replace(account, {old}, {person}) where ltrim(account, 'b')={old}");
             store.Do($"update or replace week set id=replace(id, {old}, {person}) where ltrim(id, 'b') like {old + "%"}");
@@ -71,7 +74,8 @@ sealed partial class Players(Store store, bool isForOne = false)
         store.First($"select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where id={id}", Read);
 
     public static Player Read(Microsoft.Data.Sqlite.SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2),
-        row.IsDBNull(3) ? "" : row.GetString(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8), row.GetBoolean(9), row.GetString(10));
+        row.IsDBNull(3) ? "" : row.GetString(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8), row.GetBoolean(9),
+        row.GetString(10));
 
     /// <summary>Makes sure that a hero has his row, and notes that he was here.</summary>
     public void See(string id, DateTime now) =>

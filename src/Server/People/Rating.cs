@@ -6,7 +6,8 @@ public static class Rating
     /// <summary>With so many everybody begins.</summary>
     public const int Start = 1000;
 
-    /// <summary>How many duels lead to a rating, and how many of them were won: as few as possible, but so many at least. It must be a whole number of fives, as all are that wins and defeats can make.</summary>
+    /// <summary>How many duels lead to a rating, and how many of them were won: as few as possible, but so many at least. It must be a whole number of fives,
+    /// as all are that wins and defeats can make.</summary>
     public static (int Duels, int Won) Past(int rating, int least, int win = 20, int lose = 15)
     {
         for (int duels = Math.Max(least, 0); duels < least + 1000; duels++)

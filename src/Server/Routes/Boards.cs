@@ -2,11 +2,14 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they try to beat him now and then.</summary>
+/// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they
+/// try to beat him now and then.</summary>
 sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts)
 {
-    const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000, MostRows = 100, Challenges = 3;
-    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties are counted from 2.</summary>
+    const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000,
+        MostRows = 100, Challenges = 3;
+    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties
+    /// are counted from 2.</summary>
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
     /// <summary>How much better those are who come along with the first result.</summary>
     static readonly (double Least, double Most)[] beginners = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
@@ -20,7 +23,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     {
         routes.Post("/ranking/updateRanking", Take, Demand.Password);
         routes.Post("/ranking/getRanking", Show);
-        routes.Post("/ranking/get_exchange_rate", ask => facts.exchangeRates.TryGetValue(ask["cd"], out float rate) ? Answer.Of(new { er = Code.Good, cd = ask["cd"], ex = rate }) : Code.Bad);
+        routes.Post("/ranking/get_exchange_rate", ask =>
+            facts.exchangeRates.TryGetValue(ask["cd"], out float rate) ? Answer.Of(new { er = Code.Good, cd = ask["cd"], ex = rate }) : Code.Bad);
     }
 
     /// <summary>Inside, more is always better: few seconds on a stage are many below none.</summary>
@@ -52,7 +56,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in beginners) Enter(kind, key, worth, least + (most - least) * Random.Shared.NextDouble(), now);
-        else if (store.First($"select id from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row => row.GetString(0)) == result.id
+        else if (store.First($"select id from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
+            row.GetString(0)) == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
             Enter(kind, key, worth, 1.01 + 0.02 * Random.Shared.NextDouble(), now + Random.Shared.Next(1 * 86400, 3 * 86400));
@@ -65,8 +70,11 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         int person = Random.Shared.Next(Neighbours.Count);
         int points = kind switch
         {
-            Campaign => Math.Min((int)Math.Round(worth / better), Math.Min((int)(store.One<long?>($"select min(points) from board where kind={kind} and key={key}") ?? worth) / 2, -FewestSeconds)),
-            Tricks => worth / RoundPoints * RoundPoints + MostInRound - (int)((MostInRound - Math.Min(worth % RoundPoints, MostInRound)) / better),        // what is left of that is the time
+            Campaign =>
+                Math.Min((int)Math.Round(worth / better),
+                    Math.Min((int)(store.One<long?>($"select min(points) from board where kind={kind} and key={key}") ?? worth) / 2, -FewestSeconds)),
+            // what is left of that is the time
+            Tricks => worth / RoundPoints * RoundPoints + MostInRound - (int)((MostInRound - Math.Min(worth % RoundPoints, MostInRound)) / better),
             _ => Math.Min((int)Math.Round(worth * better), MostSeconds),
         };
         Write(kind, key, RowOf(person, points, at));
@@ -86,7 +94,9 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         int usual = UsualSeconds(key);
         return usual <= 0
             ? []
-            : [.. neighbours.FirstOn(key).Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0)).OrderByDescending(row => row.Points)];
+            : [.. neighbours.FirstOn(key)
+                .Select(who => RowOf(who.Person, Worth(Campaign, Math.Max((int)(usual * who.Pace), FewestSeconds)), 0))
+                .OrderByDescending(row => row.Points)];
     }
 
     /// <summary>How long a stage takes; 0 if there is none with such a key.</summary>
@@ -110,7 +120,9 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var board = new
         {
             minPoint = rows.Count < size ? 0 : Worth(kind, rows[^1].Points),
-            users = rows.Select((row, place) => new { UserId = row.Id, row.Name, Rank = place, HeroId = row.Hero, row.Level, Point = Worth(kind, row.Points), MapId = key, TimeUpdate = row.At }),
+            users = rows.Select((row, place) =>
+                new { UserId = row.Id, row.Name, Rank = place, HeroId = row.Hero, row.Level, Point = Worth(kind, row.Points), MapId = key,
+                    TimeUpdate = row.At }),
         };
         return Answer.Of(new { er = Code.Good, data = Answer.Of(board).Text });
     }

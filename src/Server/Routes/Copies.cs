@@ -36,17 +36,19 @@ sealed class Copies(Store store, Players players)
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
     }
 
-    /// <summary>A game knows the copies that it comes after by their marks, and the last one by its number, too. The marks count for more: an answer may have been lost,
-    /// and on a server that was put back to an older day the same numbers come a second time.</summary>
+    /// <summary>A game knows the copies that it comes after by their marks, and the last one by its number, too. The marks count for more: an answer may have
+    /// been lost, and on a server that was put back to an older day the same numbers come a second time.</summary>
     bool ComesAfterLast(string account, int edition, int version, string[] marks)
     {
-        var kept = store.All($"select version, text from copy where account={account} and edition={edition} order by version desc", row => (Version: row.GetInt32(0), Mark: Signatures.Digest(row.GetString(1))));
+        var kept = store.All($"select version, text from copy where account={account} and edition={edition} order by version desc", row =>
+            (Version: row.GetInt32(0), Mark: Signatures.Digest(row.GetString(1))));
         int known = kept.FindIndex(copy => marks.Contains(copy.Mark));
         return known == 0 || known < 0 && kept[0].Version == version;
     }
 
     (int Version, string At, string Device)? Last(string account, int edition) =>
-        store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row => (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last]
+        store.All($"select version, at, device from copy where account={account} and edition={edition} order by version desc limit 1", row =>
+            (row.GetInt32(0), row.GetString(1), row.GetString(2))) is [var last]
             ? last
             : null;
 

@@ -32,9 +32,11 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
             where w.number={week.Number} and w.duels>0 and p.banned=0 and p.hero is not null order by w.points desc limit {Shown}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
-        rows.AddRange(others.Take(Shown).Select(other => (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
+        rows.AddRange(others.Take(Shown).Select(other =>
+            (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
             other.WinRate, neighbours.PackedHero(other.Person))));
-        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
+        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr,
+            h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
         int? points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={ask["id"]} and duels>0");
         return Answer.Of(new
@@ -69,7 +71,8 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
 
     // ---- opponents
 
-    /// <summary>Real people come first, and come again: whoever he met longest ago. "no" is whom he doesn't want now, and "dt" he himself as he is today.</summary>
+    /// <summary>Real people come first, and come again: whoever he met longest ago. "no" is whom he doesn't want now, and "dt" he
+    /// himself as he is today.</summary>
     Answer Match(Question ask)
     {
         var (id, unwanted) = (ask["id"], ask["no"]);
@@ -87,7 +90,8 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
             if (own == null) return Answer.Of(new { er = Code.NoRival, na = rival.Name });
             var hero = Hero.Read(rival.Hero)!;
             hero.n = rival.Name;
-            return hero.IsEqualOf(own) ? Answer.Of(new { er = Code.Good, na = rival.Name, dt = Packed.Pack(hero.Write()), el = rival.Lifetime, bc = rival.Duels, lv = hero.l, wr = rival.WinRate })
+            return hero.IsEqualOf(own) ? Answer.Of(new { er = Code.Good, na = rival.Name, dt = Packed.Pack(hero.Write()), el = rival.Lifetime,
+                bc = rival.Duels, lv = hero.l, wr = rival.WinRate })
                 : Fit(neighbours.Equal(hero, long.Parse(rival.Id.TrimStart('b')), own), player, rival.Duels, rival.WinRate);
         }
         var other = NeighbourOf(id, unwanted, ask.Now);
@@ -127,7 +131,8 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
     {
         int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10);
         (duels, int won) = Rating.Past(rating, duels, facts.eloWin, facts.eloLose);
-        return Answer.Of(new { er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l, wr = duels > 0 ? (float)won / duels : winRate });
+        return Answer.Of(new { er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l,
+            wr = duels > 0 ? (float)won / duels : winRate });
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>
@@ -143,7 +148,8 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
 
     // ---- reports
 
-    /// <summary>A report is believed as far as it can be true. The same one may come twice. Duels are counted anew every week; the rating for life goes on.</summary>
+    /// <summary>A report is believed as far as it can be true. The same one may come twice. Duels are counted anew every week; the
+    /// rating for life goes on.</summary>
     Answer Report(Question ask)
     {
         var id = ask["id"];
@@ -180,7 +186,9 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         int now = clock.WeekOf(ask.Now).Number;
         var last = store.All($"select number, points, place, told from week where id={id} and number<{now} and duels>0 order by number desc limit 1",
-            row => (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2), Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
+            row =>
+                (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2),
+                    Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
         if (last is not [var week] || week.Told != now) return Answer.Of(new { er = Code.Good, rk = NotPlaced });
         int place = week.Place;
         if (place < 0)

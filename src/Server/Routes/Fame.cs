@@ -5,7 +5,8 @@ namespace Krelo.Server;
 /// <summary>Somebody on a list of the best.</summary>
 readonly record struct Famous(string Id, string Name, int Hero, int Level, long Points);
 
-/// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and go on while the player sleeps.</summary>
+/// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and
+/// go on while the player sleeps.</summary>
 sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
 {
     const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, MostPumpkins = 100_000, Basket = 3000;
@@ -48,7 +49,8 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         if (players.IsBanned(id)) return Code.Banned;
         // all heroes of a player gather together: he stands there once, as the one who plays now
         var (key, account) = (KeyOf(kind, ask.Now), Players.AccountOf(id));
-        points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and substr(id, 1, {account.Length})={account}"));
+        points = Math.Max(points,
+            store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and substr(id, 1, {account.Length})={account}"));
         points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
         store.Do($"""
             insert into board values ({kind}, {key}, {id}, {Hero.Shorten(ask["na"])}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
@@ -83,7 +85,8 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
             where b.kind={kind} and b.key={KeyOf(kind, now)} and coalesce(p.banned, 0)=0
             """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
         all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
-            new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person), kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
+            new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person),
+                kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : string.CompareOrdinal(b.Id, a.Id));
         worked[kind] = (now, all);
         return all;

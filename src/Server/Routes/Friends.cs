@@ -11,7 +11,8 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
     public void Meet(string id, int person, DateTime now)
     {
         var (me, name) = (Players.PersonOf(id), neighbours.Name(person));
-        if (store.All($"select person from friend where account={me}", row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
+        if (store.All($"select person from friend where account={me}",
+            row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
             store.Do($"insert into friend values ({me}, {person}, {ServerClock.Write(now)}) on conflict do update set at=excluded.at");
     }
 
@@ -27,7 +28,9 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
         return Answer.Of(new
         {
             er = Code.Good, al = friends.Count,
-            dt = friends.Take(Shown).Select(friend => new { pl = friend.place, id = friend.who.Id, na = fame.NameOf(friend.who), hi = friend.who.Hero, lv = friend.who.Level, po = friend.who.Points }),
+            dt = friends.Take(Shown).Select(friend =>
+                new { pl = friend.place, id = friend.who.Id, na = fame.NameOf(friend.who), hi = friend.who.Hero, lv = friend.who.Level,
+                    po = friend.who.Points }),
         });
     }
 }

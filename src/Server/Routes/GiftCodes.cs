@@ -23,7 +23,8 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
         if (!tries.LetPass(user, TriesOfPlayer, ask.Now)) return new("", 429);
         if (!facts.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.One<string>($"select at from used where code={code} and user={user}");
-        bool isRepeated = isClaim && used != null && ServerClock.Read(used) is { } at && (ask.Now - at).Duration() < Again;      // the answer was lost on the way
+        // the answer was lost on the way
+        bool isRepeated = isClaim && used != null && ServerClock.Read(used) is { } at && (ask.Now - at).Duration() < Again;
         if (used != null && !isRepeated) return new("", 403);
         if (isClaim && used == null) store.Do($"insert into used values ({code}, {user}, {ServerClock.Write(ask.Now)})");
         return new(gift.GetRawText());

@@ -22,7 +22,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         routes.Post("/ladder/update_win_lose", Report, Demand.Password | Demand.Signature, "dt");
         routes.Post("/ladder/get_leaderboard", Lists, Demand.Password);
         routes.Post("/ladder/get_reward_ladder", Reward);
-        routes.Get("/ladder/get_all_reward", _ => Answer.Of(new { er = Code.Good, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
+        routes.Get("/ladder/get_all_reward", _ =>
+            Answer.Of(new { er = Code.Good, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
         routes.Post("/ladder/check_on_last_ladder", ask =>
             store.One<long>($"select count(*) from season where id={ask["id"]} and number={clock.SeasonOf(ask.Now).Number - 1}") > 0 ? Code.Good : Code.Bad);
     }
@@ -42,7 +43,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         var (step, marks) = last == null ? (0, 0) : After(last);
         if (last is { Fights: > 0 })
         {
-            var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)], lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
+            var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)],
+                lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
             store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
         var people = PeopleOn(step, player, number, []);
@@ -117,13 +119,19 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         if (players.Find(id) is not { Hero: not "" } player) return Code.Unknown;
         if (player.Banned) return Code.Banned;
         var season = Welcome(player, Enter(player, ask.Now));
-        var members = Words(season.People).Select(other => (Player: players.Find(other), Season: Find(other, season.Number))).Where(other => other.Player is { Hero: not "", Banned: false })
-            .Select(other => new { dt = Hero.Read(other.Player!.Hero), dtl = new { id = other.Player.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step, wa = other.Season?.Marks ?? 0 } });
+        var members = Words(season.People)
+            .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
+            .Where(other => other.Player is { Hero: not "", Banned: false })
+            .Select(other =>
+                new { dt = Hero.Read(other.Player!.Hero),
+                    dtl = new { id = other.Player.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
+                        wa = other.Season?.Marks ?? 0 } });
         int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
         var group = new
         {
             ldtu = members.ToArray(),
-            pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst, poh = season.PowerLast },
+            pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst,
+                poh = season.PowerLast },
             ldid = Words(season.Beaten),
             lbid = NeighboursOf(season),
         };
@@ -167,7 +175,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         if (!players.IsOwner(ask, id)) return Code.WrongPassword;
         if (players.Find(id) is not { } player) return Code.Unknown;
         Enter(player, ask.Now);
-        var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row => (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
+        var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
+            (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
         if (due is not [var reward] || ServerClock.Read(reward.At) is { } paid && ask.Now - paid > RewardTwice) return Code.Bad;
         if (reward.At == "") store.Do($"update reward set at={ServerClock.Write(ask.Now)} where id={id} and season={reward.Season}");
         return Answer.Of(new { er = Code.Good, dt = reward.Text });
@@ -194,7 +203,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
             int level = neighbours.Level(person), power = facts.PowerAt(level);
             int wins = (int)(dice.Whole(10, Fights + 1, person, season.Number, 10) * season.Share(now));
             int more = (int)(power * 0.04 * dice.Share(person, season.Number, 11) * season.Share(now));
-            return new Row(Neighbours.Id(person), neighbours.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0, wins + (season.Number - 1) * dice.Whole(5, 45, person, 12));
+            return new Row(Neighbours.Id(person), neighbours.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0,
+                wins + (season.Number - 1) * dice.Whole(5, 45, person, 12));
         }).ToList();
         rows.AddRange(store.All($"""
             select p.id, p.name, p.level, s.step, s.power_last, s.power_last-s.power_first, s.wins, s.marks, (select sum(wins) from season t where t.id=s.id)

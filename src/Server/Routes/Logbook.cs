@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Krelo.Server;
 
-/// <summary>Reports of failures and purchases: one line each, in a file that begins anew when it is full. The one before is kept, and nobody can fill them alone.</summary>
+/// <summary>Reports of failures and purchases: one line each, in a file that begins anew when it is full. The one before is kept, and
+/// nobody can fill them alone.</summary>
 sealed class Logbook(string? folder)
 {
     const int Most = 1 << 20, LongestLine = 4000, OfAddress = 64 << 10;
@@ -13,7 +14,8 @@ sealed class Logbook(string? folder)
     public void AddRoutes(RouteTable routes)
     {
         routes.Post("/log/exception", ask => Write(ask, "game_version", "device_model", "type", "auth_token"), Demand.RawBody);
-        routes.Post("/log/transaction", ask => Write(ask, "game_version", "device_model", "transaction_id", "product_definition", "auth_token"), Demand.RawBody);
+        routes.Post("/log/transaction", ask => Write(ask, "game_version", "device_model", "transaction_id", "product_definition", "auth_token"),
+            Demand.RawBody);
     }
 
     Answer Write(Question ask, params ReadOnlySpan<string> headers)

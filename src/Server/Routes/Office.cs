@@ -36,7 +36,8 @@ sealed class Office
         routes.Get("/pvp/get_rewarded", _ => Answer.Of(new { er = Code.Good, rw = store.Setting("rewarded") ?? "" }));
         routes.Get("/pvp/get_lock_ios", _ => Answer.Of(new { er = Code.Good, lo = store.Setting("offers_hidden") == null }));
         routes.Get("/pvp/get_version", _ => Answer.Of(new { er = Code.Good, ve = store.Setting("version") ?? "" }));
-        routes.Post("/ranking/getVersion", ask => Answer.Of(new { er = Code.Good, fv = Number($"forced_version_{ask.Whole("pf")}"), cv = Number($"current_version_{ask.Whole("pf")}") }));
+        routes.Post("/ranking/getVersion", ask =>
+            Answer.Of(new { er = Code.Good, fv = Number($"forced_version_{ask.Whole("pf")}"), cv = Number($"current_version_{ask.Whole("pf")}") }));
         AddConsole(routes);
     }
 

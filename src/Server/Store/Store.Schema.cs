@@ -97,7 +97,8 @@ public sealed partial class Store
         return Open(path);
     }
 
-    /// <summary>A file whose end is missing can't be read at all, though its own beginning says how long it was. Room in place of the end is enough to reach the rest.</summary>
+    /// <summary>A file whose end is missing can't be read at all, though its own beginning says how long it was. Room in place of the
+    /// end is enough to reach the rest.</summary>
     static void FillUp(string path)
     {
         const int Head = 32;
@@ -111,7 +112,8 @@ public sealed partial class Store
             long missing = BinaryPrimitives.ReadUInt32BigEndian(head[28..]) * (page == 1 ? 65_536L : page) - file.Length;
             if (missing is > 0 and <= MostMissing) file.SetLength(file.Length + missing);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }         // a full disk, say: then only what can be reached is saved
+        // a full disk, say: then only what can be reached is saved
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
     static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet

@@ -3,7 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Krelo.Server;
 
 /// <summary>The server's memory: one file, and one connection that everybody uses in turn.</summary>
-/// <remarks>Its commands are written as interpolated texts, yet what stands in their braces always goes as a parameter: <c>Do($"delete from week where id={id}")</c>.</remarks>
+/// <remarks>Its commands are written as interpolated texts, yet what stands in their braces always goes as a parameter: <c>Do($"delete
+/// from week where id={id}")</c>.</remarks>
 public sealed partial class Store : IDisposable
 {
     const int ReadOnly = 8;
@@ -69,7 +70,8 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>Who will write says so at once: another server on the same folder then waits for a moment, where both would wait for each other until one gives up.</summary>
+    /// <summary>Who will write says so at once: another server on the same folder then waits for a moment, where both would wait for
+    /// each other until one gives up.</summary>
     void Begin()
     {
         try { Do($"begin immediate"); }

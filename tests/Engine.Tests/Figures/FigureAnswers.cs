@@ -83,7 +83,8 @@ public class FigureAnswers
         var rig = figure.Kind!.Rig;
         var carried = figure.Shift;
         string Two(string name, Vector2 a, Vector2 b) => string.Create(CultureInfo.InvariantCulture, $"{name}={a.X:0.#},{a.Y:0.#},{b.X:0.#},{b.Y:0.#}");
-        var parts = rig.Bones.Select((bone, i) => Two(bone.Name, Vector2.Transform(new(100, 100), figure.Bones[i]), Vector2.Transform(new(300, 200), figure.Bones[i])));
+        var parts = rig.Bones.Select((bone, i) =>
+            Two(bone.Name, Vector2.Transform(new(100, 100), figure.Bones[i]), Vector2.Transform(new(300, 200), figure.Bones[i])));
         into.Add(string.Create(CultureInfo.InvariantCulture, $"@{carried.X:0.#},{carried.Y:0.#} {string.Join(' ', parts)}"));
         float scale = figure.Kind.Scale / 100;
         Vector2 Back(Vector2 p) => rig.Ground + new Vector2(p.X, -p.Y) / scale - carried;

@@ -94,7 +94,8 @@ public sealed class SoundTests : IDisposable
         }
         Assert.Equal([2], Enumerable.Range(0, 5).Where(i => heals[i].IsDone));
 
-        var all = Directory.GetFiles(Path.Combine(Folders.Content, "sounds"), "*.ogg").Take(40).Select(f => sound.Play(Path.GetFileNameWithoutExtension(f))!).ToList();
+        var all = Directory.GetFiles(Path.Combine(Folders.Content, "sounds"), "*.ogg").Take(40).Select(f =>
+            sound.Play(Path.GetFileNameWithoutExtension(f))!).ToList();
         Assert.Equal(24, all.Count(v => !v.IsDone) + heals.Count(v => !v.IsDone));
     }
 

@@ -74,7 +74,8 @@ public sealed class Arena : Battle
         {
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => Instance.listEnemies.Add((EnemyController)who!));
             this.RegisterListener(EventID.KillEnemy, (_, who) => Instance.listEnemies.Remove((EnemyController)who!));
-            foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });   // a match has a screen
+            // a match has a screen
+            foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
             Instance.GetPlayer()!.GamePlayStart();
             Begin();
         }

@@ -47,8 +47,10 @@ static class CharmRoom
         var charm = AccessoriesHelper.GetAccessoryData(id);
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
-        screen.PutOnPage<Label>("name", new(140, 24, 1000, 44), l => (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName), new(34, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre)));
-        screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l => (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
+        screen.PutOnPage<Label>("name", new(140, 24, 1000, 44), l =>
+            (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName), new(34, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre)));
+        screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l =>
+            (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
         numbers = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90), l => l.Style = new(20, Face.Body, Pigment.Gold.Lit(), Pigment.Ink, 3, Align.Top));
     }
 
@@ -65,10 +67,13 @@ static class CharmRoom
 
     /// <summary>"physical damage", and how much of it.</summary>
     static Dictionary<string, float> NumbersOf(StatController stat) => stat.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
-        .Where(field => field.GetValue(stat) is Attribute).ToDictionary(field => string.Concat(field.Name.Select(c => char.IsUpper(c) ? " " + char.ToLowerInvariant(c) : c.ToString())), field => ((Attribute)field.GetValue(stat)!).FinalValue);
+        .Where(field => field.GetValue(stat) is Attribute)
+        .ToDictionary(field => string.Concat(field.Name.Select(c => char.IsUpper(c) ? " " + char.ToLowerInvariant(c) : c.ToString())),
+            field => ((Attribute)field.GetValue(stat)!).FinalValue);
 
     static string Changes(string whose, Dictionary<string, float> before, StatController stat) => string.Concat(NumbersOf(stat)
-        .Where(pair => before.TryGetValue(pair.Key, out float old) && MathF.Abs(pair.Value - old) > 0.0001f).Select(pair => $"{whose}{pair.Key} {before[pair.Key]:0.###} → {pair.Value:0.###}\n"));
+        .Where(pair => before.TryGetValue(pair.Key, out float old) && MathF.Abs(pair.Value - old) > 0.0001f)
+        .Select(pair => $"{whose}{pair.Key} {before[pair.Key]:0.###} → {pair.Value:0.###}\n"));
 
     /// <summary>The charm has leapt up, or its numbers stand there.</summary>
     static bool HasActed() => now > spoke + 0.3f || now > Patience && numbers.Text != "" && worn is not (Doorbell or ThumbRing or SecondDraft);
@@ -98,7 +103,9 @@ static class CharmRoom
     {
         string Is(string blow, float now) => MathF.Abs(now - 100) > 0.01f ? $"{blow} of 100 → {now:0.#}\n" : "";
         string Heals(string what, Attribute? by) => by?.Enable == true ? $"{what} heals {by.FinalValue * 100:0.##} %\n" : "";
-        return Is("a blow", stat.comboHit.GetFinal(100)) + Is("an arrow", stat.physicalResistance.GetFinal(new DamageAttack { damage = 100, characterController = Foes[1] }))
-            + Heals("a hit", stat.playerHealth.ValueWhenAttack) + Heals("a blow taken", stat.playerHealth.ValueWhenBeAttacked) + Heals("somebody finished", stat.playerHealth.ValueWhenKillEnemy);
+        return Is("a blow", stat.comboHit.GetFinal(100))
+            + Is("an arrow", stat.physicalResistance.GetFinal(new DamageAttack { damage = 100, characterController = Foes[1] }))
+            + Heals("a hit", stat.playerHealth.ValueWhenAttack) + Heals("a blow taken", stat.playerHealth.ValueWhenBeAttacked)
+                + Heals("somebody finished", stat.playerHealth.ValueWhenKillEnemy);
     }
 }

@@ -25,7 +25,8 @@ static class Dojos
         new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
         new("dojo/other-skills", () => Build(0, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
         new("dojo/gamboge/other-skills", () => Build(1, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
-        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { At = 4.1f, Every = 0.1f, Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
+        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { At = 4.1f, Every = 0.1f,
+            Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
 
     /// <summary>The stick and the buttons of a match, for the mouse.</summary>
@@ -35,10 +36,12 @@ static class Dojos
         screen.Add<ScreenRoot>();
         screen.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
         foreach (var (action, icon, colour) in ((string, string, Colour)[])[
-            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion), (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite), (InputHandler.DashActionName, "running-ninja", Pigment.Ochre)])
+            (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion), (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite),
+            (InputHandler.DashActionName, "running-ninja", Pigment.Ochre)])
         {
             var frame = HandRow.Place(screen.GetAllBelow<HandButton>().Count);
-            screen.PutOnPage<HandButton>(action, frame, b => (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
+            screen.PutOnPage<HandButton>(action, frame, b =>
+                (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
         }
     }
 

@@ -37,7 +37,8 @@ public sealed class DojoGround : Battle
 
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
         var ground = stage.Provide<Battle>(new DojoGround { Hero = player }) as DojoGround;
-        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [.. (skills ?? [1, 5, 13, 19]).SelectMany(node => (int[])[node * 100, 1])], al = [.. charms.SelectMany(charm => (int[])[charm, 5])] });
+        player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name,
+            sl = [.. (skills ?? [1, 5, 13, 19]).SelectMany(node => (int[])[node * 100, 1])], al = [.. charms.SelectMany(charm => (int[])[charm, 5])] });
         player.UpdateInfo();
         player.RecoveryFullHP();
         ground!.listPlayers.Add(player);
@@ -102,7 +103,8 @@ public sealed class DojoGround : Battle
         thing.Add<CircleShape>(s => (s.Radius, s.Offset, s.IsTrigger) = (0.35f, new(0, 0.35f), true));
         thing.Add<Prop>(p => p.Drawing = kind switch
         {
-            TypeBonusInMap.HP => "props/cup_warm", TypeBonusInMap.Atk => "props/cup_red", TypeBonusInMap.Def => "props/cup_tin", TypeBonusInMap.Speed => "props/cup_cold",
+            TypeBonusInMap.HP => "props/cup_warm", TypeBonusInMap.Atk => "props/cup_red", TypeBonusInMap.Def => "props/cup_tin",
+            TypeBonusInMap.Speed => "props/cup_cold",
             _ => "props/cup_wrong",
         });
         thing.Add<DojoCup>(c => c.Kind = kind);
@@ -162,7 +164,8 @@ public sealed class DojoMatch : Component
     {
         var hero = Battle.Instance.GetPlayer()!;
         hero.Object.Add<Returns>();
-        foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });       // a match has a screen
+        // a match has a screen
+        foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Instance.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {

@@ -7,9 +7,12 @@ static class FigureExhibits
 {
     static readonly string[][] lands =
     [
-        ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards-horse", "old-hinge"],
-        ["flat-beetle", "sneezecap", "crumb-porter", "bookmoth", "sulking-toadstool", "stump-in-slippers", "jam-jar-of-wasps", "the-flat-queen", "the-flat-queen-edge", "big-kettle"],
-        ["outline-soldier", "dogless-sledge", "grumpy-angler", "off-key-snowman", "two-man-yak", "skating-teacher", "lost-mitten", "the-full-inn", "runaway-kite"],
+        ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards-horse",
+            "old-hinge"],
+        ["flat-beetle", "sneezecap", "crumb-porter", "bookmoth", "sulking-toadstool", "stump-in-slippers", "jam-jar-of-wasps", "the-flat-queen",
+            "the-flat-queen-edge", "big-kettle"],
+        ["outline-soldier", "dogless-sledge", "grumpy-angler", "off-key-snowman", "two-man-yak", "skating-teacher", "lost-mitten", "the-full-inn",
+            "runaway-kite"],
         ["folded-soldier", "fencing-critic", "weather-clerk", "umbrella-aunt", "loud-uncle", "kite-hound", "monday-wash", "the-committee", "the-blank"],
         ["junior-stamp", "urgent-courier", "burnt-out-clerk", "red-tape", "filing-cabinet", "quill-guard", "closed-counter", "final-notice", "thumbprint"],
         ["drip", "tongue-tied-toad", "green-thumbs", "hungry-pitcher", "thirsty-sponge", "eel-harpist", "little-excuse", "eight-excuses", "uncle-rumble"],
@@ -64,8 +67,11 @@ static class FigureExhibits
                 if (clip == null) continue;
                 float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
                 if (x + wide > width) (x, ground) = (0, ground + 185);
-                float time = moment switch { "a_idle" => 0, "attack" => clip.Blows.Count > 0 ? clip.Blows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f, _ => clip.Length };
-                var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f => (f.Name, f.Size, f.Still, f.Way) = (name, size, true, ClipWay.Ignored));
+                float time = moment switch { "a_idle" => 0,
+                    "attack" => clip.Blows.Count > 0 ? clip.Blows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f,
+                    _ => clip.Length };
+                var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f =>
+                    (f.Name, f.Size, f.Still, f.Way) = (name, size, true, ClipWay.Ignored));
                 Strips.At(figure, clip, time);
                 if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
                 if (moment == "a_idle" && guests.TryGetValue(name, out var others))

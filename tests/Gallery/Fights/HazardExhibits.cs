@@ -14,13 +14,16 @@ static class HazardExhibits
     /// <summary>The land that it belongs to, and who brings it.</summary>
     static readonly (string Template, int Map, int Owner)[] shown =
     [
-        ("Trap/Honey Pot", 1, -1), ("Trap/Haze", 1, -1), ("Trap/Tree", 1, 13), ("Trap/Jam", 1, -1), ("Trap/Snow Pot", 2, -1), ("Trap/Updraught", 3, -1), ("Trap/Tape", 4, -1),
+        ("Trap/Honey Pot", 1, -1), ("Trap/Haze", 1, -1), ("Trap/Tree", 1, 13), ("Trap/Jam", 1, -1), ("Trap/Snow Pot", 2, -1), ("Trap/Updraught", 3, -1),
+        ("Trap/Tape", 4, -1),
         ("Trap/Wax", 4, -1), ("Trap/Wax Pool", 4, -1), ("Trap/Arsenic Lily", 5, -1), ("Trap/Seedling", 5, -1), ("Trap/Ink", 5, 46), ("Trap/Web", 5, 46),
         ("Skill/GlideLesson", 2, 21), ("Skill/LoudAdvice", 3, 28),
     ];
 
     public static IEnumerable<Exhibit> All =>
-        shown.Select(one => new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () => Build(one.Template, one.Map, one.Owner))
+        shown.Select(one =>
+            new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () =>
+                Build(one.Template, one.Map, one.Owner))
     {
         At = 3.4f, Every = 0.3f, Play = time => Stage.Current.Service<Input>().Press(Key.D, time is > 2.4f and < 2.8f),
     });

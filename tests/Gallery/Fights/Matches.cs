@@ -24,7 +24,8 @@ static class Matches
     static Exhibit Evening()
     {
         Newcomer? newcomer = null;
-        return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { At = 100, Every = 5, Play = _ => newcomer!.Play() };
+        return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { At = 100, Every = 5,
+            Play = _ => newcomer!.Play() };
     }
 
     /// <summary>Somebody who has met everybody.</summary>

@@ -22,7 +22,8 @@ static class SideMatches
         Play("raid", NameScene.gameplayRaidMode) with { At = 30 },
         Play("night-ranks", NameScene.gameplayServivalMode, match => ((ControlUISurvival)match.controlUI).rankingSurvival.FillTopUserData(new()
         {
-            users = [new() { UserId = "a", Name = "Wren Halfbrow", Point = 842 }, new() { UserId = "b", Name = "Otto Sixgeese", Point = 5, Rank = 1 }, new() { UserId = "c", Name = "Juno Teastain", Point = 2, Rank = 2 }],
+            users = [new() { UserId = "a", Name = "Wren Halfbrow", Point = 842 }, new() { UserId = "b", Name = "Otto Sixgeese", Point = 5, Rank = 1 },
+                new() { UserId = "c", Name = "Juno Teastain", Point = 2, Rank = 2 }],
         })) with { At = 8 },
         Play("night-end", NameScene.gameplayServivalMode, Lose) with { At = 10 },
         Play("theatre-end", NameScene.gameplayTrickGameMode, Lose) with { At = 10 },

@@ -16,7 +16,8 @@ public sealed record Practice(int Sees, int Of, float Rests, float Thinks)
 }
 
 /// <summary>Walks up to whoever is nearest and strikes, with short rests. He dashes out of two blows in three, and through two in three of those who
-/// come galloping or flying; in a crowd he uses his skills, one after the other. If left is right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
+/// come galloping or flying; in a crowd he uses his skills, one after the other. If left is right he finds out. When nobody is there
+/// he looks around, then goes on to the right.</summary>
 /// <remarks>A new player does the same with less <see cref="Practice"/>.</remarks>
 public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 {

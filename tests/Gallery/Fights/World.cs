@@ -26,8 +26,10 @@ static class World
 
     static readonly string[] Shown =
     [
-        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "gone", "spilled", "landing", "jump", "dash_madder",
-        "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "bolt_gamboge", "slam_madder", "slam_gamboge",
+        "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "gone",
+        "spilled", "landing", "jump", "dash_madder",
+        "swash_vermilion", "quake", "stun", "heal", "aura_indigo", "burn", "poison", "freeze", "explosion_vermilion", "bolt_murex", "bolt_gamboge",
+        "slam_madder", "slam_gamboge",
         "beat_gamboge", "gong_gamboge", "whirl_madder", "drum_gamboge", "static", "level_up",
     ];
 

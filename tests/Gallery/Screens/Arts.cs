@@ -32,7 +32,9 @@ static class Arts
     }
 
     static string[] Files(string folder) =>
-        [.. Directory.GetFiles(Path.Combine(Stage.Current.Options.Content, "art", folder), "*.svg").Order(StringComparer.Ordinal).Select(f => $"{folder}/{Path.GetFileNameWithoutExtension(f)}")];
+        [.. Directory.GetFiles(Path.Combine(Stage.Current.Options.Content, "art", folder), "*.svg")
+            .Order(StringComparer.Ordinal)
+            .Select(f => $"{folder}/{Path.GetFileNameWithoutExtension(f)}")];
 
     static void Table(string folder, int columns, float cell)
     {

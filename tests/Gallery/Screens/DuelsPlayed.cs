@@ -22,7 +22,8 @@ static class DuelsPlayed
         Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { At = 3 },
         Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { At = 3 },
         Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; Meet("Vera Hotsoup"); }) with { At = 3 },
-        Visit("versus-bet", () => { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
+        Visit("versus-bet", () =>
+            { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
         Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { At = 3 },
         Visit("left", () => { Open(PVPMainMenu); Record.isPlayingBattlePVP = true; Record.goldBet = 3000; House.OnClickFind(); }),
         Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
@@ -38,7 +39,8 @@ static class DuelsPlayed
         }),
     ];
 
-    static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Yarrow Halfbrow", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed", "Juno Lateday"];
+    static readonly string[] names = ["Nutmeg Ladder", "Otto Twohats", "Yarrow Halfbrow", "Clove [Big] Sixgeese", "Flint Wetboots", "Hob Underbed",
+        "Juno Lateday"];
 
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
     static ControlUIPVPMainMenu House => PanelController.Instance!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
@@ -68,8 +70,12 @@ static class DuelsPlayed
     {
         get
         {
-            var rows = names.Select((name, i) => new BaseUserLeaderBoard { id = $"n{i}", rk = i, na = name, bc = 320 - i * 7, el = 2480 - i * 63, lv = 260 - i * 12, wr = 0.715f - i * 0.009f, h = i * 3 % 5 }).ToArray();
-            var best = rows.Take(3).Select((row, i) => StringCompressor.CompressString(Engine.Record.Write(new DataPlayerInGamePlay { h = row.h, l = row.lv, n = row.na, w = 60, a = 80, sn = i == 0 ? 7 : -1 }))).ToArray();
+            var rows = names.Select((name, i) =>
+                new BaseUserLeaderBoard { id = $"n{i}", rk = i, na = name, bc = 320 - i * 7, el = 2480 - i * 63, lv = 260 - i * 12, wr = 0.715f - i * 0.009f,
+                    h = i * 3 % 5 }).ToArray();
+            var best = rows.Take(3).Select((row, i) =>
+                StringCompressor.CompressString(Engine.Record.Write(new DataPlayerInGamePlay { h = row.h, l = row.lv, n = row.na, w = 60, a = 80,
+                    sn = i == 0 ? 7 : -1 }))).ToArray();
             return new()
             {
                 er = (int)ErrorCode.Success, rk = 411, t3 = new() { t0 = best[0], t1 = best[1], t2 = best[2] },

@@ -15,7 +15,8 @@ namespace Krelo.Gallery;
 /// <summary>The windows of the events as the street opens them, at some moment of the year, with somebody who takes part.</summary>
 static class EventsPlayed
 {
-    static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0), lanterns = new(2026, 10, 28, 19, 30, 0);
+    static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0),
+        lanterns = new(2026, 10, 28, 19, 30, 0);
 
     static PanelController Menu => PanelController.Instance!;
     static GameManager Hub => GameManager.Instance;
@@ -85,13 +86,16 @@ static class EventsPlayed
         At("street-winter", snow, () => { }, 6) with { Play = Close },
         Limited("ladder", spring, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
         Limited("rolls", later, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
-        Limited("wet-days", later, EventSale, () => { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
-        Limited("growth", spring, EventLevelChallenges, () => { Account.dataEventLevelChallenges.ChallengesLevel(0, 0); Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1); }),
+        Limited("wet-days", later, EventSale, () =>
+            { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
+        Limited("growth", spring, EventLevelChallenges, () =>
+            { Account.dataEventLevelChallenges.ChallengesLevel(0, 0); Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1); }),
         Limited("growth-rules", spring, EventLevelChallenges),
         Limited("visits", spring, EventLogin, () => { Account.dataEventLogin.numberDayLogin = 3; Account.dataEventLogin.allRewardLoginReceived = [0, 1]; }),
         Limited("stages", spring, EventStage, () => ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, 0, 14)),
         Limited("open-house", later, EventViral),
-        Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () => { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
+        Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () =>
+            { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
         Window("wheel-choice", spring, LuckyPrize),
         Window("wheel-market", spring, LuckyPrizeWheel),
         Window("wheel-palace", spring, LuckyPrizeWheel, () => { Menu.CloseToNonePopup(); Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Royal; Menu.OpenPopupAndCloseParent(LuckyPrizeWheel); }),
@@ -109,7 +113,8 @@ static class EventsPlayed
         Snow("sledge", UiTabNoel.Introduce),
         Snow("spend", UiTabNoel.AccumulateSpend, () => Spend(27.93f)),
         Snow("bank", UiTabNoel.Bank, () => Spend(27.93f)),
-        Snow("quests", UiTabNoel.Quest, () => { WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3); WinterQuests.AddValueToQuest(QuestType.KillMonster, 46); }),
+        Snow("quests", UiTabNoel.Quest, () =>
+            { WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3); WinterQuests.AddValueToQuest(QuestType.KillMonster, 46); }),
         Snow("lamps", UiTabNoel.Spin),
         Snow("lamps-won", UiTabNoel.Spin, then: () => First<LampPage>().Light.Click(), at: 8.4f),
         Snow("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),

@@ -18,7 +18,8 @@ public static class HeroRooms
         new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
         new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
         new("rooms/asked", () => { Choose(1); Make(1, room => room.OnClickBuySoul()); }) { At = 2.5f },
-        new("rooms/joined", () => { Choose(1); Make(1, room => { room.OnClickBuySoul(); Stage.Current.Find<ControlUINotification>()!.ClickBtnYes(); }); }) { At = 2.5f },
+        new("rooms/joined", () =>
+            { Choose(1); Make(1, room => { room.OnClickBuySoul(); Stage.Current.Find<ControlUINotification>()!.ClickBtnYes(); }); }) { At = 2.5f },
         .. Enumerable.Range(0, 5).Select(hero => new Exhibit($"rooms/skills{hero}", () => Window(TypeWindowInMainMenu.Skill, hero: hero)) { At = 3 }),
         new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { At = 3 },
         new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { At = 3 },
@@ -42,7 +43,10 @@ public static class HeroRooms
         GameManager.Instance.SetEquipSkin(3);
         GameCounter.Instance.allTimeCounterData.sawEnemies.AddRange([0, 1, 2, 3, 5, 7, 8]);
         if (type == TypeWindowInMainMenu.Costume)
-            Stage.Current.Service<Art>().Load([.. Enumerable.Range(0, 15).Select(i => i < 13 ? $"heroes/skin_0_{i}" : $"heroes/skin_1_{i - 13}").Where(name => !name.EndsWith("_10")), "heroes/hero1", "heroes/hero3", "heroes/skin_3_5"]).Finish();
+            Stage.Current.Service<Art>()
+                .Load([.. Enumerable.Range(0, 15).Select(i => i < 13 ? $"heroes/skin_0_{i}" : $"heroes/skin_1_{i - 13}").Where(name => !name.EndsWith("_10")),
+                    "heroes/hero1", "heroes/hero3", "heroes/skin_3_5"])
+                .Finish();
         Menus.Enter();
         Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
         {

@@ -20,7 +20,8 @@ static class LadderPlayed
         Visit("group-beaten", () => { Enter(); First<LadderGroupView>().Members.GoTo(38); Ladder.SelectRowDashboard(40, 40); }),
         Visit("group-early", () => Enter(wins: 0, isRunning: false), 16),
         Visit("leaders", () => { Enter(); Board.FillData(Good, Lists(3)); Ladder.OpenLeaderBoardLadder(); }),
-        Visit("leaders-gained", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
+        Visit("leaders-gained", () =>
+            { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
         Visit("leaders-somewhere", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("steps", () => { Enter(); Ladder.OpenRewardLadderInfo(); }),
         Visit("shop", () => { Enter(); Give(365); Ladder.OpenShopLadder(); }),
@@ -53,11 +54,13 @@ static class LadderPlayed
     {
         Begin();
         var ids = Enumerable.Range(1, 50).Select(i => $"r8{i:00}").ToList();
-        var group = new AllDataGroupMem { pdt = new() { id = "me", wi = wins, rk = 3, wa = 1, tw = 140, poh = 52_000, poch = 900 }, lbid = ids, ldid = ids[..wins] };
+        var group = new AllDataGroupMem { pdt = new() { id = "me", wi = wins, rk = 3, wa = 1, tw = 140, poh = 52_000, poch = 900 }, lbid = ids,
+            ldid = ids[..wins] };
         var settings = Stage.Current.Service<Settings>();
         settings.SetText(UtilityGame.KeyGroupLadder + GameManager.Instance.selectedSlotId, StringCompressor.CompressString(Record.Write(group)));
         settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + GameManager.Instance.selectedSlotId, new TimeInGame(Time.LocalNow));
-        Ladder.GetTimeEnd(Good, new() { er = Good, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
+        Ladder.GetTimeEnd(Good,
+            new() { er = Good, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
     }
 
     static void Give(int points) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, points, true);
@@ -65,7 +68,8 @@ static class LadderPlayed
     static void Reward(int now, int before, int wins, int points)
     {
         PanelController.Instance!.OpenPopupAndKeepParent(LadderReward);
-        PanelController.Instance.GetPanelControl<ControlUILadderReward>(LadderReward)!.UpdateInfo(now, before, wins, 7, 8, new(2027, 5, 19), new(2027, 5, 22), points);
+        PanelController.Instance.GetPanelControl<ControlUILadderReward>(LadderReward)!.UpdateInfo(now, before, wins, 7, 8, new(2027, 5, 19), new(2027, 5, 22),
+            points);
     }
 
     static DataLeaderBoardTabResult Lists(int above)
@@ -75,7 +79,8 @@ static class LadderPlayed
         {
             dt = [.. Enumerable.Range(0, 50).Select(i => new LadderDataJsonLadder
             {
-                id = $"n{i}", na = $"{names.firstName[i * 7 % names.firstName.Count]} {names.lastName[i * 11 % names.lastName.Count]}", lv = 300 - i * 3, rk = 3 + above - i / 20 * Math.Min(above, 1),
+                id = $"n{i}", na = $"{names.firstName[i * 7 % names.firstName.Count]} {names.lastName[i * 11 % names.lastName.Count]}", lv = 300 - i * 3,
+                rk = 3 + above - i / 20 * Math.Min(above, 1),
                 poh = most - i * step, tw = most - i * step, poch = most - i * step, wi = 40 - i / 2, h = i * 3 % 5,
             })],
             dtl = new() { rk = 2 + above, poh = most, poch = 1500, wi = 20 },

@@ -35,12 +35,14 @@ static class Looks
 
         /// <summary>With its middle at a place.</summary>
         public void Mid(Sprite sprite, float x, float y, float size = 1, float turn = 0, float alpha = 1) =>
-            Add((painter, place) => painter.Draw(sprite, Matrix3x2.CreateTranslation(-sprite.Canvas.Centre) * At(x, y, size, turn) * place, Colour.White.Fade(alpha)));
+            Add((painter, place) =>
+                painter.Draw(sprite, Matrix3x2.CreateTranslation(-sprite.Canvas.Centre) * At(x, y, size, turn) * place, Colour.White.Fade(alpha)));
 
         public void File(string name, float x, float y, float size = 1, float turn = 0) => Put(art.Get(name), x, y, size, turn);
 
         /// <summary>Y is the line on which the letters stand.</summary>
-        public void Say(string text, float x, float y, float size, Colour colour, Align align = Align.Left, float rim = 0, Colour rimColour = default, Face face = Face.Display, float room = 0, string language = "", Colour? lower = null)
+        public void Say(string text, float x, float y, float size, Colour colour, Align align = Align.Left, float rim = 0, Colour rimColour = default,
+            Face face = Face.Display, float room = 0, string language = "", Colour? lower = null)
         {
             float left = align switch { Align.Centre => x - room / 2, Align.Right => x - room, _ => x };
             var block = setter.Set(text, new(size, face, colour, rimColour, rim, align, lower, ShrinkToFit: room > 0), new(room, 0), language);
@@ -56,7 +58,8 @@ static class Looks
             bool off = state == ButtonState.Disabled;
             float down = state == ButtonState.Pressed ? Paper.PressedDepth : 0, size = h * 0.42f;
             Put(Paper.Button(w, h, ink, state), x, y + down);
-            Say(text, x + w / 2, y + down + h / 2 + size * 0.34f, size, off ? Pigment.OffText : Pigment.White, Align.Centre, off ? 0 : size * 0.11f, ink.Rim(), room: w - h * 0.7f, language: language);
+            Say(text, x + w / 2, y + down + h / 2 + size * 0.34f, size, off ? Pigment.OffText : Pigment.White, Align.Centre, off ? 0 : size * 0.11f, ink.Rim(),
+                room: w - h * 0.7f, language: language);
         }
 
         public void Round(string icon, float x, float y, float r, Colour ink, string dot = "")
@@ -73,7 +76,8 @@ static class Looks
         }
 
         static readonly (string File, float X, float Y, float Turn, float Size)[] weapons =
-            [("heroes/hero0/weapon", 242, 264, -45, .36f), ("heroes/hero1/weapon", 232, 262, -45, .36f), ("heroes/hero2/weapon", 184, 290, -125, .52f), ("heroes/hero3/weapon_b", 239, 248, 45, .36f), ("heroes/hero4/weapon", 212, 258, -45, .36f)];
+            [("heroes/hero0/weapon", 242, 264, -45, .36f), ("heroes/hero1/weapon", 232, 262, -45, .36f), ("heroes/hero2/weapon", 184, 290, -125, .52f),
+                ("heroes/hero3/weapon_b", 239, 248, 45, .36f), ("heroes/hero4/weapon", 212, 258, -45, .36f)];
 
         public void Cell(float x, float y, float size, int rarity, int weapon, bool chosen = false, string count = "")
         {
@@ -82,7 +86,8 @@ static class Looks
             {
                 var (file, cx, cy, turn, z) = weapons[weapon];
                 var sprite = art.Get(file);
-                Add((painter, place) => painter.Draw(sprite, Matrix3x2.CreateTranslation(-cx, -cy) * At(x + size / 2, y + size / 2 - 3, z * size / 84, turn) * place));
+                Add((painter, place) =>
+                    painter.Draw(sprite, Matrix3x2.CreateTranslation(-cx, -cy) * At(x + size / 2, y + size / 2 - 3, z * size / 84, turn) * place));
             }
             Put(Paper.CellStars(size, rarity), x, y);
             if (count != "") Small(count, x + size - 8, y + 20, 15, Align.Right);
@@ -135,7 +140,8 @@ static class Looks
             for (int k = 0; k < 4; k++) s.Button(kinds[row].Item2, 32 + k * 152, 56 + row * 62, 136, 48, kinds[row].Item1, (ButtonState)k);
 
         s.Caption("Round buttons, red dots", 32, 340);
-        (string, Colour, string)[] rounds = [("envelope", Pigment.Ochre, "3"), ("scroll-unfurled", Pigment.Malachite, "!"), ("present", Pigment.Plum, ""), ("shop", Pigment.Vermilion, "9+"), ("cog", Pigment.Slate, ""), ("trophy-cup", Pigment.Indigo, "")];
+        (string, Colour, string)[] rounds = [("envelope", Pigment.Ochre, "3"), ("scroll-unfurled", Pigment.Malachite, "!"), ("present", Pigment.Plum, ""),
+            ("shop", Pigment.Vermilion, "9+"), ("cog", Pigment.Slate, ""), ("trophy-cup", Pigment.Indigo, "")];
         for (int i = 0; i < 6; i++) s.Round(rounds[i].Item1, 66 + i * 84, 390, 30, rounds[i].Item2, rounds[i].Item3);
         s.Caption("Toggles", 548, 340);
         s.Put(Paper.Toggle(true), 552, 360);
@@ -228,7 +234,8 @@ static class Looks
         s.Put(Paper.Panel(500, 346, 9), 916, 806);
         s.Say("Merienda Black: titles, numbers 0123456789", 940, 846, 19, Pigment.Vermilion, room: 452);
         s.Say("Alegreya Sans ExtraBold: all running text 0123456789", 940, 872, 19, Pigment.Ink, face: Face.Body, room: 452);
-        (string, string)[] words = [("Fight", ""), ("Chiến đấu", ""), ("Combattre", ""), ("Kämpfen", ""), ("Combatti", ""), ("Bertarung", ""), ("Berlawan", ""), ("¡A luchar!", ""),
+        (string, string)[] words = [("Fight", ""), ("Chiến đấu", ""), ("Combattre", ""), ("Kämpfen", ""), ("Combatti", ""), ("Bertarung", ""),
+            ("Berlawan", ""), ("¡A luchar!", ""),
             ("Lutar já", ""), ("В бой", ""), ("Dövüş", ""), ("สู้เลย", ""), ("전투", "ko"), ("戦う", "ja"), ("战斗", "zh")];
         Colour[] inks = [Pigment.Vermilion, Pigment.Indigo, Pigment.Malachite, Pigment.Gold, Pigment.Plum];
         for (int i = 0; i < 15; i++) s.Button(words[i].Item1, 940 + i % 3 * 154, 888 + i / 3 * 48, 144, 40, inks[i / 3], language: words[i].Item2);
@@ -247,7 +254,8 @@ static class Looks
 
         void Hurt(string name, float x, float y, float size, int way, Colour fill, Colour rim)
         {
-            var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f => (f.Name, f.Size, f.Still) = (name, size * Fit, true));
+            var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f =>
+                (f.Name, f.Size, f.Still) = (name, size * Fit, true));
             Strips.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
             (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
         }

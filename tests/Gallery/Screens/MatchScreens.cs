@@ -47,7 +47,8 @@ static class MatchScreens
     /// <summary>Whoever may stand beside a bar.</summary>
     static void Faces()
     {
-        string[] who = ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards", "general-backwards-horse",
+        string[] who = ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards",
+            "general-backwards-horse",
             "hero0", "hero1", "hero2", "hero3", "hero4"];
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
@@ -68,7 +69,8 @@ static class MatchScreens
         GameParts.Register(stage);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>(r => r.Order = -1);
-        var land = page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        var land = page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s =>
+            (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
         stage.Post(() =>
         {
             var hud = (ControlUIPVE)stage.Templates.Make(MatchScene.HudPath + NameScene.gameplayPVEMode)!.Get<ControlUIModeBase>()!;
@@ -242,6 +244,7 @@ static class MatchScreens
 
     static readonly List<Data.ItemRangeAndRate> Gifts =
     [
-        new(new() { id = 0, valueRange = new(860, 860) }, 0.1f), new(new() { id = 1, valueRange = new(12, 12) }, 1), new(new() { id = 3, valueRange = new(20, 20) }, 1),
+        new(new() { id = 0, valueRange = new(860, 860) }, 0.1f), new(new() { id = 1, valueRange = new(12, 12) }, 1),
+        new(new() { id = 3, valueRange = new(20, 20) }, 1),
     ];
 }

@@ -12,13 +12,20 @@ public static class MenuScreens
     /// <summary>Windows that show something as soon as they are opened. The others are opened with something in hand, as their own exhibits do.</summary>
     static readonly TypeWindowInMainMenu[] windows =
     [
-        TypeWindowInMainMenu.Accessories, TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.ArenaMode, TypeWindowInMainMenu.BlackMarket, TypeWindowInMainMenu.Collection,
-        TypeWindowInMainMenu.ContactUs, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.Credit, TypeWindowInMainMenu.DailyQuestAchievement, TypeWindowInMainMenu.DescriptionLuckyWheel,
-        TypeWindowInMainMenu.Event, TypeWindowInMainMenu.Facebook, TypeWindowInMainMenu.FirstPurchase, TypeWindowInMainMenu.FriendsLeaderboard, TypeWindowInMainMenu.GiftCode,
-        TypeWindowInMainMenu.GuiAccessory, TypeWindowInMainMenu.InputNamePVP, TypeWindowInMainMenu.Login, TypeWindowInMainMenu.LuckyPrize, TypeWindowInMainMenu.LuckyPrizeWheel,
-        TypeWindowInMainMenu.MapSelect, TypeWindowInMainMenu.Mode, TypeWindowInMainMenu.NewFeed, TypeWindowInMainMenu.NewPlayerGift, TypeWindowInMainMenu.OnlineGift,
-        TypeWindowInMainMenu.PersonalRecord, TypeWindowInMainMenu.PopupBuySlotInventory, TypeWindowInMainMenu.PopupEnoughMaterial, TypeWindowInMainMenu.PopupRaidInfo,
-        TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Setting, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Skill, TypeWindowInMainMenu.StarterPackage,
+        TypeWindowInMainMenu.Accessories, TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.ArenaMode, TypeWindowInMainMenu.BlackMarket,
+        TypeWindowInMainMenu.Collection,
+        TypeWindowInMainMenu.ContactUs, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.Credit, TypeWindowInMainMenu.DailyQuestAchievement,
+        TypeWindowInMainMenu.DescriptionLuckyWheel,
+        TypeWindowInMainMenu.Event, TypeWindowInMainMenu.Facebook, TypeWindowInMainMenu.FirstPurchase, TypeWindowInMainMenu.FriendsLeaderboard,
+        TypeWindowInMainMenu.GiftCode,
+        TypeWindowInMainMenu.GuiAccessory, TypeWindowInMainMenu.InputNamePVP, TypeWindowInMainMenu.Login, TypeWindowInMainMenu.LuckyPrize,
+        TypeWindowInMainMenu.LuckyPrizeWheel,
+        TypeWindowInMainMenu.MapSelect, TypeWindowInMainMenu.Mode, TypeWindowInMainMenu.NewFeed, TypeWindowInMainMenu.NewPlayerGift,
+        TypeWindowInMainMenu.OnlineGift,
+        TypeWindowInMainMenu.PersonalRecord, TypeWindowInMainMenu.PopupBuySlotInventory, TypeWindowInMainMenu.PopupEnoughMaterial,
+        TypeWindowInMainMenu.PopupRaidInfo,
+        TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Setting, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Skill,
+        TypeWindowInMainMenu.StarterPackage,
         TypeWindowInMainMenu.Survival, TypeWindowInMainMenu.TrickGame, TypeWindowInMainMenu.Update,
     ];
 
@@ -27,7 +34,9 @@ public static class MenuScreens
         new("menu/new", () => Menus.Open(0)) { At = 3 },
         new("menu/late", () => Menus.Open(52, 2)) { At = 3 },
         new("menu/feast", Feast) { At = 3 },
-        .. new[] { (1280, 960), (1680, 720) }.SelectMany(size => new[] { ("new", 0), ("late", 52) }.Select(player => new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { At = 3, Size = size })),
+        .. new[] { (1280, 960), (1680, 720) }.SelectMany(size =>
+            new[] { ("new", 0), ("late", 52) }.Select(player =>
+                new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { At = 3, Size = size })),
         .. windows.Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
 

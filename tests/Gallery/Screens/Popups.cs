@@ -20,13 +20,17 @@ static class Popups
         Show("notice-quit-duel", p => p.OpenNotification(UtilityGame.QuitPVP, () => { }, true)),
         Show("notice-long", p => p.OpenNotification(Longest())),
         Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Guard("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
-        Show("notice-not-kept", p => p.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), "/home/juno/.local/share/brushkin-sagas"))),
+        Show("notice-not-kept", p =>
+            p.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), "/home/juno/.local/share/brushkin-sagas"))),
         Show("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
         Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
         Show("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
         Show("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
-        Show("which-game", p => p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"), new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
-        Show("which-game-old", p => p.Popup<ControlUIWhichGame>().Ask(new(-1, "", 0, null, ""), new(3, "A very long name, it is", 140, null, ""), () => { }, () => { })),
+        Show("which-game", p =>
+            p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"),
+                new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
+        Show("which-game-old", p =>
+            p.Popup<ControlUIWhichGame>().Ask(new(-1, "", 0, null, ""), new(3, "A very long name, it is", 140, null, ""), () => { }, () => { })),
         Show("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
         Show("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
         Show("info-long", p => { p.UpdateBigInfo("About Slips, and some things besides", $"{Slips}\n{Long}\n{Slips}\n{Long}", 0); p.OpenBigInfo(); }),
@@ -55,7 +59,8 @@ static class Popups
 
     /// <summary>The longest of the texts that many screens share.</summary>
     static string Longest() => UtilityGame.Format(
-        typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length), 25, 15, 10, 5, 3);
+        typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length), 25,
+        15, 10, 5, 3);
 
     static Exhibit Show(string name, Action<PopupManager> open) => new("popup/" + name, () =>
     {
@@ -97,7 +102,8 @@ static class Popups
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         page.PutOnPage<Panel>("sheet", new(340, 60, 600, 600));
-        var info = page.Add<BrushkinWrapContentInfo>(i => (i.grid, i.itemSize, i.minIndex) = (page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536)), 52, -999));
+        var info = page.Add<BrushkinWrapContentInfo>(i =>
+            (i.grid, i.itemSize, i.minIndex) = (page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536)), 52, -999));
         page.PutOnPage<ScrollBar>("bar", new(908, 92, 12, 536), b => b.View = info.grid);
         var list = new BrushkinWrap<Label>(() =>
         {

@@ -16,8 +16,12 @@ static class StagesPlayed
         Visit("world", 33, () => { Open(MapSelect); First<StageMapView>().World.Click(); }),
         Visit("request", 7, () => { Open(MapSelect); First<ControlMapLevel>().itemLevel[7].ClickStart(); }),
         Visit("request-blunder", 52, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 14); }),
-        Visit("shortcut", 8, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 4); Stage.Current.FindAll<Button>().First(b => b.Object.Name == "help").Click(); }),
-        Visit("sweep", 8, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { At = 1.2f },
+        Visit("shortcut", 8, () =>
+            { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 4); Stage.Current.FindAll<Button>().First(b =>
+                b.Object.Name == "help").Click(); }),
+        Visit("sweep", 8, () =>
+            { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0,
+                4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { At = 1.2f },
         Visit("modes", 52, () => Open(Mode)),
         Visit("modes-new", 3, () => Open(Mode)),
         Visit("closed", 3, () => { Open(Mode); First<ModeChooserView>().Modes[0].Click(); }),

@@ -33,7 +33,8 @@ static class Tables
     static void Write(SceneObject page, string text, Box box, float size = 15, Align align = Align.Top, Colour? colour = null) =>
         page.Put<Label>("text", box, l =>
     {
-        l.Style = new(size, Face.Body, colour ?? Pigment.White, colour == null ? "#2a5a60" : Colour.Clear, colour == null ? 2.2f : 0, align, Wrap: true, ShrinkToFit: true);
+        l.Style = new(size, Face.Body, colour ?? Pigment.White, colour == null ? "#2a5a60" : Colour.Clear, colour == null ? 2.2f : 0, align, Wrap: true,
+            ShrinkToFit: true);
         l.Text = text;
     });
 

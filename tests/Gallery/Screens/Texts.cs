@@ -37,7 +37,8 @@ static class Texts
             Put(words[i], 40, 40 + i * 50, new(30, Face.Display, Pigment.White, Pigment.Vermilion.Rim(), 3.3f), language: language);
             Put(words[i], 300, 40 + i * 50, new(19), language: language);
         }
-        Put("You have [E5431FFF]never[-] seen a goat with [1C9F7C]five [2F55A0]good[-] legs[-], [sic] and it costs :gold:500, not :nothing: at all.", 460, 40, new(19, Wrap: true, Align: Align.TopLeft), new(300, 200));
+        Put("You have [E5431FFF]never[-] seen a goat with [1C9F7C]five [2F55A0]good[-] legs[-], [sic] and it costs :gold:500, not :nothing: at all.", 460, 40,
+            new(19, Wrap: true, Align: Align.TopLeft), new(300, 200));
         Put("墨がまだ乾いていないうちに、山羊は五本目の足で逃げてしまいました。「待て！」と筆が叫んだ。", 460, 180, new(19, Wrap: true, Align: Align.Top), new(300, 200));
         Put("แพะหนีไปด้วยขาที่ห้าก่อนที่หมึกจะแห้งและไม่มีใครเห็นมันอีกเลย", 460, 290, new(19, Wrap: true, Align: Align.Top), new(300, 200));
         Put("Donaudampfschifffahrtsgesellschaftskapitän", 460, 400, new(24, Face.Display, ShrinkToFit: true, Align: Align.Top), new(300, 40));
@@ -48,7 +49,8 @@ static class Texts
         Show((painter, place) =>
         {
             foreach (var (text, at) in blocks) text.Draw(painter, Matrix3x2.CreateTranslation(at) * place, Colour.White);
-            blocks[^3].Text.Draw(painter, Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(-0.1f) * Matrix3x2.CreateTranslation(900, 300) * place, Colour.White);
+            blocks[^3].Text.Draw(painter, Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(-0.1f) * Matrix3x2.CreateTranslation(900, 300) * place,
+                Colour.White);
             painter.Draw(Paper.Panel(400, 200), Matrix3x2.CreateTranslation(820, 400) * place);
             float x = 840;
             foreach (var state in Enum.GetValues<ButtonState>())

@@ -78,7 +78,8 @@ sealed class Wallet : Component
     Panel Sheet(string title, Box frame, float titleAt = 0.5f)
     {
         var sheet = page.Put<Panel>(title, frame);
-        sheet.Put<Title>("title", new((frame.Width - 200) * titleAt, -20, 200, 42), t => (t.LeastWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
+        sheet.Put<Title>("title", new((frame.Width - 200) * titleAt, -20, 200, 42), t =>
+            (t.LeastWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
         return sheet;
     }
 
@@ -93,7 +94,8 @@ sealed class Wallet : Component
             float y = 36 + i * 72;
             int step = i switch { 0 => 250, 1 => 20, _ => 5 };
             sheet.Put<Picture>("coin", new(28, y + 8, 48, 48), p => p.Name = TextIcons.Find(UtilityGame.GetSymbolItem(currency).Trim(':'))!);
-            sheet.Put<Label>("name", new(88, y + 6, 128, 22), l => (l.Style, l.Text) = (words, Purse.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
+            sheet.Put<Label>("name", new(88, y + 6, 128, 22), l =>
+                (l.Style, l.Text) = (words, Purse.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
             amounts[currency] = (sheet.Put<Label>("amount", new(88, y + 27, 128, 32), l => l.Style = number with { Align = Align.Left }), 0);
             Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () => Purse.SubResource(TypeResources.Resources, (int)currency, step, true));
             Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () => Purse.AddResource(TypeResources.Resources, (int)currency, step, true));
@@ -157,7 +159,8 @@ sealed class Wallet : Component
         page.Put<Title>("name", new(958, 18, 220, 46), t => (t.Text, t.TextSize, t.Colour) = ("Madder", 24, Pigment.Madder));
         level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, 4));
         exp = page.Put<Bar>("exp", new(976, 82, 212, 26), b => b.Colour = "#6db4dc");
-        page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () => Change(Learn);
+        page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () =>
+            Change(Learn);
         strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, 3.4f));
         hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => (f.Name, f.Size) = ("hero0", 1.4f));
     }
@@ -178,7 +181,9 @@ sealed class Wallet : Component
 
     void Hear(EventID id, object? what)
     {
-        heard.Insert(0, (Regex.Replace($"{id}", "(?<=[a-z])(?=[A-Z])", " "), what switch { null => "", LevelChangeEventArgs change => $"{change.OldLevel + 1} to {change.NewLevel + 1}", _ => $"{what}" }));
+        heard.Insert(0,
+            (Regex.Replace($"{id}", "(?<=[a-z])(?=[A-Z])", " "),
+                what switch { null => "", LevelChangeEventArgs change => $"{change.OldLevel + 1} to {change.NewLevel + 1}", _ => $"{what}" }));
         if (heard.Count > Lines) heard.RemoveAt(Lines);
         for (int i = 0; i < heard.Count; i++)
         {
@@ -234,7 +239,9 @@ sealed class Wallet : Component
         exp.Value = Hub.HeroLv.GetPercentExp();
         exp.Text = $"{UtilityGame.ConvertKMT((long)Hub.HeroLv.ExpCurrent)} / {UtilityGame.ConvertKMT((long)Hub.HeroLv.ExpRequired)}";
         if (Hub.GetHeroStat() is { } stats)
-            strength.Text = string.Join("   ", new[] { ("Attack", StatType.PhysicalDamage), ("Defence", StatType.PhysicalDefense), ("Health", StatType.Health) }.Select(stat => $"{stat.Item1} {UtilityGame.ConvertKMT(stats[stat.Item2])}"));
+            strength.Text = string.Join("   ",
+                new[] { ("Attack", StatType.PhysicalDamage), ("Defence", StatType.PhysicalDefense), ("Health", StatType.Health) }.Select(stat =>
+                    $"{stat.Item1} {UtilityGame.ConvertKMT(stats[stat.Item2])}"));
     }
 
     /// <summary>Plays by itself for a while, so that a picture has something to show.</summary>
@@ -242,8 +249,10 @@ sealed class Wallet : Component
     {
         Action[] deeds =
         [
-            Find, Find, () => Purse.AddResource(TypeResources.Resources, 0, 1250, true), Find, Find, Learn, Find, Find, () => Purse.AddResource(TypeResources.Resources, 1, 60, true),
-            Find, Find, () => Purse.SubResource(TypeResources.Resources, 1, 20, true), Find, () => Purse.AddResource(TypeResources.Resources, 5, 3, true), Find, () => Give(0), Learn,
+            Find, Find, () => Purse.AddResource(TypeResources.Resources, 0, 1250, true), Find, Find, Learn, Find, Find,
+            () => Purse.AddResource(TypeResources.Resources, 1, 60, true),
+            Find, Find, () => Purse.SubResource(TypeResources.Resources, 1, 20, true), Find, () => Purse.AddResource(TypeResources.Resources, 5, 3, true),
+            Find, () => Give(0), Learn,
         ];
         if (deed < deeds.Length) Change(deeds[deed++]);
         else CancelTimer(nameof(Do));

@@ -24,7 +24,8 @@ static class WidgetRoom
         var root = Page();
         Stage.Current.Service<Typesetter>().AddIcon("gold", Stage.Current.Service<Art>().Get("ui/coin_gold"));
         root.Caption("Buttons", 24, 12);
-        var kinds = new (string, Colour)[] { ("Fight", Pigment.Vermilion), ("Claim", Pigment.Gold), ("Confirm", Pigment.Malachite), ("Details", Pigment.Indigo) };
+        var kinds = new (string, Colour)[] { ("Fight", Pigment.Vermilion), ("Claim", Pigment.Gold), ("Confirm", Pigment.Malachite),
+            ("Details", Pigment.Indigo) };
         for (int i = 0; i < 4; i++)
         {
             var (text, colour) = kinds[i];
@@ -39,7 +40,8 @@ static class WidgetRoom
         var icons = new[] { "envelope", "scroll-unfurled", "shop", "cog", "trophy-cup" };
         for (int i = 0; i < icons.Length; i++)
         {
-            var round = root.Put<Button>(icons[i], new(24 + i * 82, 328, 64, 64), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, icons[i], kinds[i % 4].Item2));
+            var round = root.Put<Button>(icons[i], new(24 + i * 82, 328, 64, 64), b =>
+                (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, icons[i], kinds[i % 4].Item2));
             round.Dot().Count = i switch { 0 => 3, 1 => -1, 2 => 12, _ => 0 };
         }
         root.Put<Toggle>("on", new(450, 328, 64, 30), t => t.IsOn = true);
@@ -106,7 +108,8 @@ static class WidgetRoom
         root.Caption("Pictures", 1048, 12);
         var fills = new[] { PictureFill.Right, PictureFill.Up, PictureFill.Clockwise, PictureFill.AntiClockwise };
         for (int i = 0; i < 4; i++)
-            root.Put<Picture>("fill", new(1048 + i % 2 * 100, 48 + i / 2 * 100, 84, 84), p => (p.Name, p.Fill, p.Filled) = ("ui/coin_gold", fills[i], 0.35f + i * 0.1f));
+            root.Put<Picture>("fill", new(1048 + i % 2 * 100, 48 + i / 2 * 100, 84, 84), p =>
+                (p.Name, p.Fill, p.Filled) = ("ui/coin_gold", fills[i], 0.35f + i * 0.1f));
         root.Put<Picture>("grey", new(1048, 250, 84, 84), p => (p.Name, p.IsGrey) = ("ui/coin_gold", true));
         root.Put<Picture>("flipped", new(1148, 250, 84, 84), p => (p.Name, p.IsFlipped) = ("ui/coin_skip", true));
     }
@@ -175,7 +178,8 @@ static class WidgetRoom
         new("widgets/why", () =>
         {
             var root = Page();
-            var grey = root.Put<Button>("grey", new(556, 332, 168, 56), b => (b.Text, b.IsGrey, b.Why) = ("Forge", true, "The forge opens when the third stage of Almost Village is won."));
+            var grey = root.Put<Button>("grey", new(556, 332, 168, 56), b =>
+                (b.Text, b.IsGrey, b.Why) = ("Forge", true, "The forge opens when the third stage of Almost Village is won."));
             Stage.Current.Service<Input>().Click(grey.Object.Position);
         }) { At = 0.5f },
     ];

@@ -12,8 +12,11 @@ static class AllArt
     {
         var art = Path.Combine(Folders.Content, "art");
         string Name(string path) => Path.GetRelativePath(art, path).Replace(Path.DirectorySeparatorChar, '/');
-        var folders = Directory.GetDirectories(art, "*", SearchOption.AllDirectories).Where(folder => Directory.EnumerateFiles(folder, "*.svg").Any()).Select(Name).Order(StringComparer.Ordinal);
-        var evenings = Directory.GetFiles(Path.Combine(art, "lands"), "*_late.svg", SearchOption.AllDirectories).Select(file => Name(file)[..^4]).Order(StringComparer.Ordinal);
+        var folders = Directory.GetDirectories(art, "*",
+            SearchOption.AllDirectories).Where(folder => Directory.EnumerateFiles(folder, "*.svg").Any()).Select(Name).Order(StringComparer.Ordinal);
+        var evenings = Directory.GetFiles(Path.Combine(art, "lands"), "*_late.svg", SearchOption.AllDirectories)
+            .Select(file => Name(file)[..^4])
+            .Order(StringComparer.Ordinal);
         foreach (var names in folders.Chunk(AtOnce).Concat(evenings.Chunk(AtOnce)))
         {
             device.Present();                              // only now the memory of those before is given back

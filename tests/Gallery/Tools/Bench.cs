@@ -111,7 +111,9 @@ static class Bench
     /// <summary>Paints each land with all who live there, as on a machine that has never seen them.</summary>
     public static void Paint(GraphicsDevice device)
     {
-        var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature => creature.Id >= 0).ToLookup(creature => creature.Land - 1, creature => creature.Body.figure);
+        var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature =>
+            creature.Id >= 0).ToLookup(creature => creature.Land - 1,
+            creature => creature.Body.figure);
         using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // nobody enters a land without having seen it
             Say("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
         for (int map = 0; map < World.Lands.Length; map++)
@@ -123,7 +125,8 @@ static class Bench
         }
     }
 
-    /// <summary>Starts the game anew and waits for its first picture, in turn with a bare window of the same library. Then reads how much memory this process took at most.</summary>
+    /// <summary>Starts the game anew and waits for its first picture, in turn with a bare window of the same library. Then reads how
+    /// much memory this process took at most.</summary>
     public static void Starts(string game)
     {
         const int Pairs = 10;

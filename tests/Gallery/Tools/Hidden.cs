@@ -15,7 +15,8 @@ sealed class Hidden : Game
         this.work = work;
         _ = new GraphicsDeviceManager(this)
         {
-            GraphicsProfile = GraphicsProfile.HiDef, PreferredDepthStencilFormat = DepthFormat.None, PreferredBackBufferWidth = width, PreferredBackBufferHeight = height,
+            GraphicsProfile = GraphicsProfile.HiDef, PreferredDepthStencilFormat = DepthFormat.None, PreferredBackBufferWidth = width,
+            PreferredBackBufferHeight = height,
         };
     }
 

@@ -9,7 +9,8 @@ namespace Krelo.Gallery;
 static class Pictures
 {
     /// <summary>Runs an exhibit and takes pictures of it, one at its own moment or several in a row.</summary>
-    public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null, float from = -1)
+    public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null,
+        float from = -1)
     {
         device.Present();                                  // only now the memory of the stage before is given back
         var (width, height) = size ?? exhibit.Size;
@@ -82,7 +83,8 @@ static class Pictures
             var (picture, name) = pictures[i];
             float x = gap + i % columns * (width + gap), y = gap + i / columns * (height + gap);
             using var image = SKImage.FromBitmap(picture);
-            canvas.DrawImage(image, SKRect.Create(x, y, width, width * picture.Height / (float)picture.Width), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            canvas.DrawImage(image, SKRect.Create(x, y, width, width * picture.Height / (float)picture.Width),
+                new SKSamplingOptions(SKCubicResampler.Mitchell));
             if (name != "") canvas.DrawText(name, x + 2, y + height - 6, font, ink);
         }
         return sheet;

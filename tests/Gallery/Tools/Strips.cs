@@ -70,7 +70,8 @@ static class Strips
         return screen;
     }
 
-    /// <summary>A figure that stands still in one of several moments of a clip. Loops are shown from their second round on, when hair and cloth have found their swing.</summary>
+    /// <summary>A figure that stands still in one of several moments of a clip. Loops are shown from their second round on, when hair
+    /// and cloth have found their swing.</summary>
     public static Figure At(SceneObject home, string name, string clip, int moment, int count, Vector2 place, float size = 1)
     {
         var thing = new SceneObject(name, home) { Position = place };

@@ -26,7 +26,8 @@ public class BodyTests : ArenaTest
             var back = front.controlerParent!;
             Run(0.5f);
             Assert.Equal(front.positionX + 1.77f, back.positionX, 0.01f);                    // they come from the right
-            Assert.Equal((front.stat.physicalDamage.GetFinal(), front.skeletonAnimation.Playing(0)!.Name), (back.stat.physicalDamage.GetFinal(), back.skeletonAnimation.Playing(0)!.Name));
+            Assert.Equal((front.stat.physicalDamage.GetFinal(), front.skeletonAnimation.Playing(0)!.Name),
+                (back.stat.physicalDamage.GetFinal(), back.skeletonAnimation.Playing(0)!.Name));
 
             float whole = Health(front), own = Health(back);
             Hit(back, 50, hit => hit.isFall = true);
@@ -72,7 +73,8 @@ public class BodyTests : ArenaTest
         float Lost(float ahead, float up)
         {
             float before = Health(cabinet);
-            var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = Layers.Attacks, Position = cabinet.Object.Position + new Vector2(-ahead, up) };
+            var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = Layers.Attacks,
+                Position = cabinet.Object.Position + new Vector2(-ahead, up) };
             blow.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(0.1f), true));
             blow.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Actor, Hero));
             Run(0.2f);

@@ -47,7 +47,9 @@ public class BossTests : ArenaTest
         var mayor = Arena.Spawn(6, 3);
         mayor.list_a_attack =
         [
-            new() { rangeAttack = new(0, 14), stepAttack = [new() { typeStep = TypeStep.MoveBackPlayer }, new() { typeStep = TypeStep.Attack, nameAnim = "attack", rangeAttack = new(0, 14) }] },
+            new() { rangeAttack = new(0, 14),
+                stepAttack = [new() { typeStep = TypeStep.MoveBackPlayer },
+                    new() { typeStep = TypeStep.Attack, nameAnim = "attack", rangeAttack = new(0, 14) }] },
         ];
         mayor.Brain!.BeginLife();
         Until(() => mayor.isAttack, 1);

@@ -103,7 +103,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround)
             {
                 if (seen < least)
-                    Fault(places[i], "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
+                    Fault(places[i],
+                        "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
                 if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly"))
                     Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
             }
@@ -184,7 +185,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         var sounds = new EnemySoundController();
         creature.Fill(sounds);
-        foreach (var (word, names) in new[] { ("s_swing", sounds.s_swing), ("s_shoot", sounds.s_shoot), ("s_gethurt", sounds.s_gethurt), ("s_damge", sounds.s_damge), ("s_land", sounds.s_land), ("s_footStep", sounds.s_footStep) })
+        foreach (var (word, names) in new[] { ("s_swing", sounds.s_swing), ("s_shoot", sounds.s_shoot), ("s_gethurt", sounds.s_gethurt),
+            ("s_damge", sounds.s_damge), ("s_land", sounds.s_land), ("s_footStep", sounds.s_footStep) })
             foreach (var name in names)
                 if (!HasSound(name)) Fault(At(creature, word), $"there is no sound \"{name}\"");
     }

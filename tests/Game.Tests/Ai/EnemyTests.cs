@@ -21,7 +21,8 @@ public class EnemyTests : ArenaTest
             {
                 var enemy = Arena.Spawn(creature.Id, 5);
                 if (enemy.Brain is BossAI1 or EnemyAI0 { typeAI: TypeEnemyAI.Tru }) enemy.Object.X = Hero.positionX + 2;       // they can't walk
-                bool hurts = creature.Body.harm != default || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim) is { } clip
+                bool hurts = creature.Body.harm != default
+                    || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim) is { } clip
                     && (clip.Blows.Count > 0 || clip.Events.Any(e => e.Name == enemy.e_shoot)));
                 enemy.list_a_attack = enemy.list_a_attack2 = [text.Attack.Clone()];
                 enemy.Brain!.BeginLife();
@@ -116,7 +117,8 @@ public class EnemyTests : ArenaTest
 
         var next = Arena.Spawn(0, 5);
         Assert.Same(enemy, next);
-        Assert.Equal((false, false, 1f, 0f, 0f, Vector2.One), (next.isDead, next.isSpecial, next.speedEffect, next.bonusAttack, next.cumFallRate, next.Object.Scale));
+        Assert.Equal((false, false, 1f, 0f, 0f, Vector2.One),
+            (next.isDead, next.isSpecial, next.speedEffect, next.bonusAttack, next.cumFallRate, next.Object.Scale));
         Assert.Equal(next.initRangeSee, next.Brain!.rangeSee);
         Assert.Equal(next.stat.health.GetFinal(), next.stat.health.Hp);
         Run(2);

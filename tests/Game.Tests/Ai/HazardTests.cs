@@ -110,7 +110,8 @@ public class HazardTests : ArenaTest
     /// <summary>Whatever it is, and whether it has met somebody or not: it goes back, and is the next one.</summary>
     [Theory]
     [InlineData("Trap/Arsenic Lily", 18), InlineData("Trap/Seedling", 11), InlineData("Trap/Haze", 6), InlineData("Trap/Tree", 3), InlineData("Trap/Jam", 5)]
-    [InlineData("Trap/Tape", 4), InlineData("Trap/Wax", 6), InlineData("Trap/Web", 8), InlineData("Trap/Ink", 6), InlineData("Bullet/Thrown Quill", 9), InlineData("Bullet/Frozen Fish", 9)]
+    [InlineData("Trap/Tape", 4), InlineData("Trap/Wax", 6), InlineData("Trap/Web", 8), InlineData("Trap/Ink", 6), InlineData("Bullet/Thrown Quill", 9),
+        InlineData("Bullet/Frozen Fish", 9)]
     public void It_goes_back_and_comes_again(string template, float longest)
     {
         var thing = Spawn(template, 3, 1);

@@ -232,7 +232,8 @@ public class DuelPetTests : DuelRoom
 public class PetModeTests : MatchRoom
 {
     [Theory]
-    [InlineData(NameScene.gameplayHeroTryingMode), InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayPVEMode)]
+    [InlineData(NameScene.gameplayHeroTryingMode), InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode),
+        InlineData(NameScene.gameplayPVEMode)]
     public void He_calls_and_it_comes(NameScene scene)
     {
         var set = DataSceneManager.Instance;

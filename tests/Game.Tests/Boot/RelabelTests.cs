@@ -49,6 +49,7 @@ public class RelabelTests
         for (int i = 0; i < 150; i++) stage.Update();
         if (then is { } next) LanguageManager.Instance.SetLanguage(next);
         stage.Update();
-        return [.. stage.FindAll<Label>().Select(l => l.Text), .. stage.FindAll<Button>().Select(b => $"{b.Text} {b.Width}"), .. stage.FindAll<Title>().Select(t => t.Text)];
+        return [.. stage.FindAll<Label>().Select(l => l.Text), .. stage.FindAll<Button>().Select(b => $"{b.Text} {b.Width}"),
+            .. stage.FindAll<Title>().Select(t => t.Text)];
     }
 }

@@ -58,7 +58,8 @@ public class StartUpTests : IDisposable
             Assert.Equal(Math.Min(frame < 31 ? frame - 1 : frame - 2, 34) * 0.03f, Load.process, 0.001f);
             if (frame is 14 or 15 or 29 or 30) Assert.Equal(frame is 14 or 30, stage.Find<Figure>()!.Rate > 0);
         }
-        Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 QuestManager", "6 ModeManager", "6 GameCounter", "6 AnalyticManager", "6 FireBaseManager",
+        Assert.Equal(["1 LanguageManager", "6 ObjectDataManager", "6 GameManager", "6 SceneManager", "6 ResourcesUtil", "6 QuestManager", "6 ModeManager",
+            "6 GameCounter", "6 AnalyticManager", "6 FireBaseManager",
             "7 AdvertisementManager", "8 RemoteConfig", "9 AdsManager", "15 AchievementManager", "16 DataSceneManager", "17 FBManager", "18 FacebookManager",
             "21 IAPManager", "23 MapLevelManager", "25 PopupManager", "27 SocialManager", "28 SoundManager", "29 TutorialUiManager"], woke);
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
@@ -94,7 +95,8 @@ public class StartUpTests : IDisposable
             played.SetInt(UtilityGame.FirstTime, 5);
             first.Dispose();
             for (int i = 0; i < 200 && !screen.panelTab.IsShown; i++) second.Update();
-            Assert.Equal((true, 5, true), (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
+            Assert.Equal((true, 5, true),
+                (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
             Assert.Null(second.Service<Hands>().FrontWindow);
         }
         finally { Directory.Delete(folder, true); }

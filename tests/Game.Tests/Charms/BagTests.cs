@@ -160,7 +160,8 @@ public class BagTests : CharmsTest
         var pack = Tables.slotPurchaseData[1];
         bag.MoreRoom.Click();
         menu.GetPanelPopup(PopupBuySlotInventory)!.Get<BiggerBagView>()!.Buy[1].Click();
-        Assert.Equal((pack.slot, 0, soul - pack.price.value, Accessories), (Player.SlotOtherPurchase, Player.SlotAccessoryPurchase, Has(TypeResourcesValue.Soul), menu.currentWindow));
+        Assert.Equal((pack.slot, 0, soul - pack.price.value, Accessories),
+            (Player.SlotOtherPurchase, Player.SlotAccessoryPurchase, Has(TypeResourcesValue.Soul), menu.currentWindow));
         Yes();
         Player.SlotOtherPurchase = 950;
         bag.MoreRoom.Click();
@@ -258,7 +259,8 @@ public class BagTests : CharmsTest
         List<ItemAccessories>? given = null;
         menu.PostEvent(EventID.ChooseItem, new DataChooseItem { numberChoose = 2, items = [.. charms], actionChoose = chosen => given = chosen });
         var view = menu.GetPanelPopup(ChooseItem)!.Get<ChooserView>()!;
-        Assert.Equal([16, 16, 18, 17], Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Things.CellOf(i)!.Thing!.Look.Name)!.id));
+        Assert.Equal([16, 16, 18, 17],
+            Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Things.CellOf(i)!.Thing!.Look.Name)!.id));
         view.Things.CellOf(3)!.Click();                    // it is worn
         view.Fill.Click();
         view.Things.CellOf(0)!.Click();

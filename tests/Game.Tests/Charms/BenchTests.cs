@@ -45,7 +45,8 @@ public class BenchTests : CharmsTest
             Give(helper, id, 2);
             help = Wallet.GetItemsByIdItem(helper, id)[0];
         }
-        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), Glue.PriceOf(kept, TypeResourcesValue.Gold), AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
+        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), Glue.PriceOf(kept, TypeResourcesValue.Gold),
+            AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
         var result = Glue.Try(kept, twin, help, TypeResourcesValue.Gold)!;
         Assert.Equal((holds, level, gold - price, 1L), (result.Held, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
         if (help != null) Assert.Equal(1, Has(helper, id));
@@ -90,7 +91,9 @@ public class BenchTests : CharmsTest
         var pot = View<GluePotView>();
         Assert.True(pot.Charms.CellOf(0)!.Thing != null);
         ThingCell Named(int id, string level) =>
-            Enumerable.Range(0, 20).Select(pot.Charms.CellOf).First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
+            Enumerable.Range(0, 20)
+                .Select(pot.Charms.CellOf)
+                .First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
         Named(Charm, "+1").Click();
         Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Thing != null));
         pot.Charms.CellOf(0)!.Click();
@@ -161,7 +164,8 @@ public class BenchTests : CharmsTest
         long gold = Has(TypeResourcesValue.Gold);
         bench.Gold.Click();
         Yes();
-        Assert.Equal((1L, 0L, gold - recipe.craftPriceGold), (Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm), Has(TypeResourcesValue.Gold)));
+        Assert.Equal((1L, 0L, gold - recipe.craftPriceGold),
+            (Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm), Has(TypeResourcesValue.Gold)));
         Assert.All(recipe.materialsRequired, need => Assert.Equal(1, Has(TypeResources.Materials, need.idMat)));
         Assert.Contains((QuestType.Craft, 1, 0), around.Quests);
         Pass(3);

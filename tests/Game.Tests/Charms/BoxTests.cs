@@ -31,7 +31,9 @@ public class BoxTests : CharmsTest
     {
         OpenMenu();
         var box = Box(id);
-        var weights = box.singleRateMaterials.Select(item => (TypeResources.Materials, item)).Concat(box.singleRateRecipes.Select(item => (TypeResources.Recipes, item))).ToList();
+        var weights = box.singleRateMaterials.Select(item => (TypeResources.Materials, item))
+            .Concat(box.singleRateRecipes.Select(item => (TypeResources.Recipes, item)))
+            .ToList();
         double all = weights.Sum(row => (double)row.item.rate);
         var drawn = new Dictionary<(TypeResources, int), int>();
         for (int i = 0; i < Draws; i++)
@@ -39,7 +41,8 @@ public class BoxTests : CharmsTest
             var item = BoxDraw.One(box);
             drawn[(item.type, item.id)] = drawn.GetValueOrDefault((item.type, item.id)) + 1;
             if (item.type == TypeResources.Materials)
-                Assert.InRange(item.value, box.minNumberMaterial.Find(row => row.id == item.id)!.count, box.maxNumberMaterial.Find(row => row.id == item.id)!.count);
+                Assert.InRange(item.value, box.minNumberMaterial.Find(row => row.id == item.id)!.count,
+                    box.maxNumberMaterial.Find(row => row.id == item.id)!.count);
         }
         foreach (var (kind, item) in weights) IsFair(item.rate / all, drawn.GetValueOrDefault((kind, item.idItem)), Draws, $"{kind} {item.idItem}");
         Assert.Equal(Draws, drawn.Values.Sum());
@@ -99,7 +102,8 @@ public class BoxTests : CharmsTest
         {
             var inside = BoxDraw.Many(box);
             Assert.Equal(10, inside.Count);
-            most = Math.Max(most, inside.Count(item => item.type == TypeResources.Recipes && ThingBook.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
+            most = Math.Max(most,
+                inside.Count(item => item.type == TypeResources.Recipes && ThingBook.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
         }
         Assert.Equal(2, most);
     }

@@ -44,7 +44,9 @@ public class MarketTests : CharmsTest
         var last = Stored.itemsIdCurrent;
         Assert.True(market.Others.IsGrey);
         Look();
-        Assert.Equal((soul, last.Count), (Has(TypeResourcesValue.Soul), Stored.itemsIdCurrent.Intersect(last).Count() is var same && Stored.itemsIdCurrent.SequenceEqual(last) ? last.Count : same));
+        Assert.Equal((soul, last.Count),
+            (Has(TypeResourcesValue.Soul),
+                Stored.itemsIdCurrent.Intersect(last).Count() is var same && Stored.itemsIdCurrent.SequenceEqual(last) ? last.Count : same));
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 18, 0, 30);
         Look();
         Assert.Equal(soul, Has(TypeResourcesValue.Soul));

@@ -8,7 +8,8 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Charms;
 
-/// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin that came or went has a reason.</summary>
+/// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin
+/// that came or went has a reason.</summary>
 [Trait("Takes", "long")]
 public class RandomUseTests : CharmsTest
 {
@@ -44,14 +45,19 @@ public class RandomUseTests : CharmsTest
 
         static IEnumerable<(TypeResources, List<ItemAccessories>)> Parts(Inventory bag) =>
         [
-            (TypeResources.Accessory, [.. bag.accessories]), (TypeResources.Recipes, [.. bag.recipes]), (TypeResources.Materials, [.. bag.materials]), (TypeResources.Cards, [.. bag.cards]),
-            (TypeResources.Crystals, [.. bag.crystals]), (TypeResources.KeyItem, [.. bag.keyItem]), (TypeResources.FragmentAccessory, [.. bag.fragmentAccessories]),
+            (TypeResources.Accessory, [.. bag.accessories]), (TypeResources.Recipes, [.. bag.recipes]), (TypeResources.Materials, [.. bag.materials]),
+            (TypeResources.Cards, [.. bag.cards]),
+            (TypeResources.Crystals, [.. bag.crystals]), (TypeResources.KeyItem, [.. bag.keyItem]),
+            (TypeResources.FragmentAccessory, [.. bag.fragmentAccessories]),
             (TypeResources.FragmentRarityAccessory, [.. bag.fragmentRarityAccessories]), (TypeResources.ChestItem, [.. bag.chestItem]),
         ];
 
         /// <summary>What came (above 0) and went.</summary>
         public Dictionary<(TypeResources Kind, int Id), long> Since(Books before) =>
-            Owned.Keys.Union(before.Owned.Keys).Select(key => (key, Owned.GetValueOrDefault(key) - before.Owned.GetValueOrDefault(key))).Where(change => change.Item2 != 0).ToDictionary(change => change.key, change => change.Item2);
+            Owned.Keys.Union(before.Owned.Keys)
+                .Select(key => (key, Owned.GetValueOrDefault(key) - before.Owned.GetValueOrDefault(key)))
+                .Where(change => change.Item2 != 0)
+                .ToDictionary(change => change.key, change => change.Item2);
     }
 
     [Fact]
@@ -86,7 +92,8 @@ public class RandomUseTests : CharmsTest
         for (int i = 0; i < 10; i++) Wallet.AddResource([new(TypeResources.Accessory, hand.Next(2), 1), new(TypeResources.Recipes, hand.Next(40), 1)], false);
         for (int i = 0; i < 30; i++) Wallet.AddResource(TypeResources.Materials, i, 12, false);
         for (int grade = 0; grade < 6; grade++) Wallet.AddResource(TypeResources.FragmentRarityAccessory, grade, 60, false);
-        Wallet.AddResource([new(TypeResources.Cards, hand.Next(2), 2), new(TypeResources.Crystals, hand.Next(4), 3), new(TypeResources.KeyItem, hand.Next(5), 11), new(TypeResources.ChestItem, hand.Next(4), 3),
+        Wallet.AddResource([new(TypeResources.Cards, hand.Next(2), 2), new(TypeResources.Crystals, hand.Next(4), 3),
+            new(TypeResources.KeyItem, hand.Next(5), 11), new(TypeResources.ChestItem, hand.Next(4), 3),
             new(TypeResources.FragmentAccessory, 66, 35)], true);
     }
 
@@ -115,7 +122,8 @@ public class RandomUseTests : CharmsTest
             return;
         }
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
-        var all = front.GetAllBelow<Pressable>().Where(widget => widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
+        var all = front.GetAllBelow<Pressable>().Where(widget =>
+            widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
         // cells are many and buttons few; he stays on a page for a while, and most of all he likes to spend
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
@@ -161,19 +169,25 @@ public class RandomUseTests : CharmsTest
 
         // charms: those that are gone, by what each would have brought
         long Worth() =>
-            went.Sum(change => change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)
-            + before.Charms.Where(charm => !now.Charms.ContainsKey(charm.Key)).Sum(charm => (long)Tables.AccessoriesDataDict[charm.Value.Id].priceSell.value * (charm.Value.Level + 1));
+            went.Sum(change =>
+                change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)
+            + before.Charms.Where(charm => !now.Charms.ContainsKey(charm.Key)).Sum(charm => (long)Tables.AccessoriesDataDict[charm.Value.Id].priceSell.value
+                * (charm.Value.Level + 1));
 
         if (came.Count == 0 && went.Count > 0 && soul == 0 && risen == 0 && gold == Worth()) return "sold";
-        if (went.Exists(change => change.Key.Kind == TypeResources.Accessory && change.Value == -1) && gold <= 0 && soul <= 0 && gold + soul < 0 && risen <= 1 && Only(TypeResources.Materials, came)
+        if (went.Exists(change => change.Key.Kind == TypeResources.Accessory && change.Value == -1) && gold <= 0 && soul <= 0 && gold
+            + soul < 0 && risen <= 1 && Only(TypeResources.Materials, came)
             && went.TrueForAll(change => change.Key.Kind is TypeResources.Accessory or TypeResources.Cards or TypeResources.Crystals && change.Value == -1))
                 return "glued";
         if (risen > 0) return null;
         if (came is [{ Key.Kind: TypeResources.Accessory, Value: 1 }] made)
         {
             var recipe = AccessoriesHelper.GetRecipesData(made[0].Key.Id);
-            if (changes.GetValueOrDefault((TypeResources.Recipes, recipe.id)) == -1 && (gold, soul) is var paid && (paid == (-recipe.craftPriceGold, 0) || paid == (0, -recipe.craftPriceSoul))
-                && recipe.materialsRequired.TrueForAll(need => changes.GetValueOrDefault((TypeResources.Materials, need.idMat)) == -need.count) && went.Count == recipe.materialsRequired.Count + 1)
+            if (changes.GetValueOrDefault((TypeResources.Recipes, recipe.id)) == -1
+                && (gold, soul) is var paid
+                && (paid == (-recipe.craftPriceGold, 0) || paid == (0, -recipe.craftPriceSoul))
+                && recipe.materialsRequired.TrueForAll(need => changes.GetValueOrDefault((TypeResources.Materials, need.idMat)) == -need.count)
+                && went.Count == recipe.materialsRequired.Count + 1)
                     return "made";
             if (gold == 0 && soul == 0 && went is [{ Key.Kind: TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory }] torn
                 && -torn[0].Value == Unpacking.Needs(new ItemStack { type = torn[0].Key.Kind, idItem = torn[0].Key.Id })) return "torn";

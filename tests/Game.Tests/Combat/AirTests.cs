@@ -15,7 +15,8 @@ public class AirTests : DojoBase
         var faults = new List<string>();
         foreach (bool runs in (bool[])[false, true])
             foreach (bool leaps in (bool[])[false, true])
-                foreach (var (then, skill) in new (Key?, int)[] { (null, 1), (Key.J, 1), (Key.L, 1), (Key.H, 1), (Key.U, 1), (Key.U, 4), (Key.U, 5), (Key.U, 13), (Key.U, 14) })
+                foreach (var (then, skill) in new (Key?, int)[] { (null, 1), (Key.J, 1), (Key.L, 1), (Key.H, 1), (Key.U, 1), (Key.U, 4), (Key.U, 5),
+                    (Key.U, 13), (Key.U, 14) })
                 {
                     using var fight = new AirTests();
                     fight.stage.Build(() =>

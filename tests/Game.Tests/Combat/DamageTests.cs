@@ -76,7 +76,8 @@ public class DamageTests : DojoBase
         DamageAttack other = new(), hit = new();
         var fields = typeof(DamageAttack).GetFields();
         foreach (var field in fields)
-            field.SetValue(other, field.FieldType == typeof(bool) ? true : field.FieldType == typeof(float) ? Array.IndexOf(fields, field) + 1f : new PlayerController());
+            field.SetValue(other,
+                field.FieldType == typeof(bool) ? true : field.FieldType == typeof(float) ? Array.IndexOf(fields, field) + 1f : new PlayerController());
         hit.Become(other);
         Assert.All(fields, field => Assert.Equal(field.GetValue(other), field.GetValue(hit)));
     }

@@ -87,7 +87,8 @@ public class HitTests : DojoBase
         head.characterController = Hero;
         head.SetDamage(80, 0.5f, 1, false, true, 2, true);
         var hit = head.GetDamage();
-        Assert.Equal((80f, 0.5f, true, 2f, true, true, Hero), (hit.damage, hit.reduceDamage, hit.isCrit, hit.crit, hit.isFall, hit.canHurt, hit.characterController));
+        Assert.Equal((80f, 0.5f, true, 2f, true, true, Hero),
+            (hit.damage, hit.reduceDamage, hit.isCrit, hit.crit, hit.isFall, hit.canHurt, hit.characterController));
         Assert.Same(hit, head.GetDamage());
     }
 

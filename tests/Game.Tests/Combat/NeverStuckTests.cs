@@ -34,7 +34,8 @@ public class NeverStuckTests : DojoBase
             Run(6);
             Assert.True(Hero is { isControl: true, isDead: false, isStun: false, isFreeze: false, isAttack: false, isSkill: false, isSkillLoop: false }, story);
             Assert.True(Hero is { grounded: true, inAir: false, isJumpAttackLand: false, inputHandler: { isDash: false, isLastAttack: false } }, story);
-            Assert.Equal((Hero.a_idle, null, null), (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.skeletonAnimation.Playing(3)));
+            Assert.Equal((Hero.a_idle, null, null),
+                (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.skeletonAnimation.Playing(3)));
 
             float from = Hero.positionX;
             var way = from > 2 ? Key.A : Key.D;

@@ -23,7 +23,8 @@ public class FormatTests
         using var stage = new Engine.Stage(new() { Seed = 1 });
         CoreParts.Register(stage);
         Localize.CurrentLanguage = language;
-        Assert.Equal([four, five, few, half], [UtilityGame.FormatNumber(3480), UtilityGame.FormatNumber(12345), UtilityGame.ConvertKMT(12345), UtilityGame.Format("{0} x", 1.5f)]);
+        Assert.Equal([four, five, few, half],
+            [UtilityGame.FormatNumber(3480), UtilityGame.FormatNumber(12345), UtilityGame.ConvertKMT(12345), UtilityGame.Format("{0} x", 1.5f)]);
         Assert.Equal(days, days.Select(text => Numerals.Count("days_count", long.Parse(string.Concat(text.TakeWhile(char.IsDigit))))));
     }
 

@@ -120,7 +120,8 @@ public class LanguageTests : IDisposable
             SKTypeface.FromFile(Path.Combine(fonts, "body.ttf")), SKTypeface.FromFile(Path.Combine(fonts, "NotoSansThai-Bold.ttf")),
             SKTypeface.FromFile(Path.Combine(fonts, "NotoSansCJK-Bold.ttc"), han),
         ];
-        var letters = Table(language).GetData().Values.SelectMany(text => text.EnumerateRunes()).Distinct().Where(letter => letter.Value > ' ' && letter.Value != 0x200B);
+        var letters = Table(language).GetData().Values.SelectMany(text => text.EnumerateRunes()).Distinct().Where(letter => letter.Value > ' '
+            && letter.Value != 0x200B);
         Assert.Equal("", string.Concat(letters.Where(letter => faces.All(face => face.GetGlyph(letter.Value) == 0))));
     }
 
@@ -143,7 +144,8 @@ public class LanguageTests : IDisposable
         Assert.Equal("Sell for :gold: 12.3K", UtilityGame.SellForGold(UtilityGame.GoldSymbol, 12345));
         Assert.Equal("[FCFF27FF]Visitor[-]", UtilityGame.GetMemberStringAndColor(TypePremiumUser.Gold));
         Assert.Equal("None", UtilityGame.GetMemberStringAndColor(TypePremiumUser.None));
-        Assert.Equal(("Cinnabar", "Pumpkin"), (UtilityGame.GetLocalizeFromType(TypeResources.Resources, 1), UtilityGame.GetLocalizeFromType(TypeResources.Resources, 7)));
+        Assert.Equal(("Cinnabar", "Pumpkin"),
+            (UtilityGame.GetLocalizeFromType(TypeResources.Resources, 1), UtilityGame.GetLocalizeFromType(TypeResources.Resources, 7)));
         Assert.Empty(log);
         Assert.Equal("", UtilityGame.GetLocalizeFromType(TypeResources.Skin, 1));
         Assert.Equal("Null resource Skin", Assert.Single(log));

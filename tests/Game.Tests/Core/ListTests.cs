@@ -28,7 +28,8 @@ public class ListTests : IDisposable
 
     /// <summary>What stands in the view, from top to bottom.</summary>
     int[] Seen() =>
-        [.. stage.FindAll<Label>().Select(l => (At: l.Object.WorldPosition.Y, l.Text)).Where(l => l.At > 10 && l.At < 599).OrderBy(l => l.At).Select(l => int.Parse(l.Text))];
+        [.. stage.FindAll<Label>().Select(l => (At: l.Object.WorldPosition.Y, l.Text)).Where(l => l.At > 10
+            && l.At < 599).OrderBy(l => l.At).Select(l => int.Parse(l.Text))];
 
     void Start(int minIndex, bool isEndless = false)
     {
@@ -91,7 +92,8 @@ public class ListTests : IDisposable
     [InlineData(GridCorner.UpperRight, 0, false, 4, 0, 200)]
     public void Cells_begin_at_any_corner(GridCorner corner, int perLine, bool isVertical, int index, float x, float y)
     {
-        var grid = new SceneObject("grid").Add<BrushkinGrid>(g => (g.startCorner, g.maxPerLine, g.isVertical, g.cell) = (corner, perLine, isVertical, new(100, 50)));
+        var grid = new SceneObject("grid").Add<BrushkinGrid>(g =>
+            (g.startCorner, g.maxPerLine, g.isVertical, g.cell) = (corner, perLine, isVertical, new(100, 50)));
         Assert.Equal(new Vector2(x, y), grid.GetPosition(index));
     }
 }

@@ -17,7 +17,8 @@ public partial class OfferedTests
     private static partial Regex Member();
 
     /// <summary>A static class isn't asked for by its name: it may lend its methods to others.</summary>
-    [GeneratedRegex(@"^(?:public |internal |sealed |abstract |partial |readonly )*(?:class|struct|interface|enum|record(?: struct| class)?) (?<name>\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^(?:public |internal |sealed |abstract |partial |readonly )*(?:class|struct|interface|enum|record(?: struct| class)?) (?<name>\w+)",
+        RegexOptions.Multiline)]
     private static partial Regex Kind();
 
     /// <summary>What is there for tools and later versions alone.</summary>

@@ -35,7 +35,8 @@ public class PanelTests : IDisposable
     Room At(TypeWindowInMainMenu type) => (Room)menu.GetPanelPopup(type)!;
 
     string Shown() =>
-        $"{menu.currentWindow}: " + string.Join(" ", new[] { BlackMarket, Accessories, Optain, Skill }.Where(t => menu.GetControllerUI(t) is { IsOpened: true }));
+        $"{menu.currentWindow}: "
+            + string.Join(" ", new[] { BlackMarket, Accessories, Optain, Skill }.Where(t => menu.GetControllerUI(t) is { IsOpened: true }));
 
     [Fact]
     public void The_way_back_leads_through_the_windows_one_came_by()

@@ -24,28 +24,34 @@ public class BakeTests
     [InlineData("shop/packages", "1,Pattern", "3,Pattern", 3, "id: \"3\" should be 1: the rows count from 0")]
     [InlineData("accessories/materials", "0,Straw", "0,Straw, dry", 2, "7 cells for 6 columns; a comma inside a value is written |")]
     [InlineData("accessories/materials", "materials/straw", "materials/hay", 2, "sprite_name: there is no drawing \"items/materials/hay\" in content/art")]
-    [InlineData("accessories/materials", "material_straw,", "material_hay,", 2, "localizeName: there is no text \"material_hay\" in content/languages/English.txt")]
+    [InlineData("accessories/materials", "material_straw,", "material_hay,", 2,
+        "localizeName: there is no text \"material_hay\" in content/languages/English.txt")]
     [InlineData("accessories/materials", "sellGold", "sellgold", 1, "the column \"sellGold\" is missing")]
     [InlineData("accessories/materials", "name,", "named,", 1, "nobody knows a column \"named\"")]
     [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 3, "statType: \"PhysicalDamge\" is no StatType; did you mean PhysicalDamage?")]
     [InlineData("accessories/cards", "1,Dust Sheet", "0,Dust Sheet", 3, "id: another row has the id 0 already")]
     [InlineData("modes/survival_growth", "0,0,0.94,", "0,900,0.94,", 4, "time: 9 should be more than 900, the row above")]
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
-    [InlineData("modes/survival_enemies", "\n0,2,3,", "\n0,2,0,", 3, "spawnFrequency: \"0\" should be a whole number, 1 or more: something happens each time so many seconds have passed")]
+    [InlineData("modes/survival_enemies", "\n0,2,3,", "\n0,2,0,", 3,
+        "spawnFrequency: \"0\" should be a whole number, 1 or more: something happens each time so many seconds have passed")]
     // rows that don't fit together
     [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a pattern has the id of its charm, 6, not 5")]
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
-    [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3, "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
+    [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3,
+        "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
     [InlineData("shop/limited_offers", ",2,1\n", ",7,1\n", 3, "there is no pack 7 to follow")]
     [InlineData("shop/limited_offers", ",4,4\n", ",4,0\n", 12, "pack 0 comes after pack 3: this would never end")]
     [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
     [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
-    [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0, "BasicAttackNV3 must be Passive: as an active skill a basic attack would take a slot")]
-    [InlineData("skills/tree_hero2", "1,BigBang,28", "1,Health,9", 0, "a way to the last node holds 3 active skills in place of 4; the last must be the fourth")]
+    [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0,
+        "BasicAttackNV3 must be Passive: as an active skill a basic attack would take a slot")]
+    [InlineData("skills/tree_hero2", "1,BigBang,28", "1,Health,9", 0,
+        "a way to the last node holds 3 active skills in place of 4; the last must be the fourth")]
     [InlineData("skills/tree_hero2", "2,Health,9", "2,Defend,8", 4, "Defend is shared, so it should stand on the same node as in the tree of hero 0")]
     [InlineData("stages/bonus", "180,104,74", "180,74,104", 4, "three stars should take more time left than two, and less than there is")]
     [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 2, "special: \"Maybe\" should be True or False")]
-    [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 6, "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
+    [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 6,
+        "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
     [InlineData("modes/trick_potions", "0.15,0.15", "0.15,0.25", 0, "the five rates should add up to 1")]
     [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "nobody tells what rivals of level 60 wear")]
     [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last block has no end: its to is -1")]

@@ -20,9 +20,14 @@ public class BalanceTests : DataTest
     [Fact]
     public void No_stage_of_the_first_evening_gives_the_pattern_of_a_charm_that_everybody_is_given()
     {
-        var given = Data.generalGameData.newPlayGiftData.SelectMany(gift => gift.data.allItem).Where(item => item.type == TypeResources.Accessory).Select(item => item.id);
-        var patterns = Data.accessoriesData.allMapDropData.Where(stage => stage.mapId == 0).SelectMany(stage => stage.GetDataDropByTypeMap(TypeLevelMap.Normal)!)
-            .SelectMany(group => group.reward).Where(item => item.type == TypeResources.Recipes).Select(item => AccessoriesHelper.GetRecipesData(item.id).idAccessory);
+        var given = Data.generalGameData.newPlayGiftData.SelectMany(gift => gift.data.allItem)
+            .Where(item => item.type == TypeResources.Accessory)
+            .Select(item => item.id);
+        var patterns = Data.accessoriesData.allMapDropData.Where(stage =>
+            stage.mapId == 0).SelectMany(stage => stage.GetDataDropByTypeMap(TypeLevelMap.Normal)!)
+            .SelectMany(group => group.reward)
+            .Where(item => item.type == TypeResources.Recipes)
+            .Select(item => AccessoriesHelper.GetRecipesData(item.id).idAccessory);
         Assert.Empty(patterns.Intersect(given));
     }
 

@@ -45,7 +45,8 @@ public class ImportTests : DataTest
 
         var accessories = new AccessoriesData
         {
-            _accessoriesData = [new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { fragmentRate = 5 }, new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { rarity = RarityType.ELITE, fragmentRate = 2 }],
+            _accessoriesData = [new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { fragmentRate = 5 },
+                new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { rarity = RarityType.ELITE, fragmentRate = 2 }],
         };
         accessories.FixRate(RarityType.ELITE);
         Assert.Equal([25, 5, 50, 100], accessories.listAccessoriesData.Select(charm => charm.fragmentRate));
@@ -88,11 +89,13 @@ public class ImportTests : DataTest
     {
         using var log = new LogLines();
         var row = Row("reward_0,reward_7,price_0", "Resources:Gold:100~Materials:3:2,Accessory:12:1,Cards:1:1");
-        Assert.Equal(["Resources:0:100", "Materials:3:2", "Accessory:12:1"], AccessoriesHelper.GetListItemFromDictionary("Gifts", row, "reward_").Select(item => item.ToString()));
+        Assert.Equal(["Resources:0:100", "Materials:3:2", "Accessory:12:1"],
+            AccessoriesHelper.GetListItemFromDictionary("Gifts", row, "reward_").Select(item => item.ToString()));
         Assert.Empty(AccessoriesHelper.GetListItemFromDictionary("Gifts", Row("id", "1"), "reward_"));
         Assert.Equal(["Info : 3 items read from Gifts", "Error : 0 items read from Gifts"], log);
         Assert.Single(AccessoriesHelper.GetListItemFromDictionary(row, "price_0"));
-        Assert.Equal(["Materials:3:2", "Materials:5:1"], AccessoriesHelper.GetListItemFromDictionary(TypeResources.Materials, Row("a", "3:2~~5:1"), "a").Select(item => item.ToString()));
+        Assert.Equal(["Materials:3:2", "Materials:5:1"],
+            AccessoriesHelper.GetListItemFromDictionary(TypeResources.Materials, Row("a", "3:2~~5:1"), "a").Select(item => item.ToString()));
     }
 
     [Fact]
@@ -120,7 +123,8 @@ public class ImportTests : DataTest
     [Fact]
     public void Baked_records_come_back_as_they_were()
     {
-        var records = new GeneralGameData { starterPackageData = new() { price = 2.5f }, listEnemiesName = ["Half Farmer", "Half Farmer"], listEnemiesScore = [-1, int.MaxValue] };
+        var records = new GeneralGameData { starterPackageData = new() { price = 2.5f }, listEnemiesName = ["Half Farmer", "Half Farmer"],
+            listEnemiesScore = [-1, int.MaxValue] };
         records.listNotificationData.Add(new() { id = 3, conditions = { ["days"] = "7" }, rewards = [new("Skin:-1:7")] });
         var file = new MemoryStream();
         DataPack.Write(file, records);

@@ -67,7 +67,8 @@ public class LookupTests : DataTest
     [Fact]
     public void The_bag_grows_with_the_hero()
     {
-        Data.accessoriesData.slotInventoryData = [new() { level = 1, slotUnlock = 10 }, new() { level = 5, slotUnlock = 15 }, new() { level = 10, slotUnlock = 20 }];
+        Data.accessoriesData.slotInventoryData = [new() { level = 1, slotUnlock = 10 }, new() { level = 5, slotUnlock = 15 },
+            new() { level = 10, slotUnlock = 20 }];
         Assert.Equal([0, 15, 20], new[] { 0, 7, 99 }.Select(AccessoriesHelper.GetSlotInventoryUnlock));
         Assert.Equal([5, 0], new[] { 12, 25 }.Select(AccessoriesHelper.GetLevelUnlock));
     }

@@ -26,7 +26,8 @@ public class DayTests : EventTest
     {
         switches.Texts["event_login_on"] = Period(noon.Date.AddDays(-9), 90);
         var midnight = noon.Date.AddDays(1);
-        foreach (var (time, days) in new[] { (noon, 1), (midnight.AddMinutes(20), 2), (midnight.AddMinutes(-40), 2), (midnight.AddMinutes(5), 2), (midnight.AddDays(1), 3) })
+        foreach (var (time, days) in new[] { (noon, 1), (midnight.AddMinutes(20), 2), (midnight.AddMinutes(-40), 2), (midnight.AddMinutes(5), 2),
+            (midnight.AddDays(1), 3) })
         {
             Visit(time);
             if (!Hub.IsCollectedDailyReward()) Hub.ClampDailyReward();
@@ -73,7 +74,8 @@ public class DayTests : EventTest
     }
 
     [Theory]
-    [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true), InlineData("true~20990101000000~20990201000000", true)]
+    [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true),
+        InlineData("true~20990101000000~20990201000000", true)]
     public void A_challenge_ends_only_when_it_is_said(string text, bool ends)
     {
         switches.Texts["event_level_challenges_on"] = Period(noon.Date, 90);

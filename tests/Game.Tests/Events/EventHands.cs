@@ -65,7 +65,9 @@ public abstract class EventHands : IDisposable
     protected int TakeAll(TypeWindowInMainMenu window)
     {
         int taken = 0;
-        while (stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name is "take" or "claim" && button.Object.IsShownInScene && !button.IsGrey && IsIn(button.Object, window)) is { } next && taken < 200)
+        while (stage.FindAll<Button>().FirstOrDefault(button =>
+            button.Object.Name is "take" or "claim" && button.Object.IsShownInScene && !button.IsGrey && IsIn(button.Object, window)) is { } next
+            && taken < 200)
         {
             int before = shown.Count;
             next.Click();

@@ -66,7 +66,9 @@ public class GiftTableTests : EventTest
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
         Assert.Equal(reached, GrowUp.News(0));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);
-        foreach (var stair in stage.FindAll<RewardCell>().Where(cell => cell.Object.Name == "gift").ToArray()) { stair.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        foreach (var stair in stage.FindAll<RewardCell>()
+            .Where(cell => cell.Object.Name == "gift")
+            .ToArray()) { stair.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal((reached, 0), (shown.Count, GrowUp.News(0)));
         Hub.SelectPlayerStartGame(1);
         Assert.False(GrowUp.IsBought(0));
@@ -84,7 +86,8 @@ public class GiftTableTests : EventTest
         Assert.Equal(["soul"], gift.Spoilt);
         Assert.Equal((gold + 500, soul), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.Soul)));
         Assert.True(Hub.IsOwnedSkin(2, 4) && Hub.IsOwnedSkin(1, 3));
-        Assert.Equal((5, 2, 1500), (Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0), Hub.currentDataPlayer!.EloWeek));
+        Assert.Equal((5, 2, 1500),
+            (Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0), Hub.currentDataPlayer!.EloWeek));
     }
 
     [Theory]

@@ -56,7 +56,9 @@ public class GiftTests : OnePlayerTest
         if (isTaken) take.Click();
         else menu.BackGlobalWindow();
         take.Click();
-        Assert.Equal(before + ObjectDataManager.Instance.listNotificationData[1].rewards.Where(gift => gift.id == (int)TypeResourcesValue.Soul).Sum(gift => gift.value), Owned(TypeResourcesValue.Soul));
+        Assert.Equal(before
+            + ObjectDataManager.Instance.listNotificationData[1].rewards.Where(gift => gift.id == (int)TypeResourcesValue.Soul).Sum(gift => gift.value),
+            Owned(TypeResourcesValue.Soul));
         ControlUIGiftRetention.TryToShow(noon);
         Assert.Equal(TypeWindowInMainMenu.None, menu.currentWindow);
     }

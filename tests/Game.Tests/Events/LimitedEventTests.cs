@@ -136,7 +136,8 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Nobody_pays_with_a_bag_full_for_a_costume_that_he_has()
     {
-        var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] }, prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
+        var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] },
+            prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
         Wallet.AddResource(TypeResources.Resources, 0, 5, true);
         Hub.SetSkinOwned(Hub.selectedHeroId, 9);
         Assert.False(Swapping.Instance.Swap(offer));
@@ -149,7 +150,8 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void What_was_picked_is_asked_for_again_when_it_is_gone()
     {
-        var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] }, prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
+        var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] },
+            prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
         for (int i = 0; i < 3; i++) Wallet.AddResource(TypeResources.Accessory, 5, 1, true);
         var charms = Swapping.Candidates(offer.prices.allItem[0]);
         Assert.Equal(3, charms.Count);
@@ -192,7 +194,8 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Who_has_the_costume_gets_something_else()
     {
-        var mark = new EventLevelChallengesRewardData { id = 7, rewards = new() { allItem = [new(TypeResources.Skin, 0, 6)] }, overrideSkin = new(TypeResources.Resources, 1, 50) };
+        var mark = new EventLevelChallengesRewardData { id = 7, rewards = new() { allItem = [new(TypeResources.Skin, 0, 6)] },
+            overrideSkin = new(TypeResources.Resources, 1, 50) };
         var record = new ChallengesEventSelected(0, 0);
         Assert.Equal(TypeResources.Skin, GrowthChart.GiftOf(mark, record).allItem[0].type);
         Hub.SetSkinOwned(0, 6);

@@ -13,7 +13,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>The whole game with its saves on a disk, before a server whose calendar the test turns. It is started and ended as a player does it, and days pass while he stands in the street.</summary>
+/// <summary>The whole game with its saves on a disk, before a server whose calendar the test turns. It is started and ended as a player does it, and days pass
+/// while he stands in the street.</summary>
 public abstract class LivedStreetTest : EventHands
 {
     readonly string folder = Directory.CreateTempSubdirectory("year").FullName;
@@ -154,7 +155,8 @@ public abstract class LivedStreetTest : EventHands
     /// <summary>It takes the place of this game, which begins anew with it.</summary>
     protected void BringBack(string copy)
     {
-        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!, new() { vd = stage.Service<Settings>().GetInt(ServerManager.KeyVersionData), dt = copy });
+        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!,
+            new() { vd = stage.Service<Settings>().GetInt(ServerManager.KeyVersionData), dt = copy });
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
         Enter(0);
     }

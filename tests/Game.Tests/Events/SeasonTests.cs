@@ -83,7 +83,8 @@ public class SeasonTests : EventTest
         Assert.Equal([20, 5], Player.listNoelShopItemBuyTimes);
         GameCounter.Instance.AddSpendLocalMoney(50);       // it doesn't snow
         Snow(2027);
-        Assert.Equal((0, 0, 0, 0), (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count, TabAccumulateSpendEvent.Waiting));
+        Assert.Equal((0, 0, 0, 0),
+            (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count, TabAccumulateSpendEvent.Waiting));
         GameCounter.Instance.AddSpendLocalMoney(1);
         Assert.Equal(1, TabAccumulateSpendEvent.Waiting);
     }
@@ -93,7 +94,8 @@ public class SeasonTests : EventTest
     {
         const int Hero = 3;
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.RemoveAll(row => row.HeroId == Hero);
-        ObjectDataManager.Instance.dataNoelEvent.shopData.Add(new() { reward = new(TypeResources.Hero, Hero, 1), price = new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, 300), maxBuyTimes = 1 });
+        ObjectDataManager.Instance.dataNoelEvent.shopData.Add(new() { reward = new(TypeResources.Hero, Hero, 1),
+            price = new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, 300), maxBuyTimes = 1 });
         Snow();
         Give(TypeResourcesValue.EventCoin, 700);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
@@ -115,7 +117,8 @@ public class SeasonTests : EventTest
         if (isThere) Visit(new(2027, 2, 2));
         Snow(2027);
         Assert.NotEmpty(due);
-        Assert.Equal((gold + Of(TypeResourcesValue.Gold), pumpkins + Of(TypeResourcesValue.EventCoin) + 400), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.EventCoin)));
+        Assert.Equal((gold + Of(TypeResourcesValue.Gold), pumpkins + Of(TypeResourcesValue.EventCoin) + 400),
+            (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.EventCoin)));
 
         int Of(TypeResourcesValue coin) =>
             due.SelectMany(step => step.allItem).Where(item => item.type == TypeResources.Resources && item.id == (int)coin).Sum(item => item.value);

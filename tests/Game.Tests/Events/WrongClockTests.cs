@@ -41,9 +41,12 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         market.Load();
         string brought = string.Join(", ", new (string, object)[]
         {
-            ("pocket money", Pocket - pocket), ("morning's gift", !Hub.IsCollectedDailyReward()), ("patron's gift", Player.timeGiftDailyRewardVip.IsSameDay(day)),
-            ("savings", savings.IsCanClaim), ("raids", Player.TurnRaid.Sum()), ("nights", hero.turnSurvivalWasPlay), ("films", Account.rewardAdsMain.countVideoMainInDay), ("film waits", ControlUIAdsReward.Wait),
-            ("boxes", Player.chestFreeOnday.Sum()), ("market", (market.IsFree, market.Paid)), ("list", Account.questData.allQuestState.Count(quest => !quest.wasClaim)),
+            ("pocket money", Pocket - pocket), ("morning's gift", !Hub.IsCollectedDailyReward()),
+            ("patron's gift", Player.timeGiftDailyRewardVip.IsSameDay(day)),
+            ("savings", savings.IsCanClaim), ("raids", Player.TurnRaid.Sum()), ("nights", hero.turnSurvivalWasPlay),
+            ("films", Account.rewardAdsMain.countVideoMainInDay), ("film waits", ControlUIAdsReward.Wait),
+            ("boxes", Player.chestFreeOnday.Sum()), ("market", (market.IsFree, market.Paid)),
+            ("list", Account.questData.allQuestState.Count(quest => !quest.wasClaim)),
             ("wheel", Account.dataEventWheel.claimedFreeTurn),
         });
         Hub.ClampDailyReward();

@@ -11,7 +11,8 @@ namespace Krelo.Tests.Events;
 /// <summary>How often each event has run, what somebody did in it and what that paid; and what it had promised.</summary>
 sealed class YearBook
 {
-    public const string Winter = "First Snow", Autumn = "Lantern Night", Bill = "the Long Bill", Mornings = "mornings", Hours = "hours in the game", Baskets = "baskets";
+    public const string Winter = "First Snow", Autumn = "Lantern Night", Bill = "the Long Bill", Mornings = "mornings", Hours = "hours in the game",
+        Baskets = "baskets";
 
     /// <summary>An event from its beginning to its end, on the days on which he came.</summary>
     public sealed record Run(string Began)
@@ -46,7 +47,8 @@ sealed class YearBook
         foreach (var tab in LimitedEvents.Order)
             Open(tab.ToString(), tab.Switch(), LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
         Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Instance.WinterEvent, now, () =>
-            (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting + TabAccumulateSpendEvent.Waiting);
+            (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting
+                + TabAccumulateSpendEvent.Waiting);
         Open(Autumn, RemoteConfigKey.KeyEventAutumn, RemoteConfigValue.Instance.AutumnEvent, now, () => Player.listHaloweenPumkinShopItemBuyTimes.Count);
         foreach (var always in (ReadOnlySpan<string>)[Bill, Mornings, Hours, Baskets]) Count(always, "");
     }

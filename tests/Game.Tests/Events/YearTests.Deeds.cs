@@ -13,7 +13,8 @@ namespace Krelo.Tests.Events;
 public sealed partial class YearTests
 {
     static readonly TypeResourcesValue[] coins =
-        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
+        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip,
+            TypeResourcesValue.EventCoin];
 
     /// <summary>Each Growth Chart has a young hero of its own, who plays until the next one.</summary>
     int Hero => book.RunsOf(EventLevelChallenges);

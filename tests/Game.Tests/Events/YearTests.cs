@@ -9,7 +9,8 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>Somebody comes for more than a year, every noon and in summer every other, and takes part in whatever is on, with the switches of the game.</summary>
+/// <summary>Somebody comes for more than a year, every noon and in summer every other, and takes part in whatever is on, with the
+/// switches of the game.</summary>
 /// <remarks>What he does and takes stands in YearTests.Deeds.cs.</remarks>
 [Trait("Takes", "long")]
 public sealed partial class YearTests : LivedStreetTest

@@ -99,7 +99,8 @@ public class GrowingTests : RoomTest
         { SkillTypeName.AddGoldDrop, new() { enumPassivePer = 0.2f }, ["Gold +20%"] },
         { SkillTypeName.MagicDamage, new() { rateChange = 0.3f, enumPassivePer = 0.5f }, ["30% chance: a skill gains 50% of attack"] },
         { SkillTypeName.Desolator, new() { rateChange = 0.1f, enumPassivePer = 0.2f }, ["10% chance: 20% of a hit skips defence"] },
-        { SkillTypeName.UltraTechnology, new() { AttackPer = 0.3f, timeCoolDown = 12 }, ["Each beam hits with 130% of a shot", "Lasts {beam} s", "Ready again in 12 s"] },
+        { SkillTypeName.UltraTechnology, new() { AttackPer = 0.3f, timeCoolDown = 12 },
+            ["Each beam hits with 130% of a shot", "Lasts {beam} s", "Ready again in 12 s"] },
         { SkillTypeName.SpikeArmor, new() { rateChange = 0.3f, enumPassivePer = 0.4f }, ["30% chance", "Damage 40%"] },
         { SkillTypeName.SwordQuake, new() { Attack = 7, duration = 3, timeCoolDown = 8.5f }, ["Damage 7", "Lasts 3 s", "Ready again in 8.5 s"] },
     };

@@ -10,7 +10,8 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-/// <summary>What this assembly does when it runs as a program that spends all it has on its heroes, until it is killed: levels, skills, costumes, heroes who come and go.</summary>
+/// <summary>What this assembly does when it runs as a program that spends all it has on its heroes, until it is killed: levels,
+/// skills, costumes, heroes who come and go.</summary>
 static class Learner
 {
     const int Gold = 200_000_000, Soul = 900_000;
@@ -66,7 +67,8 @@ static class Learner
     {
         switch (dice.Next(5))
         {
-            case 0 or 1: Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(EquipmentType.Weapon + dice.Next(4), TypeResourcesValue.Gold); break;
+            case 0 or 1: Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(EquipmentType.Weapon + dice.Next(4),
+                TypeResourcesValue.Gold); break;
             case 2:
                 SkillTree.Instance.Build();
                 var skills = Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
@@ -96,7 +98,8 @@ static class Learner
         var start = Tables.dataCreatePlayer;
         int[] gear = [record.itemWeapon.level, record.itemArmor.level, record.itemRing.level, record.itemVong.level];
         long gold = start.gold + Gold - gear.Sum(level => Enumerable.Range(0, level).Sum(i => (long)Tables.equipmentCollection.GetDataLevel(i)!.PriceGold));
-        long soul = start.soul + Soul - record.skillData.Sum(skill => Enumerable.Range(0, skill.level).Sum(i => (long)Tables.GetTier(skill.indexSkill, i).soulUpgrade))
+        long soul = start.soul
+            + Soul - record.skillData.Sum(skill => Enumerable.Range(0, skill.level).Sum(i => (long)Tables.GetTier(skill.indexSkill, i).soulUpgrade))
             - Tables.GetListSkinData(0).Where(CostumeRack.IsOwned).Sum(skin => (long)skin.Soul);
         if ((gold, soul) != (Wallet.GetResourceGold(), Wallet.GetResourceSoul()))
             return $"bad: due {(gold, soul)}, has {(Wallet.GetResourceGold(), Wallet.GetResourceSoul())}";

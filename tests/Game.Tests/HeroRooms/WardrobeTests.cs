@@ -75,6 +75,7 @@ public class WardrobeTests : RoomTest
     {
         foreach (int hero in Enumerable.Range(0, UtilityGame.MAX_HERO))
             foreach (var look in Tables.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink)
-                Assert.Contains(new[] { look.Spine, look.Spine.Replace("weapon", "weapon_b") }, part => File.Exists(Path.Combine(stage.Options.Content, "art/heroes/hero" + hero, part + ".svg")));
+                Assert.Contains(new[] { look.Spine, look.Spine.Replace("weapon", "weapon_b") }, part =>
+                    File.Exists(Path.Combine(stage.Options.Content, "art/heroes/hero" + hero, part + ".svg")));
     }
 }

@@ -25,7 +25,9 @@ public class CharmTests : DojoBase
     public void Each_kind_of_property_that_a_charm_has_does_something()
     {
         Wear(0, 0);
-        var silent = ObjectDataManager.Instance.accessoriesData._propertiesData.Select(property => property.statType).Distinct().Where(type => !CharmEffects.Knows(type));
+        var silent = ObjectDataManager.Instance.accessoriesData._propertiesData.Select(property => property.statType)
+            .Distinct()
+            .Where(type => !CharmEffects.Knows(type));
         Assert.Equal([], silent);
     }
 

@@ -7,7 +7,8 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Heroes;
 
-/// <summary>Whether the power that a stage asks for is what it takes, whoever fights: POWER=3 runs three evenings and writes the table to the file that POWER_TABLE names.</summary>
+/// <summary>Whether the power that a stage asks for is what it takes, whoever fights: POWER=3 runs three evenings and writes the table
+/// to the file that POWER_TABLE names.</summary>
 public class PowerTests
 {
     static readonly (int Map, int Stage)[] stages = [(0, 9), (1, 6), (2, 14), (3, 9), (4, 11), (5, 14)];
@@ -23,7 +24,8 @@ public class PowerTests
         {
             int gear = SideRun.GearAt(level), skill = Math.Clamp((level - 6) / 12, 0, 9);
             int[] opens = [1, 2, 4, 7, 10, 10, 12, 14], nodes = [0, 1, 2, 4, 6, 10, 12, 13];
-            return new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. nodes.Where((_, i) => level >= opens[i]).SelectMany(node => (int[])[100 * node, skill])] };
+            return new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear,
+                sl = [.. nodes.Where((_, i) => level >= opens[i]).SelectMany(node => (int[])[100 * node, skill])] };
         }
 
         public End Fight(int hero, int map, int stageId, float share)
@@ -45,7 +47,8 @@ public class PowerTests
         var ends = new End[shares.Length, stages.Length, UtilityGame.MAX_HERO, evenings];
         Parallel.For(0, ends.Length, i =>
         {
-            int luck = i % evenings, hero = i / evenings % UtilityGame.MAX_HERO, place = i / evenings / UtilityGame.MAX_HERO % stages.Length, share = i / evenings / UtilityGame.MAX_HERO / stages.Length;
+            int luck = i % evenings, hero = i / evenings % UtilityGame.MAX_HERO, place = i / evenings / UtilityGame.MAX_HERO % stages.Length,
+                share = i / evenings / UtilityGame.MAX_HERO / stages.Length;
             using var evening = new Evening(luck + 1);
             ends[share, place, hero, luck] = evening.Fight(hero, stages[place].Map, stages[place].Stage, shares[share]);
         });

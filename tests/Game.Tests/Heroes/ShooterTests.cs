@@ -111,7 +111,9 @@ public class ShooterTests : DojoBase
         Assert.Contains(true, Enumerable.Range(0, 5).Select(IsHurt));
         Assert.Equal((false, false, false, true), (Hero.isSkill, Hero.isAttack, Hero.isSkillLoop, Hero.isControl));
         Assert.Equal(1, Hero.stat.health.GetPercent());
-        Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<InkField>().Count + stage.FindAll<WeaponEffectController>().Count + stage.FindAll<SkillFireSpirit>().Count);
+        Assert.Equal(0,
+            stage.FindAll<BulletMovement>().Count + stage.FindAll<InkField>().Count + stage.FindAll<WeaponEffectController>().Count
+                + stage.FindAll<SkillFireSpirit>().Count);
         Tap(Key.J);
         Run(0.1f);
         Assert.True(Hero.isAttack);

@@ -10,7 +10,8 @@ sealed class Diary
 {
     static readonly TypeResourcesValue[] coins = [TypeResourcesValue.Gold, TypeResourcesValue.Soul];
 
-    readonly List<string> lines = ["| Day | Hero | Won / lost | New stages | Power | Gold | Cinnabar | Tea left | What else |", "|--:|---|---|---|--:|---|---|--:|---|"];
+    readonly List<string> lines = ["| Day | Hero | Won / lost | New stages | Power | Gold | Cinnabar | Tea left | What else |",
+        "|--:|---|---|---|--:|---|---|--:|---|"];
     readonly List<string> deeds = [];
     readonly List<(string Place, bool IsWon)> firsts = [];
     readonly long[] held = new long[coins.Length], came = new long[coins.Length], went = new long[coins.Length];

@@ -6,8 +6,8 @@ using Krelo.Engine;
 namespace Krelo.Tests.LongGame;
 
 /// <summary>The whole game in the hands of somebody who comes every evening.</summary>
-/// <remarks>Normally for a few evenings. With LONG_GAME=1,2,3 he plays once with each of these seeds, for weeks, until the last Blunder has fallen and all five heroes are his: some minutes
-/// each. What he did lies beside the tests then, as long-game-1.md and so on.</remarks>
+/// <remarks>Normally for a few evenings. With LONG_GAME=1,2,3 he plays once with each of these seeds, for weeks, until the last Blunder has fallen and all five
+/// heroes are his: some minutes each. What he did lies beside the tests then, as long-game-1.md and so on.</remarks>
 [Trait("Takes", "long")]
 public class LongGameTests : IDisposable
 {
@@ -39,7 +39,8 @@ public class LongGameTests : IDisposable
         finally
         {
             if (seeds != null)
-                File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"), string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
+                File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"),
+                    string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
         }
         Assert.Equal([], log.Errors);
         Assert.Equal([], life.Complaints);

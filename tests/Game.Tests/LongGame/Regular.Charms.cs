@@ -52,7 +52,9 @@ sealed partial class Regular
         Pass(0.5f);
         Attend();
         var places = stage.Find<BoxesView>()!.Boxes;
-        shelf.RemoveAll(box => !places.Any(place => place.Object.IsShownInScene && place.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString(box.name))));
+        shelf.RemoveAll(box =>
+            !places.Any(place =>
+                place.Object.IsShownInScene && place.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString(box.name))));
         foreach (var (i, box) in shelf.Index())
         {
             if (!IsWorthOpening(box)) continue;

@@ -19,7 +19,8 @@ sealed partial class Regular
     {
         var all = new AllDataSaving();
         all.InitData();
-        return [.. all.listDataSaving.SkipLast(1).SelectMany(part => part.value.Split(',').Select(entry => $"{part.key}: {entry}"))];      // the last is of the moment, not of the game
+        // the last is of the moment, not of the game
+        return [.. all.listDataSaving.SkipLast(1).SelectMany(part => part.value.Split(',').Select(entry => $"{part.key}: {entry}"))];
     }
 
     void KeepCopy()

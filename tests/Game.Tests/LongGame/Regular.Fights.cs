@@ -52,7 +52,8 @@ sealed partial class Regular
         var next = new Place(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
         float power = Hub.GetBattlePoint();
         if (next.Stars == 0
-            && (power >= next.Power * (Dares + Daring * mood.NextSingle()) && power >= waitFor.GetValueOrDefault(Hub.selectedSlotId) || next is { Map: 0, Number: 0 }))
+            && (power >= next.Power * (Dares + Daring * mood.NextSingle()) && power >= waitFor.GetValueOrDefault(Hub.selectedSlotId)
+                || next is { Map: 0, Number: 0 }))
             return next;
         var open = (from map in Enumerable.Range(0, next.Map + 1)
                     from number in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
@@ -133,7 +134,9 @@ sealed partial class Regular
     bool Sweep()
     {
         Maps.SetMapProcess();
-        var known = (from map in Enumerable.Range(0, Maps.mapProcessing + 1) from number in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP) select new Place(TypeLevelMap.Normal, map, number)).LastOrDefault(place => place.Stars >= 3);
+        var known = (from map in Enumerable.Range(0, Maps.mapProcessing + 1) from number in Enumerable.Range(0,
+            UtilityGame.MAX_STAGE_IN_MAP) select new Place(TypeLevelMap.Normal, map, number)).LastOrDefault(place =>
+            place.Stars >= 3);
         if (known.Difficulty == TypeLevelMap.None || Owned(TypeResourcesValue.Skip) < 1 || Tea < known.Stage.stamina) return false;
         Ask(known);
         if (Menu.currentWindow != MapRequest) return true;
@@ -149,7 +152,8 @@ sealed partial class Regular
 
     /// <summary>How well the power beside a stage tells whether he will win it.</summary>
     public IEnumerable<string> Tries =>
-        from attempt in attempts group attempt.IsWon by (int)(attempt.Share * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
+        from attempt in attempts group attempt.IsWon by (int)(attempt.Share
+            * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
 
     // ---- a fight
 

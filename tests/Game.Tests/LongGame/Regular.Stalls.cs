@@ -92,7 +92,9 @@ sealed partial class Regular
 
     void ChooseCostume()
     {
-        if (Tables.GetListSkinData(Hub.selectedHeroId).Find(skin => skin is { IsEvent: false, Soul: >= 1 } && !CostumeRack.IsOwned(skin) && IsPetty(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul))) is not { } skin)
+        if (Tables.GetListSkinData(Hub.selectedHeroId).Find(skin => skin is { IsEvent: false, Soul: >= 1 }
+            && !CostumeRack.IsOwned(skin)
+            && IsPetty(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul))) is not { } skin)
             return;
         Open(Costume);
         CostumeRack.BuyGem(skin);

@@ -75,7 +75,9 @@ sealed partial class Regular
     {
         Open(Update);
         var gear = Menu.GetPanelControl<ControlUIUpdateChar>(Update)!;
-        while (EquipmentStat.All.Where(piece => !piece.IsFinished && piece.IsHeroReady && piece.CanPay(TypeResourcesValue.Gold)).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
+        while (EquipmentStat.All.Where(piece => !piece.IsFinished
+            && piece.IsHeroReady
+            && piece.CanPay(TypeResourcesValue.Gold)).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
         {
             gear.OnClickUpgrade(piece.Type, TypeResourcesValue.Gold);
             Diary.Did("better gear");
@@ -109,7 +111,8 @@ sealed partial class Regular
     /// <summary>Takes all that can be taken in the window in front.</summary>
     void TakeAll()
     {
-        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button => button is { Object.Name: "take" or "claim" or "sit", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
+        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button =>
+            button is { Object.Name: "take" or "claim" or "sit", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
         {
             if (taken > 100) Fail($"{next.Object} can be pressed for ever");
             next.Click();
@@ -143,7 +146,8 @@ sealed partial class Regular
     /// <summary>All that he has too much of.</summary>
     void Swap()
     {
-        while (stage.FindAll<SwapRow>().FirstOrDefault(row => row.Object.IsShownInScene && row.Swap is { IsGrey: false, Object.IsShownInScene: true }) is { } offer)
+        while (stage.FindAll<SwapRow>().FirstOrDefault(row =>
+            row.Object.IsShownInScene && row.Swap is { IsGrey: false, Object.IsShownInScene: true }) is { } offer)
         {
             offer.Swap.Click();
             Pass(0.5f);

@@ -13,7 +13,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>Somebody who comes every evening and has his pocket money. He goes through the doors that all players go through, before a real server whose days pass with his.</summary>
+/// <summary>Somebody who comes every evening and has his pocket money. He goes through the doors that all players go through, before a
+/// real server whose days pass with his.</summary>
 /// <remarks>Here is how his days begin and end, and how he gets about.</remarks>
 sealed partial class Regular : IDisposable
 {
@@ -144,7 +145,8 @@ sealed partial class Regular : IDisposable
     static List<string> Belongings()
     {
         var records = new List<(string Name, object Record)> { ("account", Hub.dataAccount), ("profile", Hub.dataPlayerCreated) };
-        records.AddRange(Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.dataPlayer != null).Select(slot => ($"hero {slot.indexCreate}", (object)slot.dataPlayer!)));
+        records.AddRange(Hub.dataPlayerCreated.listPlayerCreated.Where(slot =>
+            slot.dataPlayer != null).Select(slot => ($"hero {slot.indexCreate}", (object)slot.dataPlayer!)));
         return [.. records.SelectMany(row => Record.Write(row.Record).Split(',').Select(entry => $"{row.Name}: {entry}"))];
     }
 
@@ -162,7 +164,8 @@ sealed partial class Regular : IDisposable
     {
         Diary.Look();
         Assert.Equal(spentBefore + Diary.Spent, Counted.SpenedSoul);
-        Assert.Equal((countedBefore.Fights + seen.Fights, countedBefore.Wins + seen.Wins, countedBefore.Duels + seen.Duels, countedBefore.DuelsWon + seen.DuelsWon), Counters);
+        Assert.Equal((countedBefore.Fights + seen.Fights, countedBefore.Wins + seen.Wins, countedBefore.Duels + seen.Duels,
+            countedBefore.DuelsWon + seen.DuelsWon), Counters);
     }
 
     // ---- getting about
@@ -209,7 +212,8 @@ sealed partial class Regular : IDisposable
     /// <summary>The same by the picture on a button of the window in front.</summary>
     bool PressSign(string icon)
     {
-        if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button => button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found)
+        if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button =>
+            button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found)
             return false;
         stage.Service<Input>().ClickOn(found);
         Pass(0.2f);

@@ -23,7 +23,8 @@ public class AdviceTests : MatchRoom
     [InlineData(4, 3, 0, 0, 5000, "can_learn", TypeEventScene.OpenUpgradeSkill)]
     [InlineData(4, 3, 3, 0, 0, "watch_them", TypeEventScene.None), InlineData(5, 0, 0, 1, 5000, "watch_them", TypeEventScene.None)]
     [InlineData(1, 3, 0, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar), InlineData(6, 3, 0, 1, 5000, "weaker_weapon", TypeEventScene.OpenUpdateChar)]
-    public void Whoever_loses_is_told_what_would_help_and_led_there(int stageNumber, int level, int gear, int skills, int gold, string key, TypeEventScene leads)
+    public void Whoever_loses_is_told_what_would_help_and_led_there(int stageNumber, int level, int gear, int skills, int gold, string key,
+        TypeEventScene leads)
     {
         GameManager.Instance.UpdateLevelPlayer(level, 0);
         SkillTree.Instance.Build();
@@ -72,7 +73,8 @@ public class AdviceTests : MatchRoom
     {
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
         var wallet = ResourcesUtil.Instance;
-        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
+        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip,
+            (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
         Own(0);
         Enter(8, 3, 0);
         var advice = Advice.For(Match);

@@ -72,7 +72,8 @@ public sealed class EndTests : MatchRoom
         Assert.Equal((2, 1), (list.listActiveRecipes.Count, list.listActiveMaterials.Count));
         var material = list.listActiveMaterials.Peek();
         int times = ObjectDataManager.Instance.premiumUserDatas[(int)TypePremiumUser.Luxury].multiplierLootMaterials;
-        Assert.Equal((14, "14", times > 1 ? "x" + times : ""), (material.quantity, material.icon.Count, material.badge.Object.IsShown ? material.lbMultiplier.Text : ""));
+        Assert.Equal((14, "14", times > 1 ? "x" + times : ""),
+            (material.quantity, material.icon.Count, material.badge.Object.IsShown ? material.lbMultiplier.Text : ""));
         var makes = AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(5).idAccessory);
         Assert.Equal(makes.spriteName, list.listActiveRecipes.Peek().iconRecipe.Name);
 
@@ -162,7 +163,8 @@ public sealed class EndTests : MatchRoom
 
     static List<ItemRangeAndRate> Offer(float gold, float soul, float stamina) =>
     [
-        new(new() { id = 0, valueRange = new(200, 100) }, gold), new(new() { id = 1, valueRange = new(50, 50) }, soul), new(new() { id = 3, valueRange = new(7, 8) }, stamina),
+        new(new() { id = 0, valueRange = new(200, 100) }, gold), new(new() { id = 1, valueRange = new(50, 50) }, soul),
+        new(new() { id = 3, valueRange = new(7, 8) }, stamina),
     ];
 
     [Fact]
@@ -184,13 +186,15 @@ public sealed class EndTests : MatchRoom
     }
 
     [Theory]
-    [InlineData(1, 1, 1, TypeResourcesValue.Gold, "Gold"), InlineData(-1, 1, 1, TypeResourcesValue.Soul, "Cinnabar"), InlineData(-1, -1, 1, TypeResourcesValue.Stamina, "Tea")]
+    [InlineData(1, 1, 1, TypeResourcesValue.Gold, "Gold"), InlineData(-1, 1, 1, TypeResourcesValue.Soul, "Cinnabar"),
+        InlineData(-1, -1, 1, TypeResourcesValue.Stamina, "Tea")]
     public void A_film_pays_one_gift_once(float gold, float soul, float stamina, TypeResourcesValue which, string word)
     {
         GameManager.Instance.isTest = true;                // films end at once
         var wallet = ResourcesUtil.Instance;
         long Have() =>
-            which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(), _ => wallet.GetResourceStamina() };
+            which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(),
+                _ => wallet.GetResourceStamina() };
         long before = Have();
         Hud.OpenBonus(Offer(gold, soul, stamina));
         var gift = Hud.controlUIBonus;

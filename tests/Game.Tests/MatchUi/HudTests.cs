@@ -33,7 +33,8 @@ public sealed class HudTests : MatchRoom
         Match.dataHero.al = [3, 1, 7, 4, 9];
         Match.dataPowerUp = [17];                          // nobody knows it, and nothing breaks
         Hud.InitIcons();
-        Assert.Equal((true, true, true, false), (Hud.iconPowerAtk.Object.IsShown, Hud.iconPowerDef.Object.IsShown, Hud.iconPowerHp.Object.IsShown, Hud.iconPowerAtkSpeed.Object.IsShown));
+        Assert.Equal((true, true, true, false),
+            (Hud.iconPowerAtk.Object.IsShown, Hud.iconPowerDef.Object.IsShown, Hud.iconPowerHp.Object.IsShown, Hud.iconPowerAtkSpeed.Object.IsShown));
         Assert.Equal(2, Hud.iconAccessories.Count(icon => icon.Object.IsShown));
     }
 

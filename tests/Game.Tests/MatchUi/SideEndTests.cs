@@ -131,7 +131,8 @@ public class SideEndTests : MatchRoom
         Assert.Equal(new(3, 20), GameManager.Instance.currentDataPlayer!.timeBestSurvival);
         Assert.Equal((gold + (long)match.GetBonus().X, true), (ResourcesUtil.Instance.GetResourceGold(), hud.dialogWinLose.IsOpen));
         var result = hud.controlUIWinLose.Window.Object;
-        Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));      // he needs no advice against blows
+        // he needs no advice against blows
+        Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));
     }
 
     [Theory]
@@ -177,8 +178,10 @@ public class SideEndTests : MatchRoom
 
     /// <param name="board">The nights of others, and after a star the player's own.</param>
     [Theory]
-    [InlineData("", 5, "*"), InlineData("300 200", 5, "300 200 *"), InlineData("300 200", 200, "300 200 *"), InlineData("300 200", 201, "300 * 200"), InlineData("300 200", 301, "* 300 200")]
-    [InlineData("300 200 100", 100, "300 200 100"), InlineData("300 200 100", 101, "300 200 *"), InlineData("300 *250 100", 5, "300 * 100"), InlineData("300 *250 100", 301, "* 300 100")]
+    [InlineData("", 5, "*"), InlineData("300 200", 5, "300 200 *"), InlineData("300 200", 200, "300 200 *"), InlineData("300 200", 201, "300 * 200"),
+        InlineData("300 200", 301, "* 300 200")]
+    [InlineData("300 200 100", 100, "300 200 100"), InlineData("300 200 100", 101, "300 200 *"), InlineData("300 *250 100", 5, "300 * 100"),
+        InlineData("300 *250 100", 301, "* 300 100")]
     public void The_player_climbs_past_the_longest_nights(string board, int time, string seen)
     {
         var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);
@@ -200,12 +203,14 @@ public class SideEndTests : MatchRoom
         var sheet = new SceneObject("numbers", ManagerModeBase.Instance!.Object).Add<ControlUIDialogWinLose>();
         sheet.Build();
         sheet.SetValueDialog(75, 3600, 12345, 9999, 5, 6, 7, 0.5f, 3);
-        Assert.Equal(("01:15", "60:00", "+12.3K", "+9999", ""), (sheet.txtTime.Text, sheet.txtTimeB.Text, sheet.txtGold.Text, sheet.txtGoldB.Text, sheet.txtRound.Text));
+        Assert.Equal(("01:15", "60:00", "+12.3K", "+9999", ""),
+            (sheet.txtTime.Text, sheet.txtTimeB.Text, sheet.txtGold.Text, sheet.txtGoldB.Text, sheet.txtRound.Text));
         Assert.Equal((true, false), (sheet.txtTime.Object.Parent!.IsShown, sheet.txtRound.Object.Parent!.IsShown));
         sheet.SetValueIsTimeOver(20);
         Assert.DoesNotContain("{", sheet.txtMessage.Text);
         sheet.SetCanRevive(false, false);
-        Assert.Equal((false, true, true, true), (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsGrey, sheet.btnVideoRevive.IsGrey));
+        Assert.Equal((false, true, true, true),
+            (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsGrey, sheet.btnVideoRevive.IsGrey));
         sheet.OnClickReplayButton();
         sheet.OnClickNextButton();                         // too late
         Assert.Equal((true, TypeEventScene.None), (ManagerModeBase.Instance.isLockChange, SceneManager.Instance.eventChangeScene));

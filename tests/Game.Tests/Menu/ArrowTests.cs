@@ -11,7 +11,8 @@ public sealed class ArrowTests : IDisposable
     static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
     /// <summary>They show nothing until they are told what; the last one closes by itself when its feast is over.</summary>
     static readonly TypeWindowInMainMenu[] empty =
-        [TypeWindowInMainMenu.PVPMainMenu, TypeWindowInMainMenu.RewardPVP, TypeWindowInMainMenu.PopupInfoItem, TypeWindowInMainMenu.PopupInfoItemInventory, TypeWindowInMainMenu.HaloweenPopup];
+        [TypeWindowInMainMenu.PVPMainMenu, TypeWindowInMainMenu.RewardPVP, TypeWindowInMainMenu.PopupInfoItem, TypeWindowInMainMenu.PopupInfoItemInventory,
+            TypeWindowInMainMenu.HaloweenPopup];
 
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 12, 24, 12, 0, 0) });
 

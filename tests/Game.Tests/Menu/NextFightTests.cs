@@ -80,7 +80,8 @@ public sealed class NextFightTests : OnePlayerTest
         GoOnAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
-            stage.FindAll<Company>().Where(who => who.Object.IsShownInScene && who.Object.Parent?.Parent == shown).Select(who => who.Figure.Name).Where(name => !name.StartsWith("hero")).Order());
+            stage.FindAll<Company>().Where(who => who.Object.IsShownInScene
+                && who.Object.Parent?.Parent == shown).Select(who => who.Figure.Name).Where(name => !name.StartsWith("hero")).Order());
     }
 
     [Fact]

@@ -17,7 +17,8 @@ public class SideDoorTests : OnePlayerTest
         Hub.HeroLv.Lv = Record.Level = 60;
         for (int map = 0; map < 6; map++)
             for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50),
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
     }
 
     static DataPlayer Record => Hub.currentDataPlayer!;
@@ -120,7 +121,8 @@ public class SideDoorTests : OnePlayerTest
 
     /// <summary>From 1-2, which was lost. Of those that have all their stars, the last one pays best.</summary>
     [Theory]
-    [InlineData(TypeEventScene.OpenUpdateChar, TypeWindowInMainMenu.Update, "1-2"), InlineData(TypeEventScene.OpenUpgradeSkill, TypeWindowInMainMenu.Skill, "1-2")]
+    [InlineData(TypeEventScene.OpenUpdateChar, TypeWindowInMainMenu.Update, "1-2"),
+        InlineData(TypeEventScene.OpenUpgradeSkill, TypeWindowInMainMenu.Skill, "1-2")]
     [InlineData(TypeEventScene.OpenEasyGold, TypeWindowInMainMenu.SkipBattlePVE, "6-15")]
     public void Who_follows_good_advice_stands_before_a_stage_again_afterwards(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
     {

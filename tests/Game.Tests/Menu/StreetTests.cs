@@ -80,7 +80,8 @@ public sealed class StreetTests : IDisposable
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         Menus.Enter();
         Pass(3);
-        Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem), (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
+        Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem),
+            (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
     }
 
     [Fact]
@@ -211,7 +212,8 @@ public sealed class StreetTests : IDisposable
     {
         Menus.Begin(20);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), true);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold),
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
         Menus.Enter();
         Pass(1);
         var view = stage.Find<MainMenuView>()!;

@@ -17,7 +17,8 @@ sealed class BlunderRun : CampaignRoom
     readonly Player plan;
 
     public BlunderRun(int luck, int map) : base(luck) =>
-        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss), new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
+        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss),
+            new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }

@@ -51,7 +51,8 @@ public class CampaignRuleTests : MatchRoom
 
     [Theory]
     [InlineData(TypeGround.Normal, 1, 0.5f, 1), InlineData(TypeGround.Ice, -1, 0.5f, 1), InlineData(TypeGround.Wind, 1, 0, 1)]
-    [InlineData(TypeGround.Wind, 1, 0.5f, 2), InlineData(TypeGround.Wind, -1, 0.5f, 0.5f), InlineData(TypeGround.Wind, 1, -0.5f, 0.5f), InlineData(TypeGround.Wind, -1, -0.5f, 2)]
+    [InlineData(TypeGround.Wind, 1, 0.5f, 2), InlineData(TypeGround.Wind, -1, 0.5f, 0.5f), InlineData(TypeGround.Wind, 1, -0.5f, 0.5f),
+        InlineData(TypeGround.Wind, -1, -0.5f, 2)]
     public void Wind_helps_those_who_go_with_it(TypeGround ground, float way, float wind, float factor) =>
         Assert.Equal(factor, MoveFactory.GetMove(ground).CalculateRatio(way, wind));
 

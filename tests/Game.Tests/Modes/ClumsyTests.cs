@@ -35,7 +35,9 @@ public class ClumsyTests : MatchRoom
 
     static int Way()
     {
-        var near = Battle.Instance.listEnemies.OfType<EnemyController>().Where(slip => !slip.isDead && slip.IsWanted).MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
+        var near = Battle.Instance.listEnemies.OfType<EnemyController>()
+            .Where(slip => !slip.isDead && slip.IsWanted)
+            .MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
         if (near == null) return 1;
         float away = near.positionX - Hero.positionX;
         return MathF.Abs(away) > Near || away > 0 == Hero.flipChar ? MathF.Sign(away) : 0;
@@ -43,7 +45,8 @@ public class ClumsyTests : MatchRoom
 
     /// <summary>Weapon, armour, ring and amulet, as far as the gold of the stages before goes.</summary>
     [Theory]
-    [InlineData(5, 4, new[] { 2, 1, 1, 1 }), InlineData(6, 4, new[] { 4, 4, 4, 1 }), InlineData(7, 5, new[] { 4, 4, 4, 2 }), InlineData(8, 6, new[] { 5, 5, 5, 2 }), InlineData(9, 7, new[] { 5, 5, 5, 2 })]
+    [InlineData(5, 4, new[] { 2, 1, 1, 1 }), InlineData(6, 4, new[] { 4, 4, 4, 1 }), InlineData(7, 5, new[] { 4, 4, 4, 2 }),
+        InlineData(8, 6, new[] { 5, 5, 5, 2 }), InlineData(9, 7, new[] { 5, 5, 5, 2 })]
     public void Who_spends_his_gold_needs_no_quick_fingers(int number, int level, int[] gear) =>
         Assert.InRange(Enumerable.Range(0, 3).Count(_ => Wins(number, level, gear)), 2, 3);
 }

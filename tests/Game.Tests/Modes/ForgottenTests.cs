@@ -27,6 +27,7 @@ public class ForgottenTests : MatchRoom
         Hero.Object.X += 5;                                // into the first section
         Until(() => stage.Find<EnemyController>() != null, 10);
         Wait(2);
-        return [("match", new(Match)), ("hero", new(Hero)), ("enemy", new(stage.Find<EnemyController>())), ("map", new(Match.managerMapBase)), ("screen", new(Match.controlUI))];
+        return [("match", new(Match)), ("hero", new(Hero)), ("enemy", new(stage.Find<EnemyController>())), ("map", new(Match.managerMapBase)),
+            ("screen", new(Match.controlUI))];
     }
 }

@@ -40,7 +40,8 @@ public sealed class HandOverTests : MatchRoom
         Set.SetDataPlayer(false);
         Assert.Same(own, Set.dataPlayer);
         Set.SaveDataHeroTrying(2);
-        Assert.Equal((2, Set.listDataTryingHero[0].heroLevel, 0, 8, TypeLevelMap.Normal), (Set.dataPlayer!.h, Set.dataPlayer.l, Set.mapId, Set.stageId, Set.typeLevelMap));
+        Assert.Equal((2, Set.listDataTryingHero[0].heroLevel, 0, 8, TypeLevelMap.Normal),
+            (Set.dataPlayer!.h, Set.dataPlayer.l, Set.mapId, Set.stageId, Set.typeLevelMap));
         Set.heroId = -1;
         Set.SetDataPlayer(true);
         Assert.Equal(2, Set.dataPlayer.h);
@@ -64,7 +65,8 @@ public sealed class HandOverTests : MatchRoom
     }
 
     [Theory]
-    [InlineData(EquipmentType.Weapon, 200, 149), InlineData(EquipmentType.Armor, -3, 0), InlineData(EquipmentType.Ring, 30, 30), InlineData((EquipmentType)9, 30, 0)]
+    [InlineData(EquipmentType.Weapon, 200, 149), InlineData(EquipmentType.Armor, -3, 0), InlineData(EquipmentType.Ring, 30, 30),
+        InlineData((EquipmentType)9, 30, 0)]
     public void Lent_pieces_have_levels_that_exist(EquipmentType piece, int level, int kept)
     {
         var hero = new DataPlayerObj();

@@ -12,7 +12,8 @@ namespace Krelo.Tests.Modes;
 /// <param name="Health">What was left of the hero, as a share.</param>
 sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats);
 
-/// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as strong as it wants him.</summary>
+/// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as
+/// strong as it wants him.</summary>
 sealed class LandRun : CampaignRoom
 {
     const int Tries = 6;
@@ -26,7 +27,8 @@ sealed class LandRun : CampaignRoom
     readonly int map, hero;
 
     public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
-        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
+        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck,
+            Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
 
     public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
 
@@ -38,8 +40,10 @@ sealed class LandRun : CampaignRoom
             var (first, kits) = (plan.First[goal], plan.Kits[goal]);
             int tries = 1;
             for (; !Play(number, tries == 1 ? kits.First : kits.Won); tries++)
-                Assert.True(tries < Tries, $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
-            Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(), tries - 1));
+                Assert.True(tries < Tries,
+                    $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
+            Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(),
+                tries - 1));
             Planned.Add(first.Match.Kill);
             LeavesNothing(number);
         }

@@ -76,7 +76,8 @@ public class MatchEndTests : MatchRoom
     public void A_hero_who_is_met_waits_for_the_news_of_a_new_level()
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        var screen = Begin(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero is { isUnlock: false, IdMapUnlock: 0 })!.IdStageUnlock + 1);
+        var screen = Begin(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero =>
+            hero is { isUnlock: false, IdMapUnlock: 0 })!.IdStageUnlock + 1);
         Hub.UpdateLevelPlayer(5, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 1;
         Decide(Win);

@@ -20,7 +20,8 @@ sealed class FirstCampaign : CampaignRoom
             Tries[goal.Place]++;
             Enter(goal.Place, kit);
             bool isWon = Fight(Practice.None);
-            return new(isWon, Match.timeToFinish - Match.TotalTimePlay, Match.TotalTimePlay / 60.0, Match.expEndGame, Match.goldEndGame, StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0, 0);
+            return new(isWon, Match.timeToFinish - Match.TotalTimePlay, Match.TotalTimePlay / 60.0, Match.expEndGame, Match.goldEndGame,
+                StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0, 0);
         }).Until(new(0, stages - 1));
     }
 }

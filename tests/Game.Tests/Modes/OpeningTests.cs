@@ -21,7 +21,8 @@ public class OpeningTests : OnePlayerTest
             learnt += FightRules.StageBonus(stage.rwExp, difficulty.exp, 1);
             foreach (var enemies in stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
                 if (!enemies.isSpecial || !Data.listBossCollection.Contains(enemies.idE))          // he would only pass
-                    learnt += enemies.randNumEnemy.X * Data.dataLevelConfigPVE[enemies.idE].dataState.Sum(phase => phase.dataLevel[(int)enemies.randomLevel.X].NextExp * difficulty.exp);
+                    learnt += enemies.randNumEnemy.X
+                        * Data.dataLevelConfigPVE[enemies.idE].dataState.Sum(phase => phase.dataLevel[(int)enemies.randomLevel.X].NextExp * difficulty.exp);
         }
         int level = 0;
         for (; learnt > levels[level].NextExp; level++) learnt -= levels[level].NextExp;
@@ -40,7 +41,8 @@ public class OpeningTests : OnePlayerTest
             var room = raid.listMapState[0];
             Assert.True(room.levelRequier <= level && room.idMap > 0);
             foreach (var enemies in room.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
-                Assert.True(Data.dataLevelConfigPVE[enemies.idE].dataState[0].dataLevel[(int)enemies.randomLevel.X].Attack > hero.Def + Data.equipmentCollection.GetDataLevel(level)!.Defend);
+                Assert.True(Data.dataLevelConfigPVE[enemies.idE].dataState[0].dataLevel[(int)enemies.randomLevel.X].Attack > hero.Def
+                    + Data.equipmentCollection.GetDataLevel(level)!.Defend);
         }
     }
 
@@ -48,7 +50,8 @@ public class OpeningTests : OnePlayerTest
     public void Whoever_opens_something_is_old_enough_for_it()
     {
         foreach (var row in Data.generalGameData.listDataUnlock)
-            Assert.True(row.levelRequired <= LevelAfter(row.mapId, row.stageRequired), $"{row.localName} asks for level {row.levelRequired}, and he has {LevelAfter(row.mapId, row.stageRequired)}");
+            Assert.True(row.levelRequired <= LevelAfter(row.mapId, row.stageRequired),
+                $"{row.localName} asks for level {row.levelRequired}, and he has {LevelAfter(row.mapId, row.stageRequired)}");
         var bag = ModeManager.Instance.dataUnlockAccessory;
         Assert.True(Data.accessoriesData.AccessoriesDataDict.Values.Min(charm => charm.levelRequired) <= LevelAfter(bag.mapId, bag.stageRequired));
     }

@@ -16,7 +16,8 @@ public class SideModeTests : MatchRoom
 
     T Open<T>(NameScene scene, int level, int gear) where T : ManagerModeBase
     {
-        DataSceneManager.Instance.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [100, Math.Max(0, level - 6) / 10, 400, Math.Max(0, level - 6) / 10] };
+        DataSceneManager.Instance.dataPlayer = new() { l = level, w = gear, a = gear, r = gear, v = gear,
+            sl = [100, Math.Max(0, level - 6) / 10, 400, Math.Max(0, level - 6) / 10] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone, 30);
         return (T)ManagerModeBase.Instance!;

@@ -81,7 +81,8 @@ public class StageRequestTests : MatchRoom
         Win(0, 0);
         Win(0, 1);
         Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).ShowStage(TypeLevelMap.Normal, 0, 2);
-        var promised = stage.Find<StageRequestView>()!.Finds.Cells.Where(cell => cell.Object.IsShown && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
+        var promised = stage.Find<StageRequestView>()!.Finds.Cells.Where(cell => cell.Object.IsShown
+            && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
         Assert.Contains(promised, reward => reward.Source.Kind == TypeResources.Recipes);
         Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Over == null);
     }

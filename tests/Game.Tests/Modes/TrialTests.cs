@@ -37,7 +37,8 @@ public class TrialTests : MatchRoom
         Wait(0.2f);
         Assert.True(SelectCharacterManager.Instance!.createWindow.IsShown);
         Assert.True(PopupManager.Instance.IsNotificationOpening);          // it says how that went, once
-        Assert.Equal((false, false, false, TypeMode.PVEMode), (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
+        Assert.Equal((false, false, false, TypeMode.PVEMode),
+            (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
         Assert.False(GameManager.Instance.isTryingHero);
     }

@@ -80,9 +80,11 @@ public class BrokenServerTests : ServerTest
     public async Task Bad_requests_get_a_clear_answer_and_the_server_goes_on()
     {
         using var guest = new HttpClient { BaseAddress = new(server.Address) };
-        async Task<int> Send(HttpMethod method, string route, string body = "", string kind = "application/x-www-form-urlencoded", string? host = null, string? origin = null)
+        async Task<int> Send(HttpMethod method, string route, string body = "", string kind = "application/x-www-form-urlencoded", string? host = null,
+            string? origin = null)
         {
-            using var request = new HttpRequestMessage(method, route) { Content = method == HttpMethod.Get ? null : new StringContent(body, Encoding.UTF8, kind) };
+            using var request = new HttpRequestMessage(method,
+                route) { Content = method == HttpMethod.Get ? null : new StringContent(body, Encoding.UTF8, kind) };
             if (host != null) request.Headers.Host = host;
             if (origin != null) request.Headers.Add("Origin", origin);
             return (int)(await guest.SendAsync(request)).StatusCode;
@@ -145,7 +147,8 @@ public class BrokenServerTests : ServerTest
         using var stranger = new HttpClient { BaseAddress = new(server.Address) };
         for (int turn = 0; turn < 5; turn++)
         {
-            var flood = Task.WhenAll(Enumerable.Range(0, 60).Select(_ => stranger.PostAsync("/pvp/matching", new StringContent($"id={id}", Encoding.UTF8, "application/x-www-form-urlencoded"))));
+            var flood = Task.WhenAll(Enumerable.Range(0, 60).Select(_ =>
+                stranger.PostAsync("/pvp/matching", new StringContent($"id={id}", Encoding.UTF8, "application/x-www-form-urlencoded"))));
             Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
             Until(() => flood.IsCompleted);
         }

@@ -29,7 +29,8 @@ public sealed class CarriedGameTests : ServerTest
     /// <summary>Somebody plays here for a while, and the far end keeps a copy.</summary>
     void Play(string folder, string name, int level)
     {
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName), Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
         using var home = new Stage(new() { Seed = 1, Data = folder });
         GameParts.Register(home);
         new SceneObject("server").Add<ServerManager>().Init();
@@ -84,7 +85,8 @@ public sealed class CarriedGameTests : ServerTest
 
         Visit(home);
         Assert.False(PopupManager.Instance.IsNotificationOpening);
-        Assert.Equal((Account.Instance.id, Account.Instance.id), (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
+        Assert.Equal((Account.Instance.id, Account.Instance.id),
+            (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
         Assert.True(Copy(home));
     }
 }

@@ -123,7 +123,8 @@ public class CopyTests : ServerTest
         all.InitData();
         all.listDataSaving[3].value = "{\"na\":";
         var entries = all.listDataSaving;
-        foreach (var spoilt in new[] { "", "nonsense", StringCompressor.CompressString("{}"), all.Pack(), new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() })
+        foreach (var spoilt in new[] { "", "nonsense", StringCompressor.CompressString("{}"), all.Pack(),
+            new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() })
             Assert.Null(AllDataSaving.Unpack(spoilt));
 
         Assert.False(Answer<bool>(done => client.BackupData(false, Account.Instance.id, "nonsense", done)));        // the server doesn't even take one
@@ -156,7 +157,8 @@ public class CopyTests : ServerTest
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
         Until(() => needs.Asked != null);                  // which of the two goes on, and all that he knows them by
         var (mine, other, here, _) = needs.Asked!.Value;
-        Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)), (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
+        Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)),
+            (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
         Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);                 // the last good one still counts
         Hub.dataPlayerCreated.dayCollectR++;               // he thought about it: the same copy in the same second would get its old answer
         here();

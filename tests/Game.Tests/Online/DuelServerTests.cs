@@ -35,10 +35,12 @@ public class DuelServerTests : ServerTest
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
         Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));    // nobody duels before duels open
-        Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));       // as the rules say
+        // as the rules say
+        Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
         Assert.Equal((1420, list.rk), (mine.el, mine.rk));                        // on Wednesday he is among the first
-        var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
+        var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed =>
+            Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
         Assert.All(heroes, hero => Assert.NotEqual("", hero.n));
         if (mine.rk < 3) Assert.Equal((id, 499, 149), (heroes[mine.rk].id, heroes[mine.rk].l, heroes[mine.rk].w));
 
@@ -84,7 +86,8 @@ public class DuelServerTests : ServerTest
     }
 
     [Theory]
-    [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2), InlineData(1005, 1, 2, 1)]
+    [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2),
+        InlineData(1005, 1, 2, 1)]
     public void Points_tell_how_many_duels_they_took(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
 
     /// <summary>Otherwise whoever stands still, or loses, climbs past them.</summary>
@@ -97,7 +100,8 @@ public class DuelServerTests : ServerTest
         for (int hour = 0; hour < 24 * 7; hour += 7)
             foreach (var who in neighbours.List(week, week.Start.AddHours(hour)))
             {
-                Assert.True(who.Points >= before.GetValueOrDefault(who.Person), $"{who.Person} falls from {before.GetValueOrDefault(who.Person)} to {who.Points} in hour {hour}.");
+                Assert.True(who.Points >= before.GetValueOrDefault(who.Person),
+                    $"{who.Person} falls from {before.GetValueOrDefault(who.Person)} to {who.Points} in hour {hour}.");
                 before[who.Person] = who.Points;
             }
     }
@@ -191,7 +195,8 @@ public class DuelServerTests : ServerTest
         {
             var met = Enumerable.Range(0, 3).Select(_ => Search(id)).OrderBy(rival => rival.na).ToList();
             Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], met.Select(rival => rival.na));
-            Assert.Equal([700, 0, 0], met.Select(rival => (int)HeroOf(rival).e));                           // the EXP of another level would lift him in the duel
+            // the EXP of another level would lift him in the duel
+            Assert.Equal([700, 0, 0], met.Select(rival => (int)HeroOf(rival).e));
             Assert.Equal((18, 1020, 7), (met[0].lv, met[0].el, met[0].bc));
         }
     }
@@ -275,7 +280,8 @@ public class DuelServerTests : ServerTest
         var leads = new HashSet<int>();
         for (int i = 0; i < 15; i++)
         {
-            var (times, level) = (Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point), MapLevelManager.Instance.GetDataStageRaw(0, i));
+            var (times, level) = (Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point),
+                MapLevelManager.Instance.GetDataStageRaw(0, i));
             Assert.Equal(3, times.Distinct().Count());
             Assert.All(times, time => Assert.InRange(time, 0.7 * (level.timeInMap - level.time3Star), 1.15 * (level.timeInMap - level.time3Star)));
             leads.Add(100 * times[1] / times[0]);

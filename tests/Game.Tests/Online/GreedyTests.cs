@@ -19,7 +19,8 @@ public sealed class GreedyTests : IDisposable
 
     async Task<string> Ask(GameServer server, string route, string form, int who = 1, string from = "203.0.113.7")
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
+        using var request = new HttpRequestMessage(HttpMethod.Post,
+            server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
         request.Headers.Add("ow", $"the-key-of-player-number-{who}");
         request.Headers.Add("X-Forwarded-For", from);
         using var reply = await web.SendAsync(request);
@@ -99,6 +100,7 @@ public sealed class GreedyTests : IDisposable
     {
         await using var server = await Start();
         var result = $"{{\"tr\":2,\"id\":\"1000000000010\",\"na\":\"Player\",\"rp\":60,\"mp\":{stage}}}";
-        Assert.Equal(exists ? "{\"er\":200}" : "{\"er\":404}", await Ask(server, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={Uri.EscapeDataString(result)}"));
+        Assert.Equal(exists ? "{\"er\":200}" : "{\"er\":404}",
+            await Ask(server, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={Uri.EscapeDataString(result)}"));
     }
 }

@@ -16,7 +16,9 @@ public sealed class InvitationTests : ServerTest
     public void A_guest_learns_whether_his_invitation_is_still_good(bool isGood)
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName), Record.Write(new ServerCard { address = server.Address, password = isGood ? server.Secrets.Password : "of last year", phrase = server.Secrets.Phrase }));
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+            Record.Write(new ServerCard { address = server.Address, password = isGood ? server.Secrets.Password : "of last year",
+                phrase = server.Secrets.Phrase }));
         try
         {
             using var home = new Stage(new() { Data = folder });
@@ -35,7 +37,8 @@ public sealed class InvitationTests : ServerTest
     public void A_server_that_is_gone_is_told_once_and_friends_are_shown_the_way()
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName), Record.Write(new ServerCard { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
+        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+            Record.Write(new ServerCard { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
         try
         {
             using var home = new Stage(new() { Data = folder });

@@ -14,7 +14,8 @@ public class LadderModuleTests : ServerTest
     Settings Settings => stage.Service<Settings>();
 
     void SendHero(string id) =>
-        Assert.Equal(200, Answer<int>(done => Ladder.UpdateDataPlayer(Record.Write(new DataPlayerInGamePlay { id = id, n = "Pip", l = Hub.currentDataPlayer!.Level, po = 900 }), done)));
+        Assert.Equal(200, Answer<int>(done =>
+            Ladder.UpdateDataPlayer(Record.Write(new DataPlayerInGamePlay { id = id, n = "Pip", l = Hub.currentDataPlayer!.Level, po = 900 }), done)));
 
     AllDataGroupMem GroupOf(string id, int season = 2)
     {
@@ -163,7 +164,8 @@ public class LadderModuleTests : ServerTest
         Settings.SetText(UtilityGame.KeyGroupLadder + Hub.selectedSlotId, StringCompressor.CompressString(text));
         Age(0);
         var member = Assert.Single(GroupOf("1").ldtu);
-        Assert.Equal((0, UtilityGame.MAX_HERO_LEVEL, 0, 0, 0, ""), (member.dt.h, member.dt.l, member.dt.w, member.dt.sl.Count, member.dt.al.Count, member.dt.n));
+        Assert.Equal((0, UtilityGame.MAX_HERO_LEVEL, 0, 0, 0, ""),
+            (member.dt.h, member.dt.l, member.dt.w, member.dt.sl.Count, member.dt.al.Count, member.dt.n));
         Assert.Equal((LadderSteps.Count - 1, 0), (member.dtl.rk, member.dtl.wi));
     }
 

@@ -104,7 +104,8 @@ public sealed class OperatorTests : IDisposable
         if (wasHandedOut)
         {
             Directory.CreateDirectory(Path.Combine(folder, "invitation"));
-            await File.WriteAllTextAsync(Secrets.InvitationOf(folder), $$"""{"address":"http://here","password":"{{before.Password}}","phrase":"{{before.Phrase}}"}""");
+            await File.WriteAllTextAsync(Secrets.InvitationOf(folder),
+                $$"""{"address":"http://here","password":"{{before.Password}}","phrase":"{{before.Phrase}}"}""");
         }
         await File.WriteAllTextAsync(Path.Combine(folder, "secrets.json"), left);
         var said = new List<string>();
@@ -190,7 +191,8 @@ public sealed class OperatorTests : IDisposable
     {
         await using var server = await Start(new() { Public = "https://sagas.example.org" });
         Task<string> Come(int number, string from) =>
-            Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number, ("X-Forwarded-For", from));
+            Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number,
+                ("X-Forwarded-For", from));
         for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, "203.0.113.7"));
         Assert.Equal("429", await Come(60, "203.0.113.7"));
         Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));             // whoever is known is let in
@@ -204,7 +206,8 @@ public sealed class OperatorTests : IDisposable
     [InlineData("SERVER_PUBLIC", "sagas.example.org")]
     public void A_wrong_setting_is_named_in_one_line(string name, string value)
     {
-        var begin = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
+        var begin = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "brushkin-server")) { RedirectStandardError = true,
+            RedirectStandardOutput = true };
         (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"], begin.Environment[name]) = (folder, "http://127.0.0.1:0", value);
         using var program = Process.Start(begin)!;
         try

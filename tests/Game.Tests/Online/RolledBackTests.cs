@@ -25,7 +25,8 @@ public sealed class RolledBackTests : ServerTest
         shared?.DisposeAsync().AsTask().Wait();
         meanwhile?.Invoke();
         shared = GameServer.Start(new() { Folder = folder, Facts = Facts.Find(), Clock = () => now }).GetAwaiter().GetResult();
-        client.Meet(shared.Address, new() { password = shared.Secrets.Password, passwordCrypt = shared.Secrets.Phrase, consoleKey = shared.Secrets.ConsoleKey });
+        client.Meet(shared.Address,
+            new() { password = shared.Secrets.Password, passwordCrypt = shared.Secrets.Phrase, consoleKey = shared.Secrets.ConsoleKey });
     }
 
     static void CopyAll(string from, string to)

@@ -30,7 +30,8 @@ public abstract class ServerTest : IDisposable
     protected ServerManager Connect()
     {
         var client = new SceneObject("server").Add<ServerManager>();
-        client.Meet(server.Address, new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
+        client.Meet(server.Address,
+            new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         return client;
     }
 

@@ -50,7 +50,8 @@ public class WholeCopyTests : ServerTest
     }
 
     static IEnumerable<FieldInfo> FieldsOf(Type type) =>
-        type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute), false));
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field =>
+            !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute), false));
 
     static IEnumerable<string> Differences(string path, object? saved, object? found)
     {
@@ -68,7 +69,8 @@ public class WholeCopyTests : ServerTest
         }
         else
             foreach (var field in FieldsOf(saved.GetType()))
-                foreach (var difference in Differences($"{(path == "" ? saved.GetType().Name : path)}.{field.Name}", field.GetValue(saved), field.GetValue(found)))
+                foreach (var difference in Differences($"{(path == "" ? saved.GetType().Name : path)}.{field.Name}", field.GetValue(saved),
+                    field.GetValue(found)))
                     yield return difference;
     }
 
@@ -76,13 +78,15 @@ public class WholeCopyTests : ServerTest
     public void Every_field_of_every_record_comes_back()
     {
         SignIn();
-        var (profile, account, hero) = ((DataCreatePlayer)Fill(typeof(DataCreatePlayer)), (DataAccount)Fill(typeof(DataAccount)), (DataPlayer)Fill(typeof(DataPlayer)));
+        var (profile, account, hero) = ((DataCreatePlayer)Fill(typeof(DataCreatePlayer)), (DataAccount)Fill(typeof(DataAccount)),
+            (DataPlayer)Fill(typeof(DataPlayer)));
         foreach (var slot in profile.listPlayerCreated) slot.dataPlayer = hero;
         (Hub.dataPlayerCreated, Hub.dataAccount) = (profile, account);
         var copy = new AllDataSaving();
         copy.InitData();
         var found = AllDataSaving.Unpack(copy.Pack())!;
-        var lost = Differences("", profile, found.Profile).Concat(Differences("", account, found.Account)).Concat(Differences("", hero, found.Heroes[0].Record)).Distinct().ToArray();
+        var lost = Differences("", profile,
+            found.Profile).Concat(Differences("", account, found.Account)).Concat(Differences("", hero, found.Heroes[0].Record)).Distinct().ToArray();
         Assert.True(lost.Length == 0, string.Join('\n', lost));
     }
 }

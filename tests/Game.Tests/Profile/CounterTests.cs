@@ -26,7 +26,8 @@ public class CounterTests : ProfileTest
         Hub.PostEvent(EventID.SawEnemy, new Foe(40));
         Hub.isTryingHero = false;
         var all = Counter.allTimeCounterData;
-        Assert.Equal((2, 1, 3, 2, 750), (all.GetKilledEnemy("12"), all.GetKilledEnemy("7"), all.GetAllKilledEnemies(), all.GetTotalKilledEnemyType(), all.Score));
+        Assert.Equal((2, 1, 3, 2, 750),
+            (all.GetKilledEnemy("12"), all.GetKilledEnemy("7"), all.GetAllKilledEnemies(), all.GetTotalKilledEnemyType(), all.Score));
         Assert.Equal([12, 7, 3], all.sawEnemies);
         Assert.Equal([(QuestType.KillMonster, 1, 12), (QuestType.KillMonster, 1, 12)], around.Quests);
     }
@@ -42,7 +43,8 @@ public class CounterTests : ProfileTest
         Counter.AddPassBattle(1, TypeMode.PVEMode, 0, 0);
         Counter.AddWinBattle(3, TypeMode.Ladder, 10, 0);
         var all = Counter.allTimeCounterData;
-        Assert.Equal((2, 1, 1, 3, 3, 5), (all.PassPVPBattleCount, all.PassPVPBattleInBetCount, all.PassPVEBattleCount, all.WinPVPBattleCount, all.WinPVPBattleInBetCount, heard.Count));
+        Assert.Equal((2, 1, 1, 3, 3, 5),
+            (all.PassPVPBattleCount, all.PassPVPBattleInBetCount, all.PassPVEBattleCount, all.WinPVPBattleCount, all.WinPVPBattleInBetCount, heard.Count));
         Assert.Equal([(QuestType.WinPVP, 1, 0)], around.Quests);
         Counter.TrySaveBestPVPRank(5);
         Counter.TrySaveBestPVPRank(9);
@@ -61,7 +63,9 @@ public class CounterTests : ProfileTest
         Counter.ResetGameCounter();
         (Counter.dailyCounterData, Counter.dailyCounterDataEvent, Counter.allSlotDailyCounterData) = (new(), new(), new() { shareNumber = 7 });
         Counter.LoadValue();
-        Assert.Equal((0, 9, 50, 0), (Counter.dailyCounterData.BestSurvivalTime, Counter.dailyCounterData.WatchAdsCount, Counter.dailyCounterDataEvent.BestSurvivalTime, Counter.allSlotDailyCounterData.ShareNumber));
+        Assert.Equal((0, 9, 50, 0),
+            (Counter.dailyCounterData.BestSurvivalTime, Counter.dailyCounterData.WatchAdsCount, Counter.dailyCounterDataEvent.BestSurvivalTime,
+                Counter.allSlotDailyCounterData.ShareNumber));
     }
 
     [Fact]

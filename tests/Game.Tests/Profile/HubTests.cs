@@ -13,7 +13,8 @@ public class HubTests : ProfileTest
         using var log = new LogLines();
         Play();
         var start = Data.dataCreatePlayer;
-        Assert.Equal((start.gold, start.soul, start.skip, start.stamina), (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+        Assert.Equal((start.gold, start.soul, start.skip, start.stamina),
+            (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.False(Hub.dataAccount.betData.IsEnable || Hub.dataAccount.rewardAdsMain.isEnableVipSkip);
         Assert.True(Hub.dataAccount.achievementData.allTimeCounterData.isConvert && Player.isHasDataAccount);
         Assert.Equal(("Anna", 0, 0, 0), (Hero.Name, Hero.Level, Hero.itemWeapon.id, Hero.itemRing.id));
@@ -34,8 +35,11 @@ public class HubTests : ProfileTest
         Hub.UpdateLevelPlayer(3, 1);
         Restart();
         Play();
-        Assert.Equal((gold, 250, 2), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Recipes, 5)));
-        Assert.Equal((7, 12.5f, 7, 12f, 3), (Player.listPlayerCreated[0].LvPlayer, Player.listPlayerCreated[0].ExpPlayer, Hub.HeroLv.Lv, Hub.HeroLv.ExpCurrent, Hero.listDataPowerUpTrickMode[2].total));
+        Assert.Equal((gold, 250, 2),
+            (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Recipes, 5)));
+        Assert.Equal((7, 12.5f, 7, 12f, 3),
+            (Player.listPlayerCreated[0].LvPlayer, Player.listPlayerCreated[0].ExpPlayer, Hub.HeroLv.Lv, Hub.HeroLv.ExpCurrent,
+                Hero.listDataPowerUpTrickMode[2].total));
         Assert.Equal(3, Player.listPlayerCreated[1].dataPlayer!.Level);
     }
 

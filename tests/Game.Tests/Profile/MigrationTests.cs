@@ -12,7 +12,9 @@ public class MigrationTests : ProfileTest
         Begin((UtilityGame.DataCreatePlayerObscured, """{"isClamFirstPurchase":true,"currentFistGift":3,"countVideoMainInDay":4}"""));
         Play();
         var account = Hub.dataAccount;
-        Assert.Equal((true, 3, true, 4, 0), (account.firstpurchaseData.wasClaim, account.playGiftData.currentGift, account.playGiftData.Enable, account.rewardAdsMain.countVideoMainInDay, Player.countVideoMainInDay));
+        Assert.Equal((true, 3, true, 4, 0),
+            (account.firstpurchaseData.wasClaim, account.playGiftData.currentGift, account.playGiftData.Enable, account.rewardAdsMain.countVideoMainInDay,
+                Player.countVideoMainInDay));
         account.playGiftData.currentGift = 5;
         Hub.SaveDataAccount();
         Restart();
@@ -23,7 +25,8 @@ public class MigrationTests : ProfileTest
     [Fact]
     public void The_old_bag_is_unpacked_once()
     {
-        Begin((UtilityGame.DataCreatePlayerObscured, """{"inventory":{"recipes":[{"idItem":1,"idOnInventory":0},{"idItem":1,"idOnInventory":1}],"materials":[{"idItem":2,"count":5}]}}"""));
+        Begin((UtilityGame.DataCreatePlayerObscured,
+            """{"inventory":{"recipes":[{"idItem":1,"idOnInventory":0},{"idItem":1,"idOnInventory":1}],"materials":[{"idItem":2,"count":5}]}}"""));
         for (int start = 0; start < 2; start++)
         {
             Play();
@@ -47,7 +50,8 @@ public class MigrationTests : ProfileTest
         Restart();
         Data.accessoriesData.MaterialsDataDict[999] = new();
         Play();
-        Assert.Equal((5, 7, null), (Wallet.GetCountItemByIdItem(TypeResources.Materials, 2), Wallet.GetCountItemByIdItem(TypeResources.Materials, 999), Player.inventoryUnknown));
+        Assert.Equal((5, 7, null),
+            (Wallet.GetCountItemByIdItem(TypeResources.Materials, 2), Wallet.GetCountItemByIdItem(TypeResources.Materials, 999), Player.inventoryUnknown));
     }
 
     [Fact]
@@ -66,7 +70,8 @@ public class MigrationTests : ProfileTest
         Assert.Equal([0, 2], Hub.dataAccount.achievementData.achievementClaimed);
         Assert.Equal([1, 7], Player.dataSkinHeroes.GetDataSkinHero(1).ownedSkinsId);
         Assert.Equal([3, -1, -1, -1], Player.listPlayerCreated[0].IdAccessory);
-        Assert.Equal((2, 1, 1, 0), (Player.GetStarStage(0, 0), Player.GetStarStage(0, 1), Player.GetStarStage(TypeLevelMap.Hard, 1, 4), Player.GetStarStage(7, 0)));
+        Assert.Equal((2, 1, 1, 0),
+            (Player.GetStarStage(0, 0), Player.GetStarStage(0, 1), Player.GetStarStage(TypeLevelMap.Hard, 1, 4), Player.GetStarStage(7, 0)));
         Assert.All(Player.listPlayerCreated, slot => Assert.Empty(slot.dataPlayer!.listDataMap));
         Assert.Equal($"{UtilityGame.GetLocalizeTypeLevelMap(TypeLevelMap.Hard)} 2-5", Hero.dataPersonalRecord.HighestMapPassed);
     }
@@ -115,7 +120,8 @@ public class MigrationTests : ProfileTest
     {
         Assert.Equal("""{"indexCreate":2,"idPlayer":1,"_lvPlayer":0,"namePlayer":"Ben","_expPlayer":0,"_lvWeapon":0,"_lvArmor":0,"_lvRing":0,"_lvVong":0,"_idAccessory":[-1,-1],"_idAccessoryNew":null,"activeSkinId":0,"isActiveSkin":false}""",
             Engine.Record.Write(new DataCreatePlayerInfo(2, 1, "Ben") { dataPlayer = new() }));
-        Assert.Equal("""{"type":0,"idItem":4,"idOnInventory":1,"count":9,"level":0}""", Engine.Record.Write(new ItemStack { idItem = 4, idOnInventory = 1, count = 9 }));
+        Assert.Equal("""{"type":0,"idItem":4,"idOnInventory":1,"count":9,"level":0}""",
+            Engine.Record.Write(new ItemStack { idItem = 4, idOnInventory = 1, count = 9 }));
         Assert.Equal("""{"state":2,"currentGift":3}""", Engine.Record.Write(new UserPlayGiftData(3)));
         Assert.Equal("""{"mapLevel":3,"star":2,"clearTime":{"x":2,"y":15},"bestTime":{"x":0,"y":0},"gold":1,"exp":0,"complete":true}""",
             Engine.Record.Write(new MapDataState(3, 2, 2, 15, 0, 0, 1, 0, true)));

@@ -9,7 +9,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>What this assembly does when it runs as a program: it plays day after day, tells what it is about to save and what is safe, and waits to be killed.</summary>
+/// <summary>What this assembly does when it runs as a program: it plays day after day, tells what it is about to save and what is
+/// safe, and waits to be killed.</summary>
 static class Month
 {
     static readonly DateTime first = new(2026, 5, 1, 9, 0, 0);
@@ -84,13 +85,15 @@ static class Month
             case 2: Wallet.IAPSuccess(Pick(dice, Data.listItemShopTabSoul), true); break;
             case 3: Wallet.IAPSuccess(Pick(dice, Data.listPackageData)); break;
             case 4: Wallet.BuyResourceByIngameMoney(new(TypeResources.Materials, id, 3), new(TypeResources.Resources, 0, amount)); break;
-            case 5: Wallet.AddResource([new(TypeResources.Accessory, Pick(dice, Things.listAccessoriesData).id, 1), new(TypeResources.Materials, Pick(dice, Things.listMaterialData).id, amount)], true); break;
+            case 5: Wallet.AddResource([new(TypeResources.Accessory, Pick(dice, Things.listAccessoriesData).id, 1),
+                new(TypeResources.Materials, Pick(dice, Things.listMaterialData).id, amount)], true); break;
             case 6 when Wallet.GetResourceAccessory() is { Count: > 0 } charms:
                 var charm = Pick(dice, charms);
                 if (dice.Next(2) == 0) charm.level++;
                 else Wallet.SubResource(TypeResources.Accessory, charm.idOnInventory, 1, true);
                 break;
-            case 7 when Wallet.GetResourceAccessory() is { Count: > 0 } charms: Hub.GetCurrDataPlayerCreated().IdAccessory[dice.Next(2)] = Pick(dice, charms).idOnInventory; break;
+            case 7 when Wallet.GetResourceAccessory() is { Count: > 0 } charms: Hub.GetCurrDataPlayerCreated().IdAccessory[dice.Next(2)] = Pick(dice,
+                charms).idOnInventory; break;
             case 8: Hub.UpdateLevelPlayer(Math.Min(Hub.HeroLv.Lv + dice.Next(3), 499), dice.Next(50)); break;
             case 9: GameCounter.Instance.AddKilledMonster(dice.Next(48), 1, amount); break;
             case 10: Wallet.AddAllPowerUp(TypeMode.TrickMode, 1); break;
@@ -118,7 +121,8 @@ static class Month
         foreach (var slot in Player.listPlayerCreated)
         {
             // What was taken off or sold is noticed at the next start.
-            slot.IdAccessory = [.. slot.IdAccessory.Select((id, i) => slot.IdAccessory.IndexOf(id) == i && Player.Inventory.accessories.Exists(item => item.idOnInventory == id) ? id : -1)];
+            slot.IdAccessory = [.. slot.IdAccessory.Select((id, i) =>
+                slot.IdAccessory.IndexOf(id) == i && Player.Inventory.accessories.Exists(item => item.idOnInventory == id) ? id : -1)];
             all.Append(slot.dataPlayer?.Name == null ? "" : Record.Write(slot.dataPlayer));
         }
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all.Append(Record.Write(Player)).ToString())), 0, 8);

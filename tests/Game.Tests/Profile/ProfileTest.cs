@@ -54,7 +54,8 @@ public abstract class ProfileTest : IDisposable
     protected void Restart(params string[] but)
     {
         stage.Update();
-        string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, .. Enumerable.Range(0, 20).Select(slot => UtilityGame.DataPlayerObscured + slot)];
+        string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured,
+            .. Enumerable.Range(0, 20).Select(slot => UtilityGame.DataPlayerObscured + slot)];
         Begin([.. keys.Except(but).Where(Settings.Has).Select(key => (key, Settings.GetText(key)))]);
     }
 

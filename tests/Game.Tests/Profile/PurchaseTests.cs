@@ -17,7 +17,8 @@ public class PurchaseTests : ProfileTest
         Wallet.IAPSuccess(Pack(TypeItemSell.Soul), true);
         Wallet.IAPSuccess(Pack(TypeItemSell.Stamina), true);
         Assert.Equal((gold + 3600, soul + 2400, stamina + 1200), (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceStamina()));
-        Assert.Equal((2, 2, 1, 0, 2f), (Settings.GetInt("PurchaseMoneyCoutCoin"), Settings.GetInt("PurchaseCounterCoin4"), Settings.GetInt("PurchaseMoneyCoutSoul"),
+        Assert.Equal((2, 2, 1, 0, 2f),
+            (Settings.GetInt("PurchaseMoneyCoutCoin"), Settings.GetInt("PurchaseCounterCoin4"), Settings.GetInt("PurchaseMoneyCoutSoul"),
             Settings.GetInt("PurchaseCounterStamina4"), Counter.spentMoneyCounter.SpentMoney));
         Assert.Equal(["shop Gold 4", "IAP_Gold_4", "bought Gold 4 NormalShop"], statistics.Heard.Take(3));
     }
@@ -93,7 +94,8 @@ public class PurchaseTests : ProfileTest
     public void Membership_comes_with_what_was_spent_and_stays()
     {
         Play();
-        Assert.Equal([0, 1, 3], new[] { 0, Data.listAccumulateSpendData[0].require, Data.listAccumulateSpendData[2].require }.Select(Counter.GetAccumulateSpentLevel));
+        Assert.Equal([0, 1, 3],
+            new[] { 0, Data.listAccumulateSpendData[0].require, Data.listAccumulateSpendData[2].require }.Select(Counter.GetAccumulateSpentLevel));
         UtilityGame.currentTimeServerTimeZoneZero = today;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         Pass(1);
@@ -104,7 +106,8 @@ public class PurchaseTests : ProfileTest
         around.Busy = false;
         Pass(1);
         Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
-        Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false), (Counter.GiftToTell.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
+        Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false),
+            (Counter.GiftToTell.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
         Assert.Contains("VipReach_Platium", statistics.Heard);
         Player.accumulateSpendLocal = 0;
         Hub.TrySetPremiumUser();

@@ -55,7 +55,8 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
         int safe = 0, days = 0;
         for (int kill = 0; kill < kills; kill++)
         {
-            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Month).Assembly.Location, folder, $"{lane * 1000 + kill}"]) { RedirectStandardOutput = true })!;
+            using var game = Process.Start(new ProcessStartInfo("dotnet",
+                [typeof(Month).Assembly.Location, folder, $"{lane * 1000 + kill}"]) { RedirectStandardOutput = true })!;
             var words = game.StandardOutput.ReadLine()?.TrimEnd(';').Split(' ') ?? [];
             var told = new List<string>();
             for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);      // a slow machine gets as far

@@ -89,7 +89,8 @@ public class SpoiltTextTests : ProfileTest
         Play();
         stage.Scenes.Load("scene");
         Pass(1);
-        Assert.Equal(("{\"_gold\":12", Localize.GetLocalizedString("profile_lost")), (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(around.Said)));
+        Assert.Equal(("{\"_gold\":12", Localize.GetLocalizedString("profile_lost")),
+            (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(around.Said)));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public class WalletTests : ProfileTest
     public void Each_currency_has_its_event_and_never_falls_below_nothing()
     {
         Play();
-        var heard = Events(EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
+        var heard = Events(EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint,
+            EventID.ChangeCoinNormal,
             EventID.ChangeCoinVip, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess);
         for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10, false);
         Assert.Equal([EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
@@ -114,7 +115,8 @@ public class WalletTests : ProfileTest
     [Fact]
     public void The_older_currencies_win_over_the_purse()
     {
-        Begin((UtilityGame.DataCreatePlayerObscured, """{"_gold":700,"_skips":4,"inventoryNew":{"resources":[{"idItem":0,"value":500},{"idItem":3,"value":31}]}}"""));
+        Begin((UtilityGame.DataCreatePlayerObscured,
+            """{"_gold":700,"_skips":4,"inventoryNew":{"resources":[{"idItem":0,"value":500},{"idItem":3,"value":31}]}}"""));
         Play();
         Assert.Equal((700, 4, 31), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
     }
@@ -143,7 +145,8 @@ public class WalletTests : ProfileTest
         Play();
         var charms = Data.accessoriesData.listAccessoriesData;
         var (plain, rare) = (charms.First(charm => charm.rarity == RarityType.BASIC).id, charms.First(charm => charm.rarity == RarityType.RELIC).id);
-        Wallet.AddResource([new(TypeResources.Accessory, plain, 2), new(TypeResources.Accessory, rare, 1), new(TypeResources.Materials, 7, 1), new(TypeResources.Materials, 3, 1),
+        Wallet.AddResource([new(TypeResources.Accessory, plain, 2), new(TypeResources.Accessory, rare, 1), new(TypeResources.Materials, 7, 1),
+            new(TypeResources.Materials, 3, 1),
             new(TypeResources.FragmentRarityAccessory, 1, 1), new(TypeResources.FragmentRarityAccessory, 3, 1)], false);
         Player.Inventory.accessories.Find(item => item.idItem == plain)!.level = 0;
         Player.Inventory.accessories.FindLast(item => item.idItem == plain)!.level = 5;
@@ -169,8 +172,10 @@ public class WalletTests : ProfileTest
     public void Things_have_a_word_and_a_name()
     {
         Play();
-        Assert.Equal(("lucky_coin", "", "pu", "Hero3", "FragmentAccessory2"), (Wallet.GetNameFromType(TypeResources.Resources, 5), Wallet.GetNameFromType(TypeResources.Resources, 9),
-            Wallet.GetNameFromType(TypeResources.PowerUp, 0), Wallet.GetNameFromType(TypeResources.Hero, 3), Wallet.GetNameFromType(TypeResources.FragmentAccessory, 2)));
+        Assert.Equal(("lucky_coin", "", "pu", "Hero3", "FragmentAccessory2"),
+            (Wallet.GetNameFromType(TypeResources.Resources, 5), Wallet.GetNameFromType(TypeResources.Resources, 9),
+            Wallet.GetNameFromType(TypeResources.PowerUp, 0), Wallet.GetNameFromType(TypeResources.Hero, 3),
+            Wallet.GetNameFromType(TypeResources.FragmentAccessory, 2)));
         foreach (var type in Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory))
             Assert.NotEmpty(Wallet.GetNameLocalizeFromType(type, type == TypeResources.FragmentAccessory ? 66 : 1));
     }

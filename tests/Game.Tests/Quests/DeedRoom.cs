@@ -14,7 +14,8 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is lent the strength to end them quickly.</summary>
+/// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is
+/// lent the strength to end them quickly.</summary>
 public abstract class DeedRoom : DuelRoomsTest
 {
     const int Charm = 45, Tries = 5, Best = 9, Rich = 2_000_000_000;
@@ -52,7 +53,8 @@ public abstract class DeedRoom : DuelRoomsTest
 
     // ---- fights
 
-    /// <summary>Blows, armour, health and speed, sword skills and his companion, each at its best: without them the highest level alone is no match for the last Blunder.</summary>
+    /// <summary>Blows, armour, health and speed, sword skills and his companion, each at its best: without them the highest level
+    /// alone is no match for the last Blunder.</summary>
     static DataPlayerInGamePlay Giant
     {
         get
@@ -94,7 +96,8 @@ public abstract class DeedRoom : DuelRoomsTest
         Assert.Equal(wins, Record.battleStreak > 0);
     }
 
-    /// <summary>Wins duels, and tells the far end, until one more will just bring him to a place: on a Monday the first and the tenth are often no further apart than one win.</summary>
+    /// <summary>Wins duels, and tells the far end, until one more will just bring him to a place: on a Monday the first and the tenth
+    /// are often no further apart than one win.</summary>
     protected void RiseTo(int place)
     {
         while (!IsAmong(place, Rules.eloWin)) { }

@@ -37,7 +37,8 @@ public class DeedTests : DeedRoom
     static int StageOf(int enemy) =>
         Maps.listAllMap[0].listMapState.Select((level, number) => (number, level.listEnemyId.GetValueOrDefault(enemy))).MaxBy(row => row.Item2).number;
 
-    /// <summary>The deed for one step after the other. The first step is reached by deeds alone; where later ones take a hundred evenings, the record is brought up to the last deed.</summary>
+    /// <summary>The deed for one step after the other. The first step is reached by deeds alone; where later ones take a hundred evenings, the record is
+    /// brought up to the last deed.</summary>
     (Action<int> Do, Action<int>? Before)? DeedFor(AchievementType type) => type switch
     {
         AchievementType.Level => (_ => Grow(), AlmostReach),
@@ -53,7 +54,8 @@ public class DeedTests : DeedRoom
         AchievementType.CombatExpert => (_ => Fight(TypeLevelMap.Normal, 0, 0), fights => Counted.PassPVEBattleCount = fights - 1),
         >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain =>
             (step => Fight(UtilityGame.listTypeMap[step], type - AchievementType.CavalrymanIsNothing, UtilityGame.MAX_STAGE_ID), null),
-        AchievementType.BecomeAGod => (_ => { foreach (var difficulty in UtilityGame.listTypeMap) Fight(difficulty, Maps.NumberMap - 1, UtilityGame.MAX_STAGE_ID); }, null),
+        AchievementType.BecomeAGod =>
+            (_ => { foreach (var difficulty in UtilityGame.listTypeMap) Fight(difficulty, Maps.NumberMap - 1, UtilityGame.MAX_STAGE_ID); }, null),
         AchievementType.BattleTime => (_ => Duel(wins: true), duels => Counted.PassPVPBattleCount = duels - 1),
         AchievementType.GoodGambler => (_ => Duel(wins: true, gold: 100), wins => Counted.WinPVPBattleInBetCount = Counted.PassPVPBattleInBetCount = wins - 1),
         AchievementType.UnluckyMan => (_ => Duel(wins: false, gold: 100), defeats => Counted.PassPVPBattleInBetCount = defeats - 1),

@@ -20,8 +20,10 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: false);
         pupil.Play(Longest);
-        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
-            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"], pupil.Steps.Distinct().Take(19));
+        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
+            "tut_hero_3",
+            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
+                pupil.Steps.Distinct().Take(19));
         Assert.Contains("tut_gear_2", pupil.Steps);
     }
 
@@ -31,7 +33,8 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: true);
         pupil.Play(Longest);
-        foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
+        foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
+            "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
             Assert.True(pupil.Steps.Count(step => step == key) >= 2, $"After \"{key}\" he was never told again.");
     }
 }

@@ -63,7 +63,8 @@ public class LessonDeedTests : IDisposable
     /// <summary>What is there before, where the player goes by himself, and what has happened after.</summary>
     static readonly Dictionary<string, (Action Before, TypeWindowInMainMenu Opens, int Page, Func<bool> After)> lessons = new()
     {
-        ["Tutorial Daily Quest"] = (() => QuestManager.Instance.AddValueToQuest(QuestType.UpgardeItem, 100, 0), 0, 0, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
+        ["Tutorial Daily Quest"] = (() => QuestManager.Instance.AddValueToQuest(QuestType.UpgardeItem, 100, 0), 0, 0,
+            () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         ["Tutorial Achievement"] = (() => AchievementManager.Instance.StartLoad(), 0, 0, () => Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         ["Tutorial Upgrade Item"] = (() => { }, 0, 0, () => Hero.itemWeapon.level > 0),
         ["Tutorial Upgrade Skill"] = (() => { }, 0, 0, () => Hero.skillData.Exists(skill => skill.level > 0)),
@@ -72,8 +73,10 @@ public class LessonDeedTests : IDisposable
         ["Tutorial Play Survival"] = (() => { }, TypeWindowInMainMenu.Mode, 0, () => Window == TypeWindowInMainMenu.Survival),
         ["Tutorial Skip Battle"] = (() => skips = Skips, TypeWindowInMainMenu.MapSelect, 0, () => Skips < skips),
         ["Tutorial Accessory Craft"] = (GivePattern, TypeWindowInMainMenu.Accessories, 2, () => Owned == 1),
-        ["Tutorial Accessory Equip"] = (() => Give(TypeResources.Accessory, 0, 1), TypeWindowInMainMenu.Accessories, 0, () => Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0)),
-        ["Tutorial Accessory Combine"] = (() => { Give(TypeResources.Accessory, 1, 1); Give(TypeResources.Accessory, 0, 2); }, TypeWindowInMainMenu.Accessories, 1, () => Owned == 2),
+        ["Tutorial Accessory Equip"] = (() => Give(TypeResources.Accessory, 0, 1), TypeWindowInMainMenu.Accessories, 0,
+            () => Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0)),
+        ["Tutorial Accessory Combine"] = (() => { Give(TypeResources.Accessory, 1, 1); Give(TypeResources.Accessory, 0, 2); },
+            TypeWindowInMainMenu.Accessories, 1, () => Owned == 2),
     };
 
     public static TheoryData<string> Names => [.. lessons.Keys];

@@ -50,7 +50,8 @@ public class LessonTests : OnePlayerTest
     public void Every_step_says_something_in_English()
     {
         var lessons = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")));
-        Assert.Equal([], lessons.Values.SelectMany(lesson => lesson.Points).Select(point => point.textBoxContentKey).Where(key => Localize.GetLocalizedString(key) == ""));
+        Assert.Equal([],
+            lessons.Values.SelectMany(lesson => lesson.Points).Select(point => point.textBoxContentKey).Where(key => Localize.GetLocalizedString(key) == ""));
     }
 
     [Fact]
@@ -210,12 +211,16 @@ public class LessonTests : OnePlayerTest
 
     /// <summary>What a step speaks of is really there, in the window where its lesson is given.</summary>
     [Theory]
-    [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Skill", 0)]
-    [InlineData(TypeWindowInMainMenu.None, "Tutorial Click Ads", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Accessory", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Collection", 0)]
-    [InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Daily Quest", 1), InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Achievement", 1)]
+    [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0),
+        InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Skill", 0)]
+    [InlineData(TypeWindowInMainMenu.None, "Tutorial Click Ads", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Accessory", 0),
+        InlineData(TypeWindowInMainMenu.None, "Tutorial Collection", 0)]
+    [InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Daily Quest", 1),
+        InlineData(TypeWindowInMainMenu.DailyQuestAchievement, "Tutorial Achievement", 1)]
     [InlineData(TypeWindowInMainMenu.Update, "Tutorial Upgrade Item", 1), InlineData(TypeWindowInMainMenu.Skill, "Tutorial Upgrade Skill", 1)]
     [InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 0), InlineData(TypeWindowInMainMenu.Shop, "Tutorial Shop", 1)]
-    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 0), InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 1)]
+    [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 0),
+        InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 1)]
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0), InlineData(TypeWindowInMainMenu.SkipBattlePVE, "Tutorial Skip Battle", 1)]
     public void The_place_of_a_step_can_be_seen(TypeWindowInMainMenu window, string lesson, int step)
     {
@@ -237,7 +242,8 @@ public class LessonTests : OnePlayerTest
 
     /// <summary>Lessons about things that open later: each comes when its window does, and is given once.</summary>
     [Theory]
-    [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"), InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
+    [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"),
+        InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
     public void Later_lessons_come_when_they_are_needed(TypeWindowInMainMenu window, string key)
     {
         Hub.isFirstGame = false;
@@ -258,7 +264,9 @@ public class LessonTests : OnePlayerTest
         (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
         Pass(1);
         Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
-        Assert.Equal(1, stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival", _ => "tutorial_power_up" }));
+        Assert.Equal(1,
+            stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival",
+                _ => "tutorial_power_up" }));
     }
 
     [Theory]

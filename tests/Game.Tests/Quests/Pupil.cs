@@ -11,7 +11,8 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third stage he goes back into the street.</summary>
+/// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third
+/// stage he goes back into the street.</summary>
 /// <param name="isRestless">He quits at every step that he sees for the first time, and comes again.</param>
 /// <param name="begins">When he begins; for him alone it doesn't matter.</param>
 sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : IDisposable
@@ -74,7 +75,8 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         if (seen == null) return;
         Assert.DoesNotContain(lesson!.Name, done);         // nobody is taught twice
         if (seen.IsSkill && Battle.Instance.GetPlayer() is { } hero)
-            Assert.Contains(Battle.Instance.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);     // there is somebody to hit
+            // there is somebody to hit
+            Assert.Contains(Battle.Instance.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);
         bool isNew = !Steps.Contains(seen.textBoxContentKey);
         Steps.Add(seen.textBoxContentKey);
         if (isRestless && isNew) ComeAgain();
@@ -115,7 +117,9 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
                 input.ClickOn(street.Onward);
                 return;
             }
-            bool goesHome = PopupManager.Instance.IsAllPopupClose && PanelController.Instance?.currentWindow is { } window && window != TypeWindowInMainMenu.None
+            bool goesHome = PopupManager.Instance.IsAllPopupClose
+                && PanelController.Instance?.currentWindow is { } window
+                && window != TypeWindowInMainMenu.None
                 && (Won >= Third || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
             input.Tap(goesHome ? Key.Escape : Key.Enter);
         }

@@ -65,7 +65,8 @@ public class AnalyticTests : ProfileTest
     }
 
     [Theory]
-    [InlineData(-5, 0), InlineData(9, 0), InlineData(10, 1), InlineData(29, 1), InlineData(30, 2), InlineData(99, 2), InlineData(100, 3), InlineData(249, 3), InlineData(250, 4)]
+    [InlineData(-5, 0), InlineData(9, 0), InlineData(10, 1), InlineData(29, 1), InlineData(30, 2), InlineData(99, 2), InlineData(100, 3), InlineData(249, 3),
+        InlineData(250, 4)]
     public void Levels_are_counted_roughly(int level, int group) => Assert.Equal(group, (int)notes.GetSlotLevelProperty(level));
 
     [Fact]
@@ -100,7 +101,8 @@ public class AnalyticTests : ProfileTest
             game.Quit();
             game.Update();
         }
-        Assert.Equal("{\"at\":\"2026-05-01T12:00:00\",\"event\":\"Opened\",\"with\":{\"Door\":\"the \\\"red\\\" one\"}}\n", File.ReadAllText(Path.Combine(folder, "events.log")));
+        Assert.Equal("{\"at\":\"2026-05-01T12:00:00\",\"event\":\"Opened\",\"with\":{\"Door\":\"the \\\"red\\\" one\"}}\n",
+            File.ReadAllText(Path.Combine(folder, "events.log")));
         Directory.Delete(folder, true);
     }
 }

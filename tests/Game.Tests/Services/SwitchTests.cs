@@ -46,7 +46,8 @@ public class SwitchTests : ProfileTest
     public void A_switch_has_its_time(string text, bool eventIsOn, bool featureIsOn)
     {
         var noon = new DateTime(2019, 6, 5, 12, 0, 0);
-        Assert.Equal((eventIsOn, featureIsOn), (RemoteConfigValue.TryGetStateEvent(text, noon), RemoteConfigValue.TryGetStateFeatureOnOffCanHaventTime(text, noon)));
+        Assert.Equal((eventIsOn, featureIsOn),
+            (RemoteConfigValue.TryGetStateEvent(text, noon), RemoteConfigValue.TryGetStateFeatureOnOffCanHaventTime(text, noon)));
     }
 
     [Theory]
@@ -60,7 +61,8 @@ public class SwitchTests : ProfileTest
         Assert.StartsWith($"true~{from}000000~{until}000000", Returning.Settle(text, DateTime.Parse(now)));
 
     [Theory]
-    [InlineData("true"), InlineData("true~20260101000000~20260201000000"), InlineData("false~12-01~"), InlineData("true~13-01~01-20"), InlineData("true~20260105000000~8/7"), InlineData("0~1~2"), InlineData("true~x~7/28")]
+    [InlineData("true"), InlineData("true~20260101000000~20260201000000"), InlineData("false~12-01~"), InlineData("true~13-01~01-20"),
+        InlineData("true~20260105000000~8/7"), InlineData("0~1~2"), InlineData("true~x~7/28")]
     public void Other_switches_stay_as_they_are(string text) => Assert.Equal(text, Returning.Settle(text, new(2026, 6, 1)));
 
     [Fact]
@@ -70,9 +72,11 @@ public class SwitchTests : ProfileTest
         for (var day = new DateTime(2026, 12, 24, 12, 0, 0); day.Year < 2028; day = day.AddDays(1))
         {
             UtilityGame.currentTimeServerTimeZoneZero = day;
-            bool[] on = [values.EnableEventLadder, values.EnableEventSpin, values.EnableEventLogin, values.EnableEventStage, values.EnableEventViral, values.EnableEventContinuousSpend, values.EnableEventExchange];
+            bool[] on = [values.EnableEventLadder, values.EnableEventSpin, values.EnableEventLogin, values.EnableEventStage, values.EnableEventViral,
+                values.EnableEventContinuousSpend, values.EnableEventExchange];
             Assert.True(on.Count(e => e) >= 2, $"{day:d}");
-            Assert.Equal((day.Month == 12 || day < new DateTime(day.Year, 1, 20), day >= new DateTime(day.Year, 10, 10) && day < new DateTime(day.Year, 11, 4)), (values.WinterEvent != null, values.AutumnEvent != null));
+            Assert.Equal((day.Month == 12 || day < new DateTime(day.Year, 1, 20), day >= new DateTime(day.Year, 10, 10) && day < new DateTime(day.Year, 11, 4)),
+                (values.WinterEvent != null, values.AutumnEvent != null));
         }
     }
 

@@ -9,7 +9,8 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Shop;
 
-/// <summary>What this assembly does when it runs as a program that buys: one thing after the other, until it is killed. The store keeps its book in a file of its own.</summary>
+/// <summary>What this assembly does when it runs as a program that buys: one thing after the other, until it is killed. The store
+/// keeps its book in a file of its own.</summary>
 static class Customer
 {
     /// <summary>A store whose payments outlive the game, as those of platforms do.</summary>
@@ -87,7 +88,8 @@ static class Customer
 
     /// <summary>Some of every kind that is sold for money.</summary>
     static string[] Wishes =>
-        [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)), IAPManager.kProductIDNonConsumableNoAds];
+        [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)),
+            IAPManager.kProductIDNonConsumableNoAds];
 
     static ItemShopAccessoriesData Nail => ObjectDataManager.Instance.generalGameData.listItemShopAccessories[0];
 
@@ -132,7 +134,8 @@ static class Customer
                         int way = saving.GetPackageId(id);
                         Expect(id, 1, () => Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Count(mine => (mine.id, mine.packageId) == (saving.Id, way)));
                         break;
-                    case GrowUpData growth: ExpectOne(id, () => growth.Id == 0 ? Hub.currentDataPlayer!.isBoughtGrowUpPackage : Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip); break;
+                    case GrowUpData growth: ExpectOne(id, () =>
+                        growth.Id == 0 ? Hub.currentDataPlayer!.isBoughtGrowUpPackage : Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip); break;
                     default: ExpectOne(id, () => Hub.removeAds); break;
                 }
             }

@@ -55,7 +55,8 @@ public class DailyFilmTests : ShopTest
         Assert.True(paid > gold);
         stage.Find<Krelo.Services.PainterFilmView>()!.Thanks.Click();
         Pass(2);
-        Assert.Equal((paid, 1, TypeWindowInMainMenu.ShowItems), (Wallet.GetResourceGold(), Hub.dataAccount.rewardAdsMain.countVideoMainInDay, Menu.currentWindow));
+        Assert.Equal((paid, 1, TypeWindowInMainMenu.ShowItems),
+            (Wallet.GetResourceGold(), Hub.dataAccount.rewardAdsMain.countVideoMainInDay, Menu.currentWindow));
     }
 
     [Fact]

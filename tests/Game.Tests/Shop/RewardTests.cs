@@ -59,7 +59,8 @@ public class RewardTests : ProfileTest
         prizes.Open(gift, null, () => turns++, false);
         prizes.ShowEffect(() => seen++);
         var cells = prizes.Object.GetAllBelow<RewardCell>().Select(cell => cell.Reward!);
-        Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize, AccessoriesHelper.GetItemData(TypeResources.Materials, 1)!.NameLocalize,
+        Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize,
+            AccessoriesHelper.GetItemData(TypeResources.Materials, 1)!.NameLocalize,
             Localize.GetLocalizedString("gold"), "Hot Dumpling", "Old Dumpling", "Quick Dumpling", "Big Dumpling"], cells.Select(look => look.Name));
         Assert.Equal(Coins(TypeResourcesValue.Gold, 5).type, gift.data.allItem[0].type);
         Assert.Equal((false, true), (prizes.btnSpin1.Object.IsShown, prizes.btnSpin10.Object.IsShown));

@@ -42,7 +42,8 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 60 - 10 - 10 - 18, gold + 72000, skip + 10, tea + 50), (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
+        Assert.Equal((soul - 60 - 10 - 10 - 18, gold + 72000, skip + 10, tea + 50),
+            (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
         IShopDoor.Open(TypeTabShop.Soul);
@@ -54,7 +55,8 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
-        Assert.Equal((gold + 72000, skip + 10, 1), (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
+        Assert.Equal((gold + 72000, skip + 10, 1),
+            (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
     }
 
     /// <summary>Gear has a price in each. Buying the gold for it is a little dearer, but no trap.</summary>
@@ -123,7 +125,8 @@ public class ShelfTests : ShopTest
     {
         Play();
         Rich(100);
-        (int most, int price, int free) = (Tables.generalGameData.premiumUserDatas[0].turnRaid, Tables.generalGameData.premiumUserDatas[0].priceTurn, Player.TurnRaid[1]);
+        (int most, int price, int free) = (Tables.generalGameData.premiumUserDatas[0].turnRaid, Tables.generalGameData.premiumUserDatas[0].priceTurn,
+            Player.TurnRaid[1]);
         int told = 0;
         IRaidTurns.Open(1, () => told++);
         var view = Window<BuyTurnView>(BuyTurnRaid);

@@ -126,7 +126,8 @@ public class TillTests : ShopTest
     {
         Play();
         var run = Krelo.Services.RemoteConfigValue.Instance.GetTimeStartEvent(LimitedEventTab.EventSale, new());
-        int days = (UtilityGame.ConvertStringTime(run.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!)).Days, wet = Tables.generalGameData.allDataEventSale[0].daysSaleData.Count;
+        int days = (UtilityGame.ConvertStringTime(run.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!)).Days,
+            wet = Tables.generalGameData.allDataEventSale[0].daysSaleData.Count;
         decimal cheapest = IAPDataInGame.All.Min(offer => (decimal)IAPDataInGame.PriceOf(offer));
         Assert.InRange(wet * cheapest, 0, PaintedTill.FirstDay + (days - 1) * PaintedTill.ADay);
     }
@@ -230,5 +231,6 @@ public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
     }
 
     static System.Diagnostics.Process Start(string folder, int seed, params string[] more) =>
-        System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(Customer).Assembly.Location, "buy", folder, $"{seed}", .. more]) { RedirectStandardOutput = true })!;
+        System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo("dotnet",
+            [typeof(Customer).Assembly.Location, "buy", folder, $"{seed}", .. more]) { RedirectStandardOutput = true })!;
 }

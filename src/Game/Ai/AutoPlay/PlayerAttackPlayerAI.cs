@@ -21,13 +21,14 @@ public class PlayerAttackPlayerAI : PlayerAI
         {
             float Between(float first, float last) => float.Lerp(first, last, practice);
             var (from, to) = (Beginner, Master);
-            return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.Notices, to.Notices), Between(from.Rests, to.Rests),
+            return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.Notices, to.Notices),
+                Between(from.Rests, to.Rests),
                 Between(from.Farther, to.Farther));
         }
     }
 
-    /// <summary>Points in duels up to which rivals are beginners, and from which on they are masters. Everybody begins in between, with 1,000: some wins in a row
-    /// bring rivals who must be looked at, some defeats easier ones.</summary>
+    /// <summary>Points in duels up to which rivals are beginners, and from which on they are masters. Everybody begins in between, with 1,000: some wins in a
+    /// row bring rivals who must be looked at, some defeats easier ones.</summary>
     const float BeginnerPoints = 900, MasterPoints = 1190;
     /// <summary>Who has struck so long needs a rest.</summary>
     const float Tiring = 0.6f;

@@ -142,7 +142,8 @@ static class CreatureBuilder
         var look = new ShotBody();
         shot.Fill(look);
         var thing = new SceneObject(shot.Name) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks };
-        var picture = new SceneObject("look", thing) { Scale = new(look.size), Position = new Vector2(-look.middle.X, look.middle.Y) * (look.size / Camera.PixelsPerUnit) };
+        var picture = new SceneObject("look", thing) { Scale = new(look.size),
+            Position = new Vector2(-look.middle.X, look.middle.Y) * (look.size / Camera.PixelsPerUnit) };
         picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, Bands.Effects - 1, look.middle == default));
         thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
         thing.Add<Body>();

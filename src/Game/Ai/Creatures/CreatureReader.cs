@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Reads the texts of content/creatures; how they are written stands in kinds.txt. What it can't read it tells with the place, and what to do.</summary>
+/// <summary>Reads the texts of content/creatures; how they are written stands in kinds.txt. What it can't read it tells with the
+/// place, and what to do.</summary>
 public sealed class CreatureReader
 {
     static readonly Dictionary<string, TypeStep> verbs = new()
@@ -229,7 +230,8 @@ public sealed class CreatureReader
     }
 
     static readonly string[] manners =
-        ["at", "for", "past", "by", "up", "z", "with", "says", "sheds", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object", "partner"];
+        ["at", "for", "past", "by", "up", "z", "with", "says", "sheds", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object",
+            "partner"];
 
     static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
 }

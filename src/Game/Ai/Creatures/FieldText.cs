@@ -46,7 +46,8 @@ static class FieldText
     public static string? Nearest(string word, IEnumerable<string> names)
     {
         const int slips = 2;
-        var best = names.Select(name => (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : Difference(word, name))).MinBy(n => n.Far);
+        var best = names.Select(name =>
+            (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : Difference(word, name))).MinBy(n => n.Far);
         return best.Far <= slips ? best.Name : null;
     }
 
@@ -58,14 +59,18 @@ static class FieldText
         {
             int corner = row[0]++;
             for (int j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
+                (corner, row[j]) = (row[j],
+                    Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
         }
         return row[^1];
     }
 
     /// <summary>How a value of this type is written.</summary>
     public static string Example(Type type) =>
-        type == typeof(bool) ? "nothing, yes or no" : type == typeof(int) ? "a whole number" : type == typeof(float) ? "a number" : type == typeof(Vector2) ? "two numbers"
+        type == typeof(bool) ? "nothing, yes or no"
+            : type == typeof(int) ? "a whole number"
+            : type == typeof(float) ? "a number"
+            : type == typeof(Vector2) ? "two numbers"
         : type == typeof(IndexRandom[]) ? "attacks and weights, as in 1:2 3:1"
         : type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(Colour) ? "a pigment" : "names";
 }

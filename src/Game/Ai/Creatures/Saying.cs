@@ -68,7 +68,8 @@ public sealed class Saying : Drawn
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
         float free = (camera.HalfWidth - Middle(camera, x)) * Camera.PixelsPerUnit - size.X / 2;
-        return (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
+        return (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit
+            + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
     }
 
     public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
@@ -92,7 +93,8 @@ public sealed class Saying : Drawn
         if (age >= ends + Fade || paper == null) return;
         var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
         var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // it is read from the left, wherever its owner looks
-        float large = Numbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());       // small ones speak as clearly as large ones
+        // small ones speak as clearly as large ones
+        float large = Numbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
         var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(corner + root) * upright;
         painter.Draw(paper, at, tint);
         text!.Draw(painter, at, tint);

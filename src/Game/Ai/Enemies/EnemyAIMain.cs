@@ -62,7 +62,8 @@ public abstract partial class EnemyAIMain : Component
     public virtual void BeginLife()
     {
         begun = true;
-        (target, isBoss, isSpec, isFly, flyHeight) = (controller.targetTransform, controller.isBoss, controller.isSpecial, controller.isFly, controller.flyHeight);
+        (target, isBoss, isSpec, isFly, flyHeight) = (controller.targetTransform, controller.isBoss, controller.isSpecial, controller.isFly,
+            controller.flyHeight);
         rangeAttack = controller.initRangeAttack;
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);

@@ -67,7 +67,8 @@ public partial class EnemyController
         return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
     }
 
-    /// <summary>What its text says that it "sheds": these parts have their drawing "…_torn" for the rest of its life, so one sees how far it has come down.</summary>
+    /// <summary>What its text says that it "sheds": these parts have their drawing "…_torn" for the rest of its life, so one sees how
+    /// far it has come down.</summary>
     public List<string> Torn { get; } = [];
 
     void Shed(string part)

@@ -122,7 +122,8 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
 
     // ---- tags
 
-    public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow", tagBuff = "Buff";
+    public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow",
+        tagBuff = "Buff";
 
     (bool IsBoss, bool IsUncounted) born;                  // as its text says; a body may have been somebody's child in between
     TypeModeChar bornMode;
@@ -149,7 +150,8 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     /// <param name="joinsIn">Also if somebody else is speaking.</param>
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
-        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;      // one after the other
+        // one after the other
+        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;
         if (key != saidLast) (saidLast, said) = (key, -1);
         if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++said}");

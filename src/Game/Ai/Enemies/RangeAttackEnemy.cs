@@ -39,7 +39,8 @@ public sealed class RangeAttackEnemy
 
     /// <summary>The same attack for another body: each keeps its own place in it.</summary>
     public RangeAttackEnemy Clone() =>
-        new() { rangeAttack = rangeAttack, stepAttack = stepAttack, isReduceDamge = isReduceDamge, reduceDamge = reduceDamge, above = above, below = below, isTurn = isTurn };
+        new() { rangeAttack = rangeAttack, stepAttack = stepAttack, isReduceDamge = isReduceDamge, reduceDamge = reduceDamge, above = above, below = below,
+            isTurn = isTurn };
 }
 
 /// <summary>One step of an attack.</summary>

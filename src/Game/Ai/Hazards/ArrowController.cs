@@ -80,7 +80,8 @@ public sealed class ArrowController : Component, IArrow, ITouched
         if (isRotateXoay) rigitBody.Spin(rotateXoay);
     }
 
-    /// <summary>How fast it must leave, and which way, to come down at its target. Nothing for one so deep below that no curve is flat enough: that one it flies at.</summary>
+    /// <summary>How fast it must leave, and which way, to come down at its target. Nothing for one so deep below that no curve is flat
+    /// enough: that one it flies at.</summary>
     public Vector2? BallisticVel(Vector2 target, float angle)
     {
         var way = target - Object.WorldPosition;

@@ -70,7 +70,8 @@ public partial class PetController
 
     public void SetTag()
     {
-        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? Pale : Paler;       // he is larger than the hero, and often as red: it is the hero who draws the eye
+        // he is larger than the hero, and often as red: it is the hero who draws the eye
+        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? Pale : Paler;
         if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }

@@ -85,7 +85,8 @@ public static class PetTemplates
         if (Pigment.TryParse(pigment, out var colour)) figure.GhostColour = colour;
         thing.Add<Shadow>();
         thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
-        thing.Add<PetSoundController>(s => (s.s_begin, s.s_die, s.s_damge, s.s_damge_crit, s.s_run) = (comes, "edge_on", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
+        thing.Add<PetSoundController>(s =>
+            (s.s_begin, s.s_die, s.s_damge, s.s_damge_crit, s.s_run) = (comes, "edge_on", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
         thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. blows.Select(b => b.Attack)]));
 
         var pet = isSmall ? new SummonerController() : new PetController();
@@ -103,7 +104,8 @@ public static class PetTemplates
         if (name == "the-blank")
         {
             thing.Add<GodlyCoat>();
-            thing.Add<SkillUltiVoidCreature>(s => (s.skeletonAnimation, s.petController, s.effectAtackD, s.e_EffectAttackD) = (figure, pet, Rubbed, "e_EffectAttackD"));
+            thing.Add<SkillUltiVoidCreature>(s =>
+                (s.skeletonAnimation, s.petController, s.effectAtackD, s.e_EffectAttackD) = (figure, pet, Rubbed, "e_EffectAttackD"));
         }
         return thing;
     }

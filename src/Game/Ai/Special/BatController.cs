@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A bat. It flies about as it likes, and whoever has seen it leave on one side sees it come back on the other. It has nothing to do with anybody.</summary>
+/// <summary>A bat. It flies about as it likes, and whoever has seen it leave on one side sees it come back on the other. It has
+/// nothing to do with anybody.</summary>
 public sealed class BatController : Component
 {
     const float Flaps = 0.13f, Leans = 5, Beyond = 1;
@@ -41,5 +42,6 @@ public sealed class BatController : Component
     }
 
     float End(SceneObject? point, int side) =>
-        point?.WorldPosition.X ?? (Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + Beyond) : side * float.PositiveInfinity);
+        point?.WorldPosition.X
+            ?? (Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + Beyond) : side * float.PositiveInfinity);
 }

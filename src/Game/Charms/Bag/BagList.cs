@@ -50,7 +50,9 @@ sealed class BagList(int number)
     Thing Make(ItemAccessories entry) => ThingBook.Of(entry) with
     {
         IsNew = !seen.Has(entry),
-        IsReady = entry.type == TypeResources.Recipes ? Crafting.HasAll(AccessoriesHelper.GetRecipesData(entry.idItem)) : Unpacking.Needs(entry) is > 0 and var needs && Unpacking.Has(entry) >= needs,
+        IsReady = entry.type == TypeResources.Recipes
+            ? Crafting.HasAll(AccessoriesHelper.GetRecipesData(entry.idItem))
+            : Unpacking.Needs(entry) is > 0 and var needs && Unpacking.Has(entry) >= needs,
     };
 
     /// <summary>The entry that is the same as one of an earlier list; -1 if it is gone.</summary>

@@ -39,7 +39,8 @@ public sealed partial class InventoryUIController
                 break;
             case TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory:
                 int has = Unpacking.Has(entry), needs = Unpacking.Needs(entry);
-                view.Actions.ShowPieces(Props.Text("make_one"), has, needs, has < needs ? Props.Text("you_dont_have_enough", Props.Text("fragment_word")) : null);
+                view.Actions.ShowPieces(Props.Text("make_one"), has, needs,
+                    has < needs ? Props.Text("you_dont_have_enough", Props.Text("fragment_word")) : null);
                 deed = () => PutTogether(entry);
                 break;
             case TypeResources.ChestItem:
@@ -53,7 +54,8 @@ public sealed partial class InventoryUIController
         }
         view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), price);
         view.Card.Sell.Icon = Selling.Coin == TypeResourcesValue.Gold ? "gold" : "pumpkin";
-        view.ShowCard(ThingBook.Facts(entry) with { Notice = entry.type == TypeResources.Accessory && Wearing.Of(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
+        view.ShowCard(ThingBook.Facts(entry) with { Notice = entry.type == TypeResources.Accessory
+            && Wearing.Of(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
     }
 
     // ---- wearing
@@ -125,7 +127,8 @@ public sealed partial class InventoryUIController
         else if (Unpacking.Open(parcel, count) is { } inside)
         {
             Load();
-            this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(inside, title: Props.Text("reward"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+            this.PostEvent(EventID.ReceiveItemData,
+                new ItemDataPost(inside, title: Props.Text("reward"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
         }
     }
 

@@ -49,7 +49,8 @@ public sealed partial class InventoryUIController : Component
     void ShowHero()
     {
         var record = Hub.currentDataPlayer;
-        view.ShowHero(Hub.selectedHeroId, record?.activeSkinId ?? -1, SkinPlayer.LookOf(record?.itemWeapon.level ?? 0), SkinPlayer.LookOf(record?.itemArmor.level ?? 0));
+        view.ShowHero(Hub.selectedHeroId, record?.activeSkinId ?? -1, SkinPlayer.LookOf(record?.itemWeapon.level ?? 0),
+            SkinPlayer.LookOf(record?.itemArmor.level ?? 0));
         LoadItemEquip();
     }
 
@@ -62,7 +63,8 @@ public sealed partial class InventoryUIController : Component
         view.Things.ToStart();
     }
 
-    /// <summary>Reads the bag anew, and stays with the thing that was chosen. While things are picked for sale nothing is read: they must stay what they are.</summary>
+    /// <summary>Reads the bag anew, and stays with the thing that was chosen. While things are picked for sale nothing is read: they
+    /// must stay what they are.</summary>
     void Load()
     {
         if (!isClickSell) list.Load(seen);

@@ -33,7 +33,8 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
     {
         view.Show(NameOf(typeResource));
         for (int i = 0; i < Math.Min(view.Buy.Length, Packs.Count); i++)
-            view.Show(i, Packs[i].slot, Price.In((TypeResourcesValue)Packs[i].price.id, Packs[i].price.value, ResourcesUtil.Instance.CheckResource(Packs[i].price)));
+            view.Show(i, Packs[i].slot,
+                Price.In((TypeResourcesValue)Packs[i].price.id, Packs[i].price.value, ResourcesUtil.Instance.CheckResource(Packs[i].price)));
     }
 
     // ---- the parts of the bag

@@ -15,7 +15,8 @@ static class Selling
     /// <summary>For so many of one entry.</summary>
     public static int PriceOf(ItemAccessories entry, int count)
     {
-        long gold = (long)(AccessoriesHelper.GetItemData(entry.type, entry.idItem)?.priceSell.value ?? 0) * count * (entry.type == TypeResources.Accessory ? entry.level + 1 : 1);
+        long gold = (long)(AccessoriesHelper.GetItemData(entry.type, entry.idItem)?.priceSell.value ?? 0) * count
+            * (entry.type == TypeResources.Accessory ? entry.level + 1 : 1);
         return (int)Math.Clamp(Coin == TypeResourcesValue.Gold ? gold : Math.Max(1, gold / UtilityGame.RATE_GOLD_TO_EVENT_COIN), 0, int.MaxValue);
     }
 

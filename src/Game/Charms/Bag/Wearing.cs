@@ -26,7 +26,10 @@ static class Wearing
     public static string? Tell(ItemAccessories charm) => Of(charm) switch
     {
         Worn.Here => Props.Text("worn_here"),
-        Worn.ByAnother => UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot => slot.IdAccessory.Contains(charm.idOnInventory))!.Name ?? "")),
+        Worn.ByAnother =>
+            UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot =>
+                slot.IdAccessory.Contains(charm.idOnInventory))!.Name
+                ?? "")),
         _ => null,
     };
 
@@ -70,7 +73,8 @@ static class Wearing
     /// <summary>Hangs a charm on a hook, in place of what hangs there. False if it may not be, or isn't there any more.</summary>
     public static bool Wear(ItemAccessories charm, int hook)
     {
-        if (hook < 0 || hook >= Hooks.Count || Of(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, charm.idOnInventory) == null
+        if (hook < 0 || hook >= Hooks.Count || Of(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory,
+            charm.idOnInventory) == null
             || WhyNot(charm, hook) != null) return false;
         Hang(hook, charm.idOnInventory);
         return true;

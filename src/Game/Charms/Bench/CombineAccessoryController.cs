@@ -21,7 +21,8 @@ public sealed class CombineAccessoryController : Component
     protected override void OnCreate()
     {
         view = Get<GluePotView>()!;
-        view.Charms.Fill = (cell, i) => cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
+        view.Charms.Fill = (cell, i) =>
+            cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
         view.Helpers.Fill = (cell, i) =>
         {
             cell.Show(i < dataHelpers.Count ? ThingBook.Of(dataHelpers[i]) : null);
@@ -64,7 +65,9 @@ public sealed class CombineAccessoryController : Component
         item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.AreTwins(charm, item1));
         if (item2 != null && !Glue.MayUseUp(item2, item1!)) (item1, item2) = (item2, item1);
         dataAccessory.Clear();
-        dataAccessory.AddRange(item1 == null ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin) : bag.Where(charm => charm != item2 && Glue.AreTwins(charm, item1)));
+        dataAccessory.AddRange(item1 == null
+            ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin)
+            : bag.Where(charm => charm != item2 && Glue.AreTwins(charm, item1)));
         dataHelpers.Clear();
         dataHelpers.AddRange(Wallet.GetResourceCards());
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
@@ -136,7 +139,8 @@ public sealed class CombineAccessoryController : Component
             Choose(null, null, null);
             view.Lists.Chosen = 0;
             if (result.ShakenOut is { } back)
-                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(back, title: Props.Text("material_return"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+                this.PostEvent(EventID.ReceiveItemData,
+                    new ItemDataPost(back, title: Props.Text("material_return"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
         });
     }
 }

@@ -28,12 +28,14 @@ public sealed class CraftAccessoriesController : Component
             cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
         };
         view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
-        view.Patterns.Picked += i => { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Instance.IsTutorialPlaying ? null : dataRecipe[i]); };
+        view.Patterns.Picked += i =>
+            { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Instance.IsTutorialPlaying ? null : dataRecipe[i]); };
         view.Materials.Picked += i => { if (i < dataMaterial.Count) ControlUIOptain.Show(TypeResources.Materials, dataMaterial[i].idItem); };
         for (int i = 0; i < view.Needs.Count; i++)
         {
             int need = i;
-            view.Needs[i].Clicked += () => { if (currentItem != null && !view.IsMaking) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
+            view.Needs[i].Clicked += () =>
+                { if (currentItem != null && !view.IsMaking) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
         }
         view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
         view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
@@ -69,7 +71,8 @@ public sealed class CraftAccessoriesController : Component
         }
         var charm = ThingBook.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
         var notice = Wearing.WhyNot(charm) ?? (Wallet.GetCountItemByIdItem(TypeResources.Accessory, charm.id) > 0 ? Props.Text("bench_has_one") : "");
-        view.Show(ThingBook.Facts(currentItem) with { Notice = notice }, [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
+        view.Show(ThingBook.Facts(currentItem) with { Notice = notice },
+            [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();

@@ -70,7 +70,8 @@ static class BoxOffer
 
     static void Tell(CrateData box, bool isMulti, Item item)
     {
-        string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat, box.id);
+        string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat,
+            box.id);
         if (item.type == TypeResources.Recipes)
             Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id, ThingBook.CharmOf(item.type, item.id)!.rarity);
         else Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id);

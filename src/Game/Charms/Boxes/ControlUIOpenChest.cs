@@ -21,6 +21,7 @@ public sealed class ControlUIOpenChest : AnimatorPanel
     {
         Controller?.OpenPopupAndKeepParent(windowType);
         view.Open(TabUiChest.DrawingOf(data.dataChest), Props.Text(data.dataChest.name),
-            [.. data.inside.Select(item => Reward.Of(item) is var look && item.type == TypeResources.Materials ? look with { Amount = "x" + item.value } : look)]);
+            [.. data.inside.Select(item =>
+                Reward.Of(item) is var look && item.type == TypeResources.Materials ? look with { Amount = "x" + item.value } : look)]);
     }
 }

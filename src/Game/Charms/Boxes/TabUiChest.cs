@@ -43,7 +43,8 @@ public sealed class TabUiChest : Component
     protected override void OnEnable()
     {
         shelf.Clear();
-        shelf.AddRange(ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent).Take(view.Boxes.Count));
+        shelf.AddRange(ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest
+            || !GameManager.Instance.isEndNoelEvent).Take(view.Boxes.Count));
         view.Arrange(shelf.Count);
         InitData();
         Stage.Service<Art>().Warm(BoxOpeningView.Papers(shelf.Select(DrawingOf)));

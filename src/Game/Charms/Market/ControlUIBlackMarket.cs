@@ -81,7 +81,8 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             if (price.value > 0) view.Others.Costs((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
             else view.Others.IsFree();
         }
-        int given = MarketDesk.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketDesk.Prices.Count - given;        // patrons have some for nothing
+        // patrons have some for nothing
+        int given = MarketDesk.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketDesk.Prices.Count - given;
         view.ShowDraws(paid, most, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
         (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, Props.Text("market_draws", paid, most));
     }

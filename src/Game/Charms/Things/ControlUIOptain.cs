@@ -45,15 +45,22 @@ public sealed class ControlUIOptain : AnimatorPanel
         var ways = new List<Source>();
         if (Find(kind, id) is not { } from) return ways;
         var modes = ModeManager.Instance;
-        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box => box.id != SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
-            .Select(box => new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed", WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
+        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>
+            box.id != SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
+            .Select(box =>
+                new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
+                    WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
         Add("from_sellers",
         [
             .. from.onShop ? [new Source(Props.Text("shop"), "items/shop/package_2", Go: GoShop)] : Array.Empty<Source>(),
-            .. from.onBlackMarket ? [new Source(Props.Text("unlock_black_market"), "props/charms/market-man", WhyNot: WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)] : Array.Empty<Source>(),
+            .. from.onBlackMarket
+                ? [new Source(Props.Text("unlock_black_market"), "props/charms/market-man",
+                    WhyNot: WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)]
+                : Array.Empty<Source>(),
         ]);
         Add("from_slips", from.GetMapDropItem().Select(place => new Source($"{Props.Text("map_name_" + place.mapId)} {place.mapId + 1}-{place.stageId + 1}",
-            AccessoriesHelper.GetMaterialsData(ofLand[Math.Min(place.mapId, ofLand.Length - 1)]).spriteName, UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), WhyLocked(place), () => GoTo(place))));
+            AccessoriesHelper.GetMaterialsData(ofLand[Math.Min(place.mapId, ofLand.Length - 1)]).spriteName,
+            UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), WhyLocked(place), () => GoTo(place))));
         return ways;
 
         void Add(string heading, IEnumerable<Source> places)

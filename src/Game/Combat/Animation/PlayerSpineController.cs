@@ -58,7 +58,8 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.CheckOutOfGate();
     }
 
-    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs his heels to stop; on ice they are no help.</summary>
+    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs
+    /// his heels to stop; on ice they are no help.</summary>
     public override void Idle()
     {
         var now = skeletonAnimation.Playing(0);

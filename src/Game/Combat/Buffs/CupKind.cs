@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>All there is to know about a cup but its numbers, which stand in the table of potions. A new one needs a name in TypeBonusInMap, a row here and there, its drawing and its word.</summary>
+/// <summary>All there is to know about a cup but its numbers, which stand in the table of potions. A new one needs a name in TypeBonusInMap, a row here and
+/// there, its drawing and its word.</summary>
 /// <param name="Drawing">What falls, and the sign beside the health of who drinks it.</param>
 /// <param name="Word">The key of what it says. The cup of health says nothing: one sees what it does.</param>
 /// <param name="BuffOf">What it does to who drinks it; nothing to somebody who can't.</param>

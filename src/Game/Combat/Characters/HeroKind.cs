@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Who a hero is, and all that he does in his own way. Each has a file of his own in <c>Heroes</c>; whatever differs between heroes is asked here.</summary>
+/// <summary>Who a hero is, and all that he does in his own way. Each has a file of his own in <c>Heroes</c>; whatever differs between
+/// heroes is asked here.</summary>
 public abstract class HeroKind
 {
     static List<HeroKind> Known => Stage.Current.Service<List<HeroKind>>();
@@ -31,7 +32,8 @@ public abstract class HeroKind
     /// <summary>How he flies from the moment he strikes out of a leap, and the share that is left of those blows: there are several on the way down.</summary>
     public virtual Vector2 Plunge => default;
     public virtual float PlungeShare => 0.6f;
-    /// <summary>How much his hits weigh against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel everybody can beat everybody. Measured with tests/Stand.</summary>
+    /// <summary>How much his hits weigh against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel everybody can beat
+    /// everybody. Measured with tests/Stand.</summary>
     public abstract float[][] WeightsInDuels { get; }
     /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
     public virtual bool HasLastStand => false;

@@ -13,7 +13,8 @@ public static class Bodies
 {
     public static BaseCharacterController? Of(SceneObject thing) => thing.Get<BaseCharacterController>() ?? thing.Get<IBodyPart>()?.Whole;
 
-    /// <summary>Whom a shot may hurt: the living on the other side, also if they are no longer living because of it. Large ones are hit at their parts.</summary>
+    /// <summary>Whom a shot may hurt: the living on the other side, also if they are no longer living because of it. Large ones are
+    /// hit at their parts.</summary>
     public static BaseCharacterController? Struck(in Touch touch, BaseCharacterController? shooter, BlowArea? shot = null)
     {
         if (touch.Tag is not ("Enemy" or "Player")) return null;

@@ -5,7 +5,8 @@ namespace Krelo.Combat;
 /// <summary>What a hero can suffer from.</summary>
 public enum Ill { Poison, Fire, Ice, Wrapped, Dazed, Confused, Slow, Weak }
 
-/// <summary>What a hero suffers from just now. Every cause runs by itself: two things that slow him do it twice, and when one of them ends the other goes on.</summary>
+/// <summary>What a hero suffers from just now. Every cause runs by itself: two things that slow him do it twice, and when one of them
+/// ends the other goes on.</summary>
 public sealed class Ills : Component
 {
     readonly record struct One(Ill Ill, object Cause, float Pace, float Time, float Left);

@@ -49,7 +49,8 @@ public partial class PlayerController
 
     void StepInAir(float axis)
     {
-        if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();       // a gust, or the end of a skill up there
+        // a gust, or the end of a skill up there
+        if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
         else if (!isJumpAttackLand) FlipCharacter(axis);
         if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // who leapt on the spot can still go somewhere

@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A hero's skills in a match: when they are ready, and what his passive ones do to each hit. The fighting classes differ in how they use them.</summary>
+/// <summary>A hero's skills in a match: when they are ready, and what his passive ones do to each hit. The fighting classes differ in
+/// how they use them.</summary>
 public abstract class SkillController : Component
 {
     public enum StatusAnimState { Start, Finish }

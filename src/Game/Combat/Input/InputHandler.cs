@@ -9,7 +9,8 @@ public sealed class InputHandler
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow or a skill, nor for the next skill in the middle of a leap.</summary>
+    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow or a skill, nor for the next skill
+    /// in the middle of a leap.</summary>
     const double Patience = 0.15;
     const int DashInput = 4;
 
@@ -17,7 +18,8 @@ public sealed class InputHandler
 
     readonly PlayerController control;
     readonly Input input;
-    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue, wayAsked = double.MinValue;
+    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue,
+        wayAsked = double.MinValue;
     int skillWanted = -1;
     float latestWay;
 

@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What each kind of property does to the hero who wears it. One line each: flat value, share, and a second number that means something else every time.</summary>
+/// <summary>What each kind of property does to the hero who wears it. One line each: flat value, share, and a second number that means
+/// something else every time.</summary>
 static class CharmEffects
 {
     const int Murex = 4;
@@ -80,8 +81,11 @@ static class CharmEffects
         [StatType.LustTimeReduceDefenseEnemy] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeReduceDefense(w.Custom, w.Flat, w.Share); },
         [StatType.LustTimeAddAttackPlayer] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeAddAttack(w.Custom, w.Flat, w.Share); },
         [StatType.CriticalRateStackCount] = w => w.Set.criticalRate.AddBonus(w.Set.criticalRate.countDownStack = new(1000, w.Share, 0)),
-        [StatType.GriffinFeather] = w => { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.voice) = (w.Custom, w.Voice); },
-        [StatType.TheLastBullet] = w => { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.voice) = (w.Nearest, w.Voice); w.Damage.damageSuper = w.Set.theLastBullet; },
+        [StatType.GriffinFeather] = w =>
+            { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.voice) = (w.Custom, w.Voice); },
+        [StatType.TheLastBullet] = w =>
+            { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.voice) = (w.Nearest,
+                w.Voice); w.Damage.damageSuper = w.Set.theLastBullet; },
         [StatType.DropGold] = w => { w.Set.dropGold.Delta = w.Whole; w.Set.dropGold.AddBonus(w.Bonus); },
         [StatType.DropRateNoel] = w => w.Set.dropRateMaterial.Rate = w.Share / 10,
         [StatType.AddHealthKilledEnemy] = w => (w.Health.ValueWhenKillEnemy = new()).AddBonus(w.Bonus),
@@ -90,7 +94,8 @@ static class CharmEffects
         [StatType.AddHealthBeAttacked] = w => (w.Health.ValueWhenBeAttacked = new()).AddBonus(w.Bonus),
         [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.voice) = (w.Custom, w.Voice); },
         [StatType.DodgeAttackLoopTime] = w => w.Set.dodgeAttack.SetDodgeAttackLoopTime(w.Flat),
-        [StatType.BlockDamage] = w => { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.voice) = (w.Custom, w.Voice); w.Set.blockDamage.Run(); },
+        [StatType.BlockDamage] = w =>
+            { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.voice) = (w.Custom, w.Voice); w.Set.blockDamage.Run(); },
         [StatType.SpikeArmor] = w => { (w.Set.spikeArmor.Rate, w.Set.spikeArmor.voice) = (w.Custom, w.Voice); w.Set.spikeArmor.AddBonus(w.Bonus); },
         [StatType.AncientCrown] = w => { w.Set.ancientCrown.MaxStack = w.Whole; Prepare(w.Set.ancientCrown, w); },
         [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.Less); },

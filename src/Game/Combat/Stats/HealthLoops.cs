@@ -76,7 +76,8 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
 
     public override void ChangeHealth(float amount)
     {
-        var met = GetListEnemy().Where(somebody => somebody && somebody != pController && somebody is { stat: not null, isDead: false, IsHuge: false } && Reaches(somebody)).ToArray();
+        var met = GetListEnemy().Where(somebody =>
+            somebody && somebody != pController && somebody is { stat: not null, isDead: false, IsHuge: false } && Reaches(somebody)).ToArray();
         if (met.Length == 0) return;
         voice?.Speak();
         StatTimers.After(Late, () =>

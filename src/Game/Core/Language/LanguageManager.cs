@@ -71,5 +71,6 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     [Offered] public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>
-        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code)) ?? WindowLibrary.Language;
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code))
+            ?? WindowLibrary.Language;
 }

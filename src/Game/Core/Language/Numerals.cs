@@ -21,7 +21,8 @@ public static class Numerals
 
     public static NumberFormatInfo Now => Language switch
     {
-        LanguageType.German or LanguageType.Spanish or LanguageType.Italian or LanguageType.Portuguese or LanguageType.Indonesian or LanguageType.Vietnamese => german,
+        LanguageType.German or LanguageType.Spanish or LanguageType.Italian or LanguageType.Portuguese or LanguageType.Indonesian or LanguageType.Vietnamese =>
+            german,
         LanguageType.French or LanguageType.Polish or LanguageType.Russian => french,
         _ => english,
     };

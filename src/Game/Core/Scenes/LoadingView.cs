@@ -66,7 +66,8 @@ public sealed class LoadingView : Component
         var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.KeepsTo = Edges.Bottom);
         sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.KeepsTo) = (Paper.Swash(128, 38, Pigment.Malachite, 4), Edges.UpperLeft));
         sheet.Put<Label>("title text", new(40, -20, 100, 38), l =>
-            (l.Style, l.KeepsTo) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true), Edges.UpperLeft)).Says("tip");
+            (l.Style, l.KeepsTo) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true),
+                Edges.UpperLeft)).Says("tip");
         tip = sheet.Put<Label>("text", new(64, 16, 960, 76), l => l.Style = new(22, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => (b.Shape, b.TakesFocus) = (ButtonShape.Bare, false));
         next.Clicked += NextTip;

@@ -42,7 +42,8 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     /// <summary>What goes on sounds higher than what goes off.</summary>
     void Click(Pressable pressed) =>
-        Sound.PlayOnce((pressed.Get<PlayAudioOnClickButton>()?.typeSound ?? TypeSoundSE.ClickButton).ToString(), pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
+        Sound.PlayOnce((pressed.Get<PlayAudioOnClickButton>()?.typeSound ?? TypeSoundSE.ClickButton).ToString(),
+            pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
 
     public void Init()
     {

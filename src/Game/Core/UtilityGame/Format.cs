@@ -7,7 +7,8 @@ public static partial class UtilityGame
 {
     static readonly CultureInfo Plain = CultureInfo.InvariantCulture;
 
-    /// <summary>Fills the places of a text, with numbers as the player's language writes them. It never fails: a text that doesn't fit becomes "Error Content!".</summary>
+    /// <summary>Fills the places of a text, with numbers as the player's language writes them. It never fails: a text that doesn't fit
+    /// becomes "Error Content!".</summary>
     public static string Format(string? format, params object?[] args)
     {
         try { return string.Format(Numerals.Now, format!, args); }

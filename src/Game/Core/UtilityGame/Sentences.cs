@@ -10,7 +10,8 @@ public static partial class UtilityGame
 
     // ---- currencies: a symbol is the word of a small picture within a text
 
-    [Offered] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:", EventVideoSymbol = ":video:";
+    [Offered] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:",
+        EventVideoSymbol = ":video:";
 
     public static string SoulSymbol => Text("soul_symbol");
     public static string GoldSymbol => Text("gold_symbol");

@@ -96,7 +96,9 @@ public class PropertyData
     List<float> Growth(string text)
     {
         float sum = value;
-        return [.. text.Trim().Split('~', StringSplitOptions.RemoveEmptyEntries).Select(piece => sum += Cells.Number(piece.Split(':') is [_, var step, ..] ? step : ""))];
+        return [.. text.Trim()
+            .Split('~', StringSplitOptions.RemoveEmptyEntries)
+            .Select(piece => sum += Cells.Number(piece.Split(':') is [_, var step, ..] ? step : ""))];
     }
 
     public string GetText(int level)

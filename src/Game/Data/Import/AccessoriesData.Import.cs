@@ -18,7 +18,8 @@ public partial class AccessoriesData
 
     /// <summary>Turns the weights within a rarity into thresholds up to 100.</summary>
     public void FixRate(RarityType rarity) =>
-        Thresholds.Share(_accessoriesData.FindAll(charm => charm.rarity == rarity), charm => charm.fragmentRate, (charm, rate) => charm.fragmentRate = rate, 100);
+        Thresholds.Share(_accessoriesData.FindAll(charm => charm.rarity == rarity), charm => charm.fragmentRate, (charm, rate) => charm.fragmentRate = rate,
+            100);
 
     /// <summary>A row a level, the rarities one after another.</summary>
     public void ReadDataUpgradeAccessories(TextAsset table)

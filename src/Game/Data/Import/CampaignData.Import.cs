@@ -23,7 +23,8 @@ public partial class CampaignData
             var level = listRaidMap[map].listMapState[stage];
             (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
             (level.typeMap, level.idMap, level.idStage, level.bgAudio) = (row.Name<TypeLevelMap>("typeMap"), row.Whole("idMap"), stage, row.Cell("sound"));
-            (level.levelRequier, level.battleP, level.reward) = (row.Whole("levelRequier"), row.Whole("battlePoint"), row.List("reward", text => new Item(text)));
+            (level.levelRequier, level.battleP, level.reward) = (row.Whole("levelRequier"), row.Whole("battlePoint"),
+                row.List("reward", text => new Item(text)));
         }
     }
 

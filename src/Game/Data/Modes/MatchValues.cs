@@ -115,7 +115,8 @@ public class CSVDataVideoRewardInGame
     public CSVDataVideoRewardInGame(CsvRow row)
     {
         level = row.Whole("level");
-        foreach (var (word, currency) in new[] { ("gold", TypeResourcesValue.Gold), ("soul", TypeResourcesValue.Soul), ("stamina", TypeResourcesValue.Stamina) })
+        foreach (var (word, currency) in new[] { ("gold", TypeResourcesValue.Gold), ("soul", TypeResourcesValue.Soul),
+            ("stamina", TypeResourcesValue.Stamina) })
         {
             var range = new ItemRange { id = (int)currency, valueRange = new(row.Whole(word + "RewardMin"), row.Whole(word + "RewardMax")) };
             itemRangeAndRates.Add(new(range, row.Number(word + "RewardRate")));

@@ -133,5 +133,6 @@ public class CSVDataTrickModeVideoReward
 
     /// <summary>What it may pay after so many steps of growth.</summary>
     public ItemRangeAndRate At(int steps) =>
-        new(new ItemRange { type = prize, id = id, valueRange = new((int)(value.X + valueIncrease.X * steps), (int)(value.Y + valueIncrease.Y * steps)) }, rate);
+        new(new ItemRange { type = prize, id = id, valueRange = new((int)(value.X + valueIncrease.X * steps), (int)(value.Y + valueIncrease.Y * steps)) },
+            rate);
 }

@@ -64,7 +64,8 @@ public static class ObjectDataHelper
         return rate.currency;
     }
 
-    /// <summary>The price in short, in the player's money: 115K VND. Without a known country it stays in dollars. What the game shows comes from Store.PriceText.</summary>
+    /// <summary>The price in short, in the player's money: 115K VND. Without a known country it stays in dollars. What the game shows
+    /// comes from Store.PriceText.</summary>
     [Offered] public static string GetLocalPrice(float price, string? countryCode) => FindRate(countryCode) is { } rate
         ? $"{UtilityGame.ConvertKMT(rate.exchangeRate * MathF.Round(price))} {rate.currency}" : $"{price}$";
 

@@ -25,8 +25,10 @@ public class PremiumUserData
     {
         (id, slotInventory, items) = (row.Whole("id"), row.Whole("slotInventory"), AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem"));
         (extraRestock, freeRestock) = (row.Whole("extraRestock"), row.Whole("freeRestock"));
-        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Whole("multiplierLootMaterials"), row.Whole("multiplierEXP"), row.Whole("multiplierGold"));
-        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Whole("multiplierDailyReward"), row.Whole("multiplierBetValue"), row.Whole("multiRewardVideo"));
+        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Whole("multiplierLootMaterials"), row.Whole("multiplierEXP"),
+            row.Whole("multiplierGold"));
+        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Whole("multiplierDailyReward"), row.Whole("multiplierBetValue"),
+            row.Whole("multiRewardVideo"));
         (losePvpBetReduce, autoMode, claimGiftWithoutVideo) = (row.Number("losePvpBetReduce"), row.Truth("autoMode"), row.Truth("claimGiftWithoutVideo"));
         (moneyRequired, turnSurvivalBuy, turnSurvivalPrice) = (row.Number("moneyRequired"), row.Whole("turnSurvivalBuy"), row.Whole("turnSurvivalPrice"));
         (turnRaid, priceTurn) = (row.Whole("turnRaidBuy"), row.Whole("turnPrice"));

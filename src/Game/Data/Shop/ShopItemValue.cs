@@ -30,7 +30,8 @@ public class ShopItemValue
             row.Number("price"), row.Truth("isSoul"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("name"));
     }
 
-    public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore, string name)
+    public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore,
+        string name)
     {
         (typeBuy, this.value, this.bonus, this.percent) = (type, value, bonus, percent);
         (this.price, this.isSoul, this.androidIdStore, this.iosIdStore, this.name) = (price, isSoul, androidIdStore, iosIdStore, name);

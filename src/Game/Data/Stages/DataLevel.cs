@@ -41,7 +41,8 @@ public class DataLevel
     }
 
     public DataLevel(CsvRow row) : this(row.Number("NextExp"), row.Number("Attack"), row.Number("Def"), row.Number("HpMax"), row.Number("Crit"),
-        row.Number("CritRate"), row.Number("SpeedAttack"), row.Number("Speed"), new(row.Number("coinMin"), row.Number("coinMax")), row.Number("reduceMagic")) { }
+        row.Number("CritRate"), row.Number("SpeedAttack"), row.Number("Speed"), new(row.Number("coinMin"), row.Number("coinMax")),
+        row.Number("reduceMagic")) { }
 
     /// <summary>How strong an enemy of this level is on a difficulty.</summary>
     public float GetPower(bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)

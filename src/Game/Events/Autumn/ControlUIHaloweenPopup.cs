@@ -74,7 +74,8 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     }
 
     void ShowPrice() =>
-        view.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins, UtilityGame.Format(Localize.GetLocalizedString("knock_next"), Wheel.NextPrice), UtilityGame.NotiNotEnoughtPumkin);
+        view.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins, UtilityGame.Format(Localize.GetLocalizedString("knock_next"), Wheel.NextPrice),
+            UtilityGame.NotiNotEnoughtPumkin);
 
     void Rotate()
     {

@@ -2,7 +2,8 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Lets a new day begin when the time is known, before any other subject looks at what the day brings; and events that begin later on that day.</summary>
+/// <summary>Lets a new day begin when the time is known, before any other subject looks at what the day brings; and events that begin
+/// later on that day.</summary>
 sealed class DayGuest : MenuGuest
 {
     /// <summary>When events were last looked for, and what ran then.</summary>

@@ -47,7 +47,8 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     // ---- a new day
 
-    /// <summary>Any other date than that of the last time begins a day, an earlier one too; but not the hour that is lived twice when a clock is set right.</summary>
+    /// <summary>Any other date than that of the last time begins a day, an earlier one too; but not the hour that is lived twice when
+    /// a clock is set right.</summary>
     public void CheckNewDay(DateTime now)
     {
         if (Player.lastTimeLogin is { } last && !last.IsDayOver(now)) return;

@@ -20,7 +20,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     {
         wasCollected = Hub.IsCollectedDailyReward();
         for (int i = 0; i < Days.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(Days[i].reward), Days[i].isSpecial, StateOf(i), IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
+            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(Days[i].reward), Days[i].isSpecial, StateOf(i),
+                IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
         FindSpecialLast(page);
     }
 
@@ -41,7 +42,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
             : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps)
             : "";
         bool isCostume = gift.type == TypeResources.Skin;
-        page.ShowGreat(Text("day_number", great + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words, isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
+        page.ShowGreat(Text("day_number", great + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words,
+            isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }
 
     /// <summary>Friends of the house get more of everything that can be counted.</summary>
@@ -55,7 +57,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     }
 
     static string WhyNot(int day) => !UtilityGame.haveTimeServer ? UtilityGame.NotificationDailyGiftRequireNetwork
-        : day == Player.dayCollectR ? UtilityGame.SorryDailyGift : Text("starter_gift_sleeps", day - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0));
+        : day == Player.dayCollectR ? UtilityGame.SorryDailyGift
+        : Text("starter_gift_sleeps", day - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0));
 
     void OnClickButton(MorningsPage page, int day)
     {

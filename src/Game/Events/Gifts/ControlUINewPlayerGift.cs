@@ -46,7 +46,8 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
     {
         var gift = Current;
         var charm = AccessoriesHelper.GetAccessoryData(gift.idAccessorySpecial);
-        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), charm.GetStat(0), [.. gift.data.allItem.Select(Reward.Of)]);
+        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), charm.GetStat(0),
+            [.. gift.data.allItem.Select(Reward.Of)]);
         ShowWait();
     }
 
@@ -64,6 +65,7 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         if (IsOver) Close();
         else Init();
         this.PostEvent(EventID.UpdateNotiEvent);
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString("play_gift_title"), Localize.GetLocalizedString("notification_recieved"), true));
+        this.PostEvent(EventID.ReceiveItemData,
+            new ItemDataPost(gift, true, Localize.GetLocalizedString("play_gift_title"), Localize.GetLocalizedString("notification_recieved"), true));
     }
 }

@@ -34,7 +34,9 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
     public override void OpenPanelOnly()
     {
         // each waits for the one before: "5 min", then "+10 min"
-        view.Show([.. Gifts.Select((gift, i) => (Reward.Of(gift.reward ?? new()), (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
+        view.Show([.. Gifts.Select((gift, i) =>
+            (Reward.Of(gift.reward ?? new()),
+                (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
         Refresh();
         base.OpenPanelOnly();
     }
@@ -53,7 +55,8 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
             var gift = new ItemGroup { allItem = [reward] };
             ResourcesUtil.Instance.ReceiveItem(gift);
             GameManager.Instance.SaveDataPlayerCreated();
-            this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString("online_gift_title"), Localize.GetLocalizedString("notification_recieved")));
+            this.PostEvent(EventID.ReceiveItemData,
+                new ItemDataPost(gift, true, Localize.GetLocalizedString("online_gift_title"), Localize.GetLocalizedString("notification_recieved")));
         }
         Refresh();
     }

@@ -4,7 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>What a secret word is good for, as the far end wrote it. Fields that are missing are worth nothing; one that can't be read spoils only itself.</summary>
+/// <summary>What a secret word is good for, as the far end wrote it. Fields that are missing are worth nothing; one that can't be read
+/// spoils only itself.</summary>
 public sealed class GiftCode
 {
     const int Encoded = 10_000;
@@ -20,7 +21,8 @@ public sealed class GiftCode
 
     static readonly (string Field, TypeResources Kind)[] things =
     [
-        ("materials_", TypeResources.Materials), ("recipes_", TypeResources.Recipes), ("accessories_", TypeResources.Accessory), ("scrolls_", TypeResources.Cards), ("crystals_", TypeResources.Crystals),
+        ("materials_", TypeResources.Materials), ("recipes_", TypeResources.Recipes), ("accessories_", TypeResources.Accessory),
+        ("scrolls_", TypeResources.Cards), ("crystals_", TypeResources.Crystals),
         ("itemkeys_", TypeResources.KeyItem), ("fragment_", TypeResources.FragmentAccessory), ("fragmentRandom_", TypeResources.FragmentRarityAccessory),
     ];
 
@@ -115,7 +117,9 @@ public sealed class GiftCode
 
     /// <summary>Savings by number; form 0 pays for 7 days, form 1 for longer.</summary>
     public IEnumerable<(int Id, int Form)> Savings =>
-        Enumerable.Range(0, Investments * 2).Select(i => (i / 2, i % 2)).Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
+        Enumerable.Range(0, Investments * 2)
+            .Select(i => (i / 2, i % 2))
+            .Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
 
     public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1) : null;
 
@@ -134,7 +138,8 @@ public sealed class GiftCode
         if (Number("level") is > 0 and var level)
             all.Add(new("items/currency/exp_middle", level.ToString(), Name: UtilityGame.Format(Localize.GetLocalizedString("level_number"), level)));
         all.AddRange(Skins.Select(Reward.Of));
-        all.AddRange(Savings.Select(saving => new Reward($"items/shop/investment_{saving.Id}", Name: ObjectDataHelper.GetInvesmentData(saving.Id)?.Name ?? "")));
+        all.AddRange(Savings.Select(saving =>
+            new Reward($"items/shop/investment_{saving.Id}", Name: ObjectDataHelper.GetInvesmentData(saving.Id)?.Name ?? "")));
         if (Number("starter_package") > 0) all.Add(new("items/shop/starter_0", Name: Localize.GetLocalizedString("starter_bundle")));
         if (Number("grow_up_package") > 0) all.Add(new("items/shop/growth_0", Name: Localize.GetLocalizedString("grow_up")));
         if (Number("grow_up_package2") > 0) all.Add(new("items/shop/growth_1", Name: Localize.GetLocalizedString("grow_up_2")));

@@ -2,7 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Events;
 
-/// <summary>Which secret words this game has paid, and which it has asked for without hearing an answer. It is stored together with what they brought.</summary>
+/// <summary>Which secret words this game has paid, and which it has asked for without hearing an answer. It is stored together with
+/// what they brought.</summary>
 static class GiftCodeBook
 {
     const string Key = "SecretWords";

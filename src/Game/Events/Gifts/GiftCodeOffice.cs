@@ -31,7 +31,9 @@ sealed class GiftCodeOffice
         // the key proves who asks; it is nobody else's business
         (string, string)[] headers = Address == Config.Instance.PvpHost ? [("ow", Account.Instance.key)] : [];
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
-            [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id), ("code", code)], headers, Patience);
+            [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id),
+                ("code", code)],
+            headers, Patience);
         yield return call;
         (Status, Text) = (call.Status, call.Text);
     }

@@ -44,7 +44,10 @@ sealed class GiftGuest : MenuGuest
     {
         bool ready = left == TimeSpan.Zero;
         card.News = ready ? -1 : 0;
-        card.Say(ready ? Localize.GetLocalizedString("claim") : left is { } wait ? UtilityGame.TimeSpanToString(wait) : otherwise == null ? null : Localize.GetLocalizedString(otherwise), ready);
+        card.Say(ready ? Localize.GetLocalizedString("claim")
+            : left is { } wait ? UtilityGame.TimeSpanToString(wait)
+            : otherwise == null ? null
+            : Localize.GetLocalizedString(otherwise), ready);
     }
 
     public override void TimeKnown(DateTime now)

@@ -50,7 +50,8 @@ static class GrowUp
     {
         var pack = Pack(id);
         var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
-        var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;      // what costs cinnabar costs what that does
+        // what costs cinnabar costs what that does
+        var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;
         if (row == null || paid == null) return 0;
         float shop = (float)Store.Instance.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
         if (shop <= 0 || own <= 0) (shop, own) = (paid.price, pack.Price);
@@ -90,9 +91,14 @@ sealed class UiTabGrowUp(int id) : EventTab
         // whoever hasn't bought there yet gets twice as much from the shop
         int worth = PopupNeeds.Instance.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
-        page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"), Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member), Price.Of(pack.PriceString), GrowUp.IsBought(id),
+        page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"),
+            Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member),
+            Price.Of(pack.PriceString), GrowUp.IsBought(id),
             atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : $"{member}: {UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, SpendSteps.Money(GrowUp.SpendingOf(GrowUp.MemberRequired(id))))}");
-        page.ShowStairs([.. pack.ListRewardData.Select(gift => new GrownGift(gift.Level, Reward.Of(gift.Item), GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))], level, PopupNeeds.Instance.Dress);
+        page.ShowStairs([.. pack.ListRewardData.Select(gift =>
+            new GrownGift(gift.Level, Reward.Of(gift.Item),
+                GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))],
+            level, PopupNeeds.Instance.Dress);
     }
 
     void OnClickBuyButton()

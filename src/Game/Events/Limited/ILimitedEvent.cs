@@ -2,7 +2,8 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>A live event: its days, what waits in it, its page. Each is one class in Tabs; its record is in the profile, and its days are set by its switch.</summary>
+/// <summary>A live event: its days, what waits in it, its page. Each is one class in Tabs; its record is in the profile, and its days
+/// are set by its switch.</summary>
 interface ILimitedEvent
 {
     /// <summary>The picture on its tab, and the key of its name.</summary>

@@ -10,7 +10,8 @@ public static class LimitedEvents
     static readonly ILimitedEvent[] all = [.. Enum.GetValues<LimitedEventTab>().Select(Make)];
 
     /// <summary>In which order a page is looked for when none was chosen.</summary>
-    internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab => Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
+    internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab =>
+        Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
 
     static RemoteConfigValue Switches => RemoteConfigValue.Instance;
 

@@ -112,7 +112,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (popup == null) return;
         int ten = LuckyWheel.Rules.coinMultiCost;
         bool asks = wheel == LuckyWheel.Market;            // who has too few of them can buy more
-        popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null, asks || wheel.Coins >= ten ? DrawTen : null, true);
+        popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null,
+            asks || wheel.Coins >= ten ? DrawTen : null, true);
         popup.btnSpin1.Costs(wheel.Coin, 1, wheel.Coins >= 1);
         popup.btnSpin10.Costs(wheel.Coin, ten, wheel.Coins >= ten);
         popup.ShowEffect();

@@ -8,7 +8,8 @@ namespace Krelo.Events;
 /// <summary>The two wheels. Their names are part of what is stored.</summary>
 public enum TypeLuckyPrize { Peasant, Royal }
 
-/// <summary>One of the two wheels: what lies on it, how likely that is, and what a turn gives. Luck grows with small prizes, and a great one uses it up.</summary>
+/// <summary>One of the two wheels: what lies on it, how likely that is, and what a turn gives. Luck grows with small prizes, and a
+/// great one uses it up.</summary>
 public sealed class LuckyWheel(TypeLuckyPrize type)
 {
     public const int LUCKY_COUNT = 5;
@@ -69,7 +70,10 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     /// <summary>What the player reads is what is drawn: with his luck, and with what comes in place of costumes that he has.</summary>
     public IReadOnlyList<(string Name, float Weight)> Odds() =>
-        [.. Enumerable.Range(0, Slots).Select(slot => (Name: NameOf(RowOf(slot)), Weight: Weight(slot, luckyPoint))).GroupBy(prize => prize.Name).Select(same => (same.Key, same.Sum(prize => prize.Weight)))];
+        [.. Enumerable.Range(0, Slots)
+            .Select(slot => (Name: NameOf(RowOf(slot)), Weight: Weight(slot, luckyPoint)))
+            .GroupBy(prize => prize.Name)
+            .Select(same => (same.Key, same.Sum(prize => prize.Weight)))];
 
     string NameOf(int row) => At(row).type == TypeResources.Skin ? Reward.Of(PrizeOf(row)).Name : Wallet.GetNameLocalizeFromType(At(row).type, At(row).id);
 
@@ -154,7 +158,8 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         if (turnFreeReset >= Rules.freeRefreshMax || UtilityGame.serverNow is not { } now) return null;
         var since = now;
         try { since = UtilityGame.ConvertStringTime(Settings.GetText(KeySince)); }
-        catch (Exception error) when (error is FormatException or ArgumentException) { }            // it was used before the time was known: the wait begins now
+        // it was used before the time was known: the wait begins now
+        catch (Exception error) when (error is FormatException or ArgumentException) { }
         if (TimeInGame.Since(since, now) == now) Since = since = now;
         long period = Math.Max(1, Rules.timeRefreshFree), passed = (long)(now - since).TotalSeconds;
         if (passed >= period)

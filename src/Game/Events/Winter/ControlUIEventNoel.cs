@@ -76,6 +76,7 @@ public sealed class ControlUIEventNoel : FeastWindow, ILocalized
     /// <summary>What waits on which page.</summary>
     internal static IEnumerable<(UiTabNoel Tab, int Count)> News =>
     [
-        (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting), (UiTabNoel.Chest, Math.Min(TabChest.Keys, 99)),
+        (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting),
+        (UiTabNoel.Chest, Math.Min(TabChest.Keys, 99)),
     ];
 }

@@ -21,7 +21,8 @@ public static class WinterQuests
 
     /// <summary>What is asked for: a raid only once its door is open.</summary>
     public static IEnumerable<QuestElement> Quests =>
-        ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.Where(quest => quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
+        ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.Where(quest =>
+            quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
 
     static Settings Settings => Stage.Current.Service<Settings>();
     static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Instance.Load<States>(Key) ?? new();

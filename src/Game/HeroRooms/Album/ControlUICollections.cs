@@ -114,7 +114,8 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     void ShowLand()
     {
-        view.ShowLand(Text("map_name_" + map), colours[map], [.. Enemies.Select(id => (FigureOf(id), Tables.GetEnemyNameById(id), IsMet(id)))], map > 0, !IsLast);
+        view.ShowLand(Text("map_name_" + map), colours[map], [.. Enemies.Select(id => (FigureOf(id), Tables.GetEnemyNameById(id), IsMet(id)))], map > 0,
+            !IsLast);
         ShowSlip(0);
     }
 

@@ -50,9 +50,11 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
         string sign = index switch { 0 => HeroPieces.Attack(hero), 1 => HeroPieces.Defence, 2 => HeroPieces.Health, _ => HeroPieces.Critical };
         row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
-            piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)), isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
+            piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)),
+            isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
             LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
-        row.Counts = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"), _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)Shown(piece, piece.Value))) };
+        row.Counts = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"),
+            _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)Shown(piece, piece.Value))) };
         row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
     }
@@ -68,7 +70,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
 
     /// <summary>The levels at which the looks begin, as the player counts.</summary>
     static int[] LookLevels =>
-        [.. Enumerable.Range(0, GearRow.Looks).Select(look => ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
+        [.. Enumerable.Range(0, GearRow.Looks).Select(look =>
+            ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
 
     static HeroStrength Strength()
     {
@@ -110,7 +113,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, price, false);
         Hub.SaveDataToLocal();                             // level and price together
         GameCounter.Instance.AddUpgradeItemTime(type, 1);
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext, $"{TypeResources.Resources}_{(int)coin}");
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext,
+            $"{TypeResources.Resources}_{(int)coin}");
         bool isNewLook = piece.Look != look;
         Stage.Service<Sound>().PlayOnce(isNewLook ? "gilded" : "forge_claim");
         Renew();

@@ -9,7 +9,8 @@ public sealed class EquipmentStat
     EquipmentStat(EquipmentType type) => Type = type;
 
     /// <summary>Weapon, armour, ring, amulet.</summary>
-    public static IReadOnlyList<EquipmentStat> All { get; } = [new(EquipmentType.Weapon), new(EquipmentType.Armor), new(EquipmentType.Ring), new(EquipmentType.Amulet)];
+    public static IReadOnlyList<EquipmentStat> All { get; } = [new(EquipmentType.Weapon), new(EquipmentType.Armor), new(EquipmentType.Ring),
+        new(EquipmentType.Amulet)];
 
     public EquipmentType Type { get; }
 

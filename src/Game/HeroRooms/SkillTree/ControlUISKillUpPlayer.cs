@@ -51,7 +51,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         SkillTree.Instance.Build();
         var slot = Hub.GetCurrDataPlayerCreated();
         var gear = HeroPieces.GearOf(slot);
-        view.ShowHero(slot.idPlayer, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]), "", [.. Nodes.Select(node => node.Data.skillId)]);
+        view.ShowHero(slot.idPlayer, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]), "",
+            [.. Nodes.Select(node => node.Data.skillId)]);
         foreach (var node in Nodes)
         {
             bool isActive = node.CheckIsActive();
@@ -70,7 +71,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         bool isDone = node.Lv >= UtilityGame.MAX_SKILL_LEVEL;
         string? whyNot = WhyNot(node);
         view.Choose(skillIndex, node.SkillBase.Name, node.GetDescription(), node.Lv, whyNot, performs ? node.SkillBase.TypeName.ToString() : "");
-        view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade), whyNot != null, CanResetSkill(skillIndex));
+        view.ShowPrices(isDone ? null : Cost(TypeResourcesValue.Gold, node.GoldUpgrade), isDone ? null : Cost(TypeResourcesValue.Soul, node.SoulUpgrade),
+            whyNot != null, CanResetSkill(skillIndex));
 
         Price? Cost(TypeResourcesValue coin, int amount) =>
             amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
@@ -118,7 +120,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         Wallet.SubResource(TypeResources.Resources, id, price, false);
         node.Level.IncreaseCurrentLevel();
         Hub.SaveDataToLocal();
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext, id == Gold ? "Gold" : "Soul");
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext,
+            id == Gold ? "Gold" : "Soul");
         Stage.Service<Sound>().PlayOnce("skill_up");
         Renew();
         view.Stand.Perform(node.SkillBase.TypeName.ToString());
@@ -133,7 +136,9 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         int price = Forgetting.PriceOf(Node), id = selectedSkillIndex;
         if (!Forgetting.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else
-            PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n" + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)), () => ResetSkill(id), true);
+            PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n"
+                + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)),
+                () => ResetSkill(id), true);
     }
 
     public void ResetSkill(int id)
@@ -142,7 +147,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         int level = node.Lv;
         if (Forgetting.Forget(node) is not { } refund) return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, level, "Soul");
-        PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund), Text("gold_symbol")));
+        PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund),
+            Text("gold_symbol")));
         Renew();
     }
 }

@@ -70,7 +70,8 @@ public static class SkillWords
         SkillTypeName.UltraTechnology when skill is SkillActive active => [Line("empty_key_0031", Number(active.Time))],
         SkillTypeName.Flamethrower => [Line("empty_key_0031", Number(Tables.statsSkillFlameThrower.Duration))],
         SkillTypeName.FireSpirit => [Line("number_of_target", row.targetAttack), Line("empty_key_0031", Number(Tables.statsSkillFireSpirit.duration))],
-        SkillTypeName.EarthSpirit => [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun), Number(Tables.statsSkillEarthSpirit.timeStun * DuelRules.Daze))],
+        SkillTypeName.EarthSpirit =>
+            [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun), Number(Tables.statsSkillEarthSpirit.timeStun * DuelRules.Daze))],
         SkillTypeName.RhythmOfTheGods => [Line("confusion_duration", Number(SkillParts.BeatLasts))],
         SkillTypeName.WindSpirit => [Line("empty_key_0031", Number(Tables.statsSkillWindSpirit.duration))],
         SkillTypeName.BlackHole => [Line("empty_key_0031", Number(Tables.statsSkillBlackHole.duration))],

@@ -78,7 +78,8 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     static HeroSlot Of(DataCreatePlayerInfo slot)
     {
         var gear = HeroPieces.GearOf(slot);
-        return new(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]),
+        return new(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]),
+            HeroPieces.LookOf(gear[1]),
             Hub.dataAccount.dataEventLevelChallenges.GetCurrentData()?.createIndexSlot == slot.indexCreate);
     }
 
@@ -88,7 +89,8 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         if (index < 0 || index >= Slots.Count) return;
         var slot = Slots[index];
         view.ShowHero(index, Of(slot), StrengthOf(slot, index), index > 0 ? Of(Slots[index - 1]) : null, index + 1 < Slots.Count ? Of(Slots[index + 1]) : null);
-        view.ShowThings([.. HeroPieces.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))], [Charm(slot, 0), Charm(slot, 1)]);
+        view.ShowThings([.. HeroPieces.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))],
+            [Charm(slot, 0), Charm(slot, 1)]);
     }
 
     static (string, int, int) Piece(int hero, EquipmentType piece, int level)

@@ -134,7 +134,9 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         else
         {
             view.OfferForSale(Shown(offer.PriceDola), Shown(offer.PriceBeforeSalePrice),
-                offer.Gem > 0 ? Price.In(TypeResourcesValue.Soul, offer.Gem, Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem)) : null);
+                offer.Gem > 0
+                    ? Price.In(TypeResourcesValue.Soul, offer.Gem, Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem))
+                    : null);
             Lead(view.Try);
         }
 

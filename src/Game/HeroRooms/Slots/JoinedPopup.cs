@@ -36,7 +36,8 @@ sealed class JoinedView : MenuSheet
     public void Build()
     {
         Build("hero_met", 480, 256, middle: 816);
-        splash = Window.Put<Picture>("splash", new(-190 - 200, 128 - 200, 400, 400), p => (p.Sprite, p.Fit) = (Paper.Splash(124, 200, 21, Pigment.Gold, 5), PictureFit.Native));
+        splash = Window.Put<Picture>("splash", new(-190 - 200, 128 - 200, 400, 400), p =>
+            (p.Sprite, p.Fit) = (Paper.Splash(124, 200, 21, Pigment.Gold, 5), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-190, 348, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 280);
         hero = place.Object.Add<Figure>(f => f.Size = 1.16f / MatchSize);

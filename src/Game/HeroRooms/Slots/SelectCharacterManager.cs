@@ -41,7 +41,8 @@ public sealed class SelectCharacterManager : Component
 
     /// <summary>What has to be painted before it opens.</summary>
     public static IEnumerable<string> Drawings =>
-        Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroPieces.DrawingsOf).Concat(Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
+        Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroPieces.DrawingsOf).Concat(Enumerable.Range(0,
+            UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
 
     static IEnumerable<float> Paint(Stage stage)
     {
@@ -152,7 +153,8 @@ public sealed class SelectCharacterManager : Component
 
     void Delete(DataCreatePlayerInfo slot, Action? ok)
     {
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventDeleteChar, Hub.dataPlayerCreated.listPlayerCreated.IndexOf(slot), slot.idPlayer);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventDeleteChar, Hub.dataPlayerCreated.listPlayerCreated.IndexOf(slot),
+            slot.idPlayer);
         Hub.RemovePlayer(slot.indexCreate);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.DeleteChar);
         if (!HasSlots)

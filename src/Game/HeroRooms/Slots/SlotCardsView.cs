@@ -3,7 +3,8 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The same choice where there is little room: the hero, what he can do, and below him five cards at a time. All of it is large enough for a small window.</summary>
+/// <summary>The same choice where there is little room: the hero, what he can do, and below him five cards at a time. All of it is
+/// large enough for a small window.</summary>
 public sealed class SlotCardsView : Component, ISlotsView
 {
     const int Cards = 5;
@@ -31,11 +32,15 @@ public sealed class SlotCardsView : Component, ISlotsView
         Object.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
         stand = Object.PutOnPage<HeroStage>("hero", new(432, 24, 440, 500), h => h.KeepsTo = Edges.Bottom);
         PutSheet();
-        Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b => (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.UpperRight)).Says("quit");
-        Delete = Object.PutOnPage<Button>("delete", new(896, 276, 360, 72), b => (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.LowerRight)).Says("rub_out");
-        Play = Object.PutOnPage<Button>("play", new(896, 368, 360, 120), b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).Says("off_we_go");
+        Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b =>
+            (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.UpperRight)).Says("quit");
+        Delete = Object.PutOnPage<Button>("delete", new(896, 276, 360, 72), b =>
+            (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.LowerRight)).Says("rub_out");
+        Play = Object.PutOnPage<Button>("play", new(896, 368, 360, 120),
+            b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).Says("off_we_go");
         for (int i = 0; i < Cards; i++) PutCard(i);
-        NewHero = Object.PutOnPage<Button>("new", new(896, 184, 360, 72), b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).Says("new_hero");
+        NewHero = Object.PutOnPage<Button>("new", new(896, 184, 360, 72),
+            b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).Says("new_hero");
         before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("back", Edges.Bottom));
         after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("onward", Edges.Bottom));
         before.Clicked += () => Picked?.Invoke(chosen - 1);
@@ -57,10 +62,12 @@ public sealed class SlotCardsView : Component, ISlotsView
 
     void PutCard(int index)
     {
-        var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b => (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Bottom));
+        var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b =>
+            (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Bottom));
         place.Clicked += () => Picked?.Invoke(First + index);
         var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
-        cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)), HeroPieces.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
+        cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)),
+            HeroPieces.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
             HeroPieces.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
     }
 
@@ -96,7 +103,8 @@ public sealed class SlotCardsView : Component, ISlotsView
         Deal();
         stand.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
         stand.Cheer("menu_show");
-        (name.Text, name.Colour, work.Text) = (slot.Name, HeroStage.PigmentOf(slot.Hero).Shade(), $"{HeroPieces.NameOf(slot.Hero)}, {HeroPieces.Level(slot.Level)}");
+        (name.Text, name.Colour, work.Text) = (slot.Name, HeroStage.PigmentOf(slot.Hero).Shade(),
+            $"{HeroPieces.NameOf(slot.Hero)}, {HeroPieces.Level(slot.Level)}");
         numbers.Show(slot.Hero, strength);
         this.before.Object.Show(before != null);
         this.after.Object.Show(after != null);

@@ -51,7 +51,10 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
         isStale = false;
         switch (view.Window.Tabs!.Chosen)
         {
-            case ForSale: rack.Show([.. Tables.GetListSkinData(Hero).Where(skin => !CostumeRack.IsOwned(skin) && CostumeRack.IsSold(skin)).OrderBy(skin => skin.Priority)], index, RackUse.Buy, "no_costumes_for_sale"); break;
+            case ForSale: rack.Show([.. Tables.GetListSkinData(Hero)
+                .Where(skin => !CostumeRack.IsOwned(skin) && CostumeRack.IsSold(skin))
+                .OrderBy(skin => skin.Priority)],
+                index, RackUse.Buy, "no_costumes_for_sale"); break;
             case Mine: rack.Show(Owned, index, RackUse.Wear); break;
             default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, RackUse.Look); break;
         }

@@ -65,7 +65,8 @@ public sealed class CostumeRack
         chosen = index;
         if (Chosen is not { } skin)
         {
-            view.Choose(-1, new(Hub.selectedHeroId, Worn, Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)), false, false);
+            view.Choose(-1, new(Hub.selectedHeroId, Worn, Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)),
+                false, false);
             ShowAsHeIs();
             view.OfferNothing("");
             return;
@@ -76,7 +77,9 @@ public sealed class CostumeRack
         else if (use != RackUse.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
         else if (use == RackUse.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
         else
-            view.OfferNothing(!IsOwn(skin) ? UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId)) : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
+            view.OfferNothing(!IsOwn(skin)
+                ? UtilityGame.Format(Text("made_for"), HeroPieces.NameOf(skin.PlayerId))
+                : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
     }
 
     // ---- what the buttons do

@@ -70,7 +70,8 @@ public sealed class ControlUIWinLosePVP : Component
     {
         float share = data.isWin ? 1 : Hub.dataPlayerCreated.RatioBetLose;
         string Changed(int bet) => (int)(share * bet) is > 0 and var value ? UtilityGame.FormatNumber(value) : "";
-        View.ShowBet(data.isWin, UtilityGame.ConvertKMT((float)data.gold), Changed(data.goldBet), UtilityGame.ConvertKMT((float)data.soul), Changed(data.soulBet));
+        View.ShowBet(data.isWin, UtilityGame.ConvertKMT((float)data.gold), Changed(data.goldBet), UtilityGame.ConvertKMT((float)data.soul),
+            Changed(data.soulBet));
     }
 
     static string StreakWords(DataWinLosePVP data, int before)

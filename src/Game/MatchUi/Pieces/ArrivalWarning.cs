@@ -15,8 +15,10 @@ public sealed class ArrivalWarning : Widget
     {
         Pivot = new(0.5f);
         // all of it leans a little; the strokes turn about their own beginnings
-        this.Put<Picture>("stroke", new(0, 12, 640, 100), p => (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
-        this.Put<Picture>("first", new(34, 0, 190, 30), p => (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, 4), PictureFit.Native, default));
+        this.Put<Picture>("stroke", new(0, 12, 640, 100), p =>
+            (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
+        this.Put<Picture>("first", new(34, 0, 190, 30), p =>
+            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, 4), PictureFit.Native, default));
         foreach (var stroke in Object.Children) stroke.Angle = Lean;
         var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = Lean);
         what = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.Word(18, 2) with { Outline = "#6d1420" });

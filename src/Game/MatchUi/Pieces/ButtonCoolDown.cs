@@ -49,7 +49,8 @@ public sealed class ButtonCoolDown : Widget
         btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
         imgLockBtn = this.Put<Group>("lock", room);
         imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.Hollow(Width), PictureFit.Native));
-        imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p => (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
+        imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p =>
+            (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
         why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);

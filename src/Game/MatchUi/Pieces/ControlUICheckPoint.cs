@@ -20,7 +20,8 @@ public sealed class ControlUICheckPoint : Widget
     static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, Most).Select(count =>
         new CheckPointGroup([.. Enumerable.Range(1, count).Select(i => new CheckPoint(new(i / (float)count, 0.5f), i / (float)count))]))];
 
-    readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, 3), behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lit(), StopSize / 2, 3),
+    readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, 3),
+        behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lit(), StopSize / 2, 3),
         end = Paper.Plate(StopSize, StopSize, Pigment.Vermilion, 5, 3);
 
     public CheckPointGroup[] checkPoint = groups;

@@ -37,5 +37,6 @@ public sealed class FaceSign : Widget
     protected override void OnResized() => sign = null;
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(sign ??= IsFlat ? Paper.Patch(Width, Height, ground, Width / 2) : Paper.Round(Width, ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(sign ??= IsFlat ? Paper.Patch(Width, Height, ground, Width / 2) : Paper.Round(Width, ground),
+            Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
 }

@@ -44,7 +44,8 @@ public sealed class HurtEdge : Widget
         for (int i = 0; i < sides.Length; i++)
         {
             var part = Side(i);
-            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * grown, Tint.Fade(MathF.Min(1, shown * 1.4f) * Strength));
+            painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * grown,
+                Tint.Fade(MathF.Min(1, shown * 1.4f) * Strength));
         }
     }
 

@@ -29,8 +29,11 @@ static class IllArt
             Ill.Wrapped => cut.Fill(Pigment.White, "-16,-7! 16,-7! 14,20! -14,20!", 5).Flat(Pigment.Vermilion, "-4,-7! 4,-7! 4,20! -4,20!")
                 .Fill(Pigment.Vermilion, "0,-8! -8,-21 -18,-18 -15,-8", 3).Fill(Pigment.Vermilion, "0,-8! 8,-21 18,-18 15,-8", 3),
             Ill.Dazed => cut.Fill(Pigment.Gold, "0,-22! 6,-8! 21,-6! 10,4! 14,19! 0,11! -14,19! -10,4! -21,-6! -6,-8!", 4),
-            Ill.Confused => cut.Fill(Pigment.White, "-21,-9! -9,-20! -9,-13! 18,-13! 18,-5! -9,-5! -9,1!", 3).Fill(Pigment.Gamboge, "21,10! 9,-1! 9,6! -18,6! -18,14! 9,14! 9,21!", 3),
-            Ill.Slow => cut.Fill(Pigment.Paper, "-22,17! -16,9 8,10 12,-4 18,-8 22,-2 19,12 12,19!", 3).Fill(Pigment.Ochre, "-17,10 -16,-6 -5,-15 7,-9 10,3 5,12!", 5)
+            Ill.Confused =>
+                cut.Fill(Pigment.White, "-21,-9! -9,-20! -9,-13! 18,-13! 18,-5! -9,-5! -9,1!", 3).Fill(Pigment.Gamboge,
+                    "21,10! 9,-1! 9,6! -18,6! -18,14! 9,14! 9,21!", 3),
+            Ill.Slow =>
+                cut.Fill(Pigment.Paper, "-22,17! -16,9 8,10 12,-4 18,-8 22,-2 19,12 12,19!", 3).Fill(Pigment.Ochre, "-17,10 -16,-6 -5,-15 7,-9 10,3 5,12!", 5)
                 .Line(Pigment.Ink, "3,4 -2,-7 -11,-2 -7,5 -3,1", 3).Line(Pigment.Ink, "18,-8 20,-16", 3, Taper.Blunt),
             _ => cut.Fill(Pigment.Steel, "-3,2! 4,-5! 12,-3! 10,5! 2,9!", 3).Fill(Pigment.Steel, "8,-13! 20,-22! 19,-9! 14,-6!", 3)
                 .Fill(Pigment.Umber, "-21,15! -15,21! -3,9! -9,3!", 3).Branch(Pigment.Gold, "-13,-1 1,13", 5, Taper.Blunt),

@@ -65,6 +65,7 @@ public sealed class IllSign : Widget
         painter.DrawInto(thing, HudArt.Inside(thing, Area.Centre - Vector2.UnitY, Inside), place, Tint);
         int seconds = (int)MathF.Ceiling(left);
         if (time < 1 || seconds >= Countable) return;      // as long as he stands in it
-        (numbers[seconds] ??= Stage.Service<Typesetter>().Set(seconds.ToString(), MenuText.Tag(14, Align.BottomRight), new(Width + 4, Height + 5))).Draw(painter, corner, Tint);
+        (numbers[seconds] ??= Stage.Service<Typesetter>().Set(seconds.ToString(), MenuText.Tag(14, Align.BottomRight),
+            new(Width + 4, Height + 5))).Draw(painter, corner, Tint);
     }
 }

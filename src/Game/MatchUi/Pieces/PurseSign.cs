@@ -19,7 +19,8 @@ public class PurseSign : Widget
     public void Build(string drawing, float size = 40)
     {
         coin = this.Put<Picture>("coin", new(10 - size / 2, 14 - size / 2, size, size), p => p.Name = drawing);
-        number = this.Put<Label>("number", new(32, 0, Width - 44, Height), l => l.Style = new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true));
+        number = this.Put<Label>("number", new(32, 0, Width - 44, Height), l =>
+            l.Style = new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true));
         Write(0);
     }
 

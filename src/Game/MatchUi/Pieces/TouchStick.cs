@@ -61,6 +61,7 @@ public sealed class TouchStick : Widget
     {
         if (shown <= 0) return;
         painter.Draw(groove ??= HudArt.Groove(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(shown));
-        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + new Vector2(pull - Knob / 2, -Knob / 2)) * place, Tint.Fade(shown));
+        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + new Vector2(pull - Knob / 2, -Knob / 2)) * place,
+            Tint.Fade(shown));
     }
 }

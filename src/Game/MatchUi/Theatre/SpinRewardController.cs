@@ -31,7 +31,8 @@ public sealed class SpinRewardController : AnimatorPanel
     {
         this.bonus = bonus;
         title = HudText.Of(lucky ? "win_" + bonus : "unlucky_" + RandNumber.Random(1, Sorrows + 1));
-        view.Show(HudText.Of("one_more_wheel"), title, lucky ? [.. won.Where(item => item.value > 0).Select(Reward.Of)] : [new("items/charms/mothball", "0", Name: HudText.Of("bad_luck"))]);
+        view.Show(HudText.Of("one_more_wheel"), title,
+            lucky ? [.. won.Where(item => item.value > 0).Select(Reward.Of)] : [new("items/charms/mothball", "0", Name: HudText.Of("bad_luck"))]);
     }
 
     public override void Open()

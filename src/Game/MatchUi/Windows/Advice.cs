@@ -16,9 +16,11 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
     const float Plenty = 1.25f;
 
-    /// <summary>What a beaten hero can do about it now: learn his first blow, catch up with his gear, learn more, or buy something better. Without gold for that, where it is earned easily.</summary>
+    /// <summary>What a beaten hero can do about it now: learn his first blow, catch up with his gear, learn more, or buy something better. Without gold for
+    /// that, where it is earned easily.</summary>
     public static Advice For(ManagerModeBase match) =>
-        (KnowsBlow ? null : ToLearn(match)) ?? Gear(match, isPaid: true, Matters) ?? ToLearn(match) ?? Gear(match, isPaid: true, 0) ?? Earn(match) ?? Gear(match, isPaid: false, Matters)
+        (KnowsBlow ? null : ToLearn(match)) ?? Gear(match, isPaid: true, Matters) ?? ToLearn(match) ?? Gear(match, isPaid: true,
+            0) ?? Earn(match) ?? Gear(match, isPaid: false, Matters)
         ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
 
     /// <summary>The gold of this fight is there already.</summary>
@@ -29,7 +31,9 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     static Advice? ToLearn(ManagerModeBase match)
     {
-        var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));        // gold helps nobody up
+        // gold helps nobody up
+        var skill = SkillTree.Instance.NextToLearn(node =>
+            node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));
         return skill == null
             ? null
             : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
@@ -53,14 +57,17 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         var hero = match.dataHero;
         var gear = ObjectDataManager.Instance.equipmentCollection;
         (string Name, int Level, Equipment? Piece)[] pieces =
-            [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring), ("amulet", hero.v, gear.Armulet)];
+            [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring),
+                ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces.MinBy(p => p.Name == "amulet" ? p.Level + Patience : p.Level);
         if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (level >= highest) return null;                 // he has to grow first
-        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;     // no more than he can catch up
+        // no more than he can catch up
+        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;
         if (behind < least || CanPay(row.PriceGold) != isPaid) return null;
-        return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
+        return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () =>
+            match.LeaveFor(TypeEventScene.OpenUpdateChar));
     }
 
     /// <summary>The level of gear that a stage is made for: one more with each of the first stages, later what makes somebody so strong.</summary>
@@ -81,7 +88,8 @@ public sealed class AdvicePatch : Widget
         this.Put<Picture>("patch", new(0, 0, 680, 104), p => p.Sprite = Paper.Patch(680, 104, "#ecd9b2", 14));
         thing = this.Put<Picture>("thing", new(18, 14, 76, 76));
         this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true)).Says("what_would_help");
-        text = this.Put<Label>("text", new(116, 42, 330, 52), l => (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
+        text = this.Put<Label>("text", new(116, 42, 330, 52), l =>
+            (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         improve = this.Put<Button>("improve", new(504, 26, 160, 52), b => b.Colour = Pigment.Malachite);
         improve.Clicked += () => advice?.Improve?.Invoke();
     }

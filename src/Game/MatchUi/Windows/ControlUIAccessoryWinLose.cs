@@ -6,7 +6,8 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns, materials and an event's coins. It is made anew each time it is shown.</summary>
+/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns, materials and an event's coins. It is made
+/// anew each time it is shown.</summary>
 public sealed class ControlUIAccessoryWinLose : Widget
 {
     const float Column = 232, CellSize = 84, CellStep = 99.3f, EachCell = 0.06f, CountTime = 0.5f;
@@ -26,7 +27,8 @@ public sealed class ControlUIAccessoryWinLose : Widget
         itemExp = PutAmount("items/currency/exp_middle");
         itemGem = PutAmount("items/currency/soul_middle");
         // room above for the marks of the cells
-        gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v => (v.Way, v.Step, v.Room, v.Rest) = (ScrollWay.Sideways, CellStep, 8, ScrollRest.Rows));
+        gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v =>
+            (v.Way, v.Step, v.Room, v.Rest) = (ScrollWay.Sideways, CellStep, 8, ScrollRest.Rows));
     }
 
     SceneObject PutAmount(string picture)

@@ -63,7 +63,8 @@ public sealed class ControlUIBonus : AnimatorPanel
         for (int i = 0; i < looks.Length; i++)
         {
             var (picture, rarity) = looks[i];
-            var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p => (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
+            var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p =>
+                (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
             offer.Put<Picture>("gift", new(20, 10, 96, 96), p => p.Name = "items/currency/" + picture);
             amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = MenuText.Tag(26) with { OutlineWidth = 3.6f });
         }
@@ -75,7 +76,8 @@ public sealed class ControlUIBonus : AnimatorPanel
     void BuildClaim()
     {
         claimGift = dialogBonus.Put<Group>("claimed", new(0, 0, 520, 344), g => g.Object.Hide());
-        splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p => (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, 122, 17, Pigment.Gold, 3), PictureFit.Native, Colour.White.Fade(0.9f)));
+        splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p =>
+            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, 122, 17, Pigment.Gold, 3), PictureFit.Native, Colour.White.Fade(0.9f)));
         iconClaimFree = claimGift.Put<Picture>("gift", new(199, 79, 122, 122));
         lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.Big(46, 5, "#8a1a1a"));
         claimText = claimGift.Put<Label>("text", new(40, 270, 440, 28), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));

@@ -34,7 +34,8 @@ public sealed class ControlUIContinue : AnimatorPanel
             f.Ground = Pigment.Slate;
             f.Build();
         });
-        notification = window.Put<Label>("text", new(208, 66, 376, 58), l => (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
+        notification = window.Put<Label>("text", new(208, 66, 376, 58), l =>
+            (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         price = window.Put<PriceTag>("price", new(208, 136, 104, 36));
         owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
         grid = window.Put<Row>("buttons", new(8, High - 28, Wide - 16, 60));

@@ -24,7 +24,8 @@ public sealed class ControlUIUnlockHero : PopupView
     {
         MakeSheet(560, 392, Pigment.Vermilion, 792);
         Window.Title.Says("hero_met");
-        splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p => (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
+        splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p =>
+            (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-150, 414, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         skinPlayer = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);

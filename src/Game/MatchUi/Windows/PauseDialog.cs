@@ -40,7 +40,8 @@ public sealed class PauseDialog : PopupView
             {
                 raid.controlUI.CloseSetting();                 // one sheet at a time
                 UtilityGame.PauseGame();
-                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true, raid.ResumeGame);
+                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true,
+                    raid.ResumeGame);
             }
             else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.Door);
         };

@@ -66,7 +66,8 @@ public class TimeWinLose : Widget
     {
         lbTime = Put(0, Words.Now, Pigment.Ink);
         lbBestTime = Put(1, Words.Best, Pigment.Umber);
-        record = this.Put<Label>("record", new(2 * Column + 3, 0, 210, 32), l => l.Style = new(24, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true));
+        record = this.Put<Label>("record", new(2 * Column + 3, 0, 210, 32), l =>
+            l.Style = new(24, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true));
         record.Says("new_best");
     }
 
@@ -127,7 +128,8 @@ public sealed class WingWinLose : Component
     static SceneObject Put(Widget sheet, string name, Colour colour)
     {
         var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
-        wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p => (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
+        wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p =>
+            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
         wing.Put<Group>("beside", new(246, 436, 168, 226));
         foreach (var who in new[] { "hero", "slip" })
         {

@@ -146,7 +146,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Plate.ShowPatron(tier == TypePremiumUser.None ? Localize.GetLocalizedString("premium_user") : UtilityGame.GetLocalizeMember(tier));
         view.Hero.ShowOwn();
         var (companion, call) = companions[Hub.selectedHeroId];
-        bool comes = record.skillData.Exists(skill => skill.isEquip && ObjectDataManager.Instance.GetSkillData(Hub.selectedHeroId, skill.indexSkill).typeName == call);
+        bool comes = record.skillData.Exists(skill =>
+            skill.isEquip && ObjectDataManager.Instance.GetSkillData(Hub.selectedHeroId, skill.indexSkill).typeName == call);
         view.ShowPet(comes ? companion : null, ObjectDataManager.Instance.skillCollection.GetSkill(call).Name);
     }
 

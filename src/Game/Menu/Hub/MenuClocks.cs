@@ -8,7 +8,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Tells the guests of the street when the time is known, what is switched on, and that something has changed. Until then they wait, and nothing is lost.</summary>
+/// <summary>Tells the guests of the street when the time is known, what is switched on, and that something has changed. Until then
+/// they wait, and nothing is lost.</summary>
 public sealed class MenuClocks : Component
 {
     const float Patience = 8, RestBeforeRating = 0.5f;
@@ -21,7 +22,8 @@ public sealed class MenuClocks : Component
 
     /// <summary>After these the red dots may be others.</summary>
     static readonly EventID[] news =
-        [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeAccessoryEquipped];
+        [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina,
+            EventID.ChangeAccessoryEquipped];
 
     bool knowsSwitches, isStale;
     /// <summary>The day that the guests know of.</summary>

@@ -64,7 +64,8 @@ public sealed class MenuWords : Component
     {
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
         Hub.isNeedWatchAds = true;
-        if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"), $"{Localize.GetLocalizedString("gold_runs_out")} {UtilityGame.GoldSymbol}",
+        if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"),
+            $"{Localize.GetLocalizedString("gold_runs_out")} {UtilityGame.GoldSymbol}",
             () => IShopDoor.Open(TypeTabShop.Package, isCloseParent: true), isYesNo: true)) PopupManager.Instance.controlNotification.ClickNo = no;
     }
 }

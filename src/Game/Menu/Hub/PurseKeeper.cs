@@ -12,7 +12,8 @@ public sealed class PurseKeeper : Component
         EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
         EventID.ChangeCoinVip, EventID.ChangeEventCoin,
     ];
-    static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin => coin is >= TypeResourcesValue.Gold and < TypeResourcesValue.EXP)];
+    static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin =>
+        coin is >= TypeResourcesValue.Gold and < TypeResourcesValue.EXP)];
 
     readonly List<PurseBar> bars = [];
     PanelController panels = null!;

@@ -7,7 +7,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The scene between the fights: wakes its parts in their order, brings the player back to where he came from, and counts the time to the next cup of tea.</summary>
+/// <summary>The scene between the fights: wakes its parts in their order, brings the player back to where he came from, and counts the
+/// time to the next cup of tea.</summary>
 public sealed class SceneMainMenu : Component
 {
     /// <summary>Until the street is in sight.</summary>
@@ -77,7 +78,8 @@ public sealed class SceneMainMenu : Component
         if (told.IsOpenGame) return;
         told.IsOpenGame = true;
         Maps.SetMapProcess();
-        AnalyticManager.Instance.LogOpenGame(Hub.HeroLv.Lv, Maps.GetLevelMapMaxPass(Maps.mapProcessing, Maps.stageProcessing), Maps.mapProcessing, Maps.stageProcessing);
+        AnalyticManager.Instance.LogOpenGame(Hub.HeroLv.Lv, Maps.GetLevelMapMaxPass(Maps.mapProcessing, Maps.stageProcessing), Maps.mapProcessing,
+            Maps.stageProcessing);
     }
 
     protected override void OnStart()
@@ -156,7 +158,8 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win: to the next stage that he hasn't won yet. If there is none, to the one behind it; after the very last one its land stays.</summary>
+    /// <summary>After a win: to the next stage that he hasn't won yet. If there is none, to the one behind it; after the very last one
+    /// its land stays.</summary>
     void OpenNextStage()
     {
         var match = DataSceneManager.Instance;

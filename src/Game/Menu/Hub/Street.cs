@@ -4,7 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What leads to which window, seen by those who hang cards there and put red dots on things. A window that nobody has built yet has no way that leads to it.</summary>
+/// <summary>What leads to which window, seen by those who hang cards there and put red dots on things. A window that nobody has built
+/// yet has no way that leads to it.</summary>
 public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 {
     /// <summary>Something in the street that opens a window.</summary>
@@ -34,7 +35,8 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <summary>What costs something, and what is for showing around: no red dot calls there before the second stage is won.</summary>
     static readonly HashSet<TypeWindowInMainMenu> later =
     [
-        TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.LimitedEvent, TypeWindowInMainMenu.LuckyPrize,
+        TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.LimitedEvent,
+        TypeWindowInMainMenu.LuckyPrize,
         TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.Facebook, TypeWindowInMainMenu.FriendsLeaderboard,
     ];
 

@@ -74,6 +74,7 @@ public sealed class BoxPowerUp
     string TextOf(int index)
     {
         var key = "bonus_" + UtilityGame.listNamePowerUp[index].ToLowerInvariant().Trim().Replace(' ', '_');
-        return "+" + UtilityGame.Format(Localize.GetLocalizedString(key), (int)MathF.Round(ObjectDataManager.Instance.GetPercentPowerUp(progress, index) * 100));
+        return "+"
+            + UtilityGame.Format(Localize.GetLocalizedString(key), (int)MathF.Round(ObjectDataManager.Instance.GetPercentPowerUp(progress, index) * 100));
     }
 }

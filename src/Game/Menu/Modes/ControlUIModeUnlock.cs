@@ -10,7 +10,8 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
 {
     static readonly Dictionary<int, string> pictures = new()
     {
-        [0] = "items/boxes/the-drawer_closed", [2] = "items/charms/sleeping-cat", [4] = "items/charms/mothball", [5] = "theatre/wheel_prize", [6] = "items/charms/left-hook",
+        [0] = "items/boxes/the-drawer_closed", [2] = "items/charms/sleeping-cat", [4] = "items/charms/mothball", [5] = "theatre/wheel_prize",
+        [6] = "items/charms/left-hook",
         [7] = "items/currency/ladder-point_middle", [8] = "items/shop/gold_2",
     };
 
@@ -18,7 +19,8 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
 
     /// <summary>Everything whose stage has no star yet.</summary>
     public static List<DataUnlock> Closed =>
-        [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];
+        [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row =>
+            PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];
 
     protected override void OnCreate()
     {
@@ -38,5 +40,6 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
     }
 
     void Fill() => view.Show([.. Closed.Select(row => new ClosedThing(pictures.GetValueOrDefault(row.id, row.spriteName), row.name,
-        UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1), UtilityGame.Format(row.Description, row.levelRequired)))]);
+        UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1),
+        UtilityGame.Format(row.Description, row.levelRequired)))]);
 }

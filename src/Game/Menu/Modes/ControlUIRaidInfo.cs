@@ -59,12 +59,15 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     void Fill()
     {
         if (Hub.currentDataPlayer is not { } record) return;
-        view.ShowHero(Hub.selectedHeroId, TypedText.Guard(record.Name ?? ""), Text("level_number", Hub.HeroLv.UILevel), Text("power_number", UtilityGame.ConvertKMT((long)Hub.GetBattlePoint())));
+        view.ShowHero(Hub.selectedHeroId, TypedText.Guard(record.Name ?? ""), Text("level_number", Hub.HeroLv.UILevel),
+            Text("power_number", UtilityGame.ConvertKMT((long)Hub.GetBattlePoint())));
         view.Hero.ShowOwn();
         UpdateUiTurn();
         var times = Player.GetBestTimeRaid(mapId);
-        view.ShowStages([.. Rooms.Select((room, i) => new RaidLine(i + 1, Text("map_name_" + room.idMap), Text("power_number", UtilityGame.ConvertKMT((long)room.battleP)), Tea,
-            [.. room.reward.Select(Reward.Of)], record.Level < room.levelRequier - 1 ? Text("from_level", room.levelRequier) : null, times.ElementAtOrDefault(i) != 0))]);
+        view.ShowStages([.. Rooms.Select((room, i) =>
+            new RaidLine(i + 1, Text("map_name_" + room.idMap), Text("power_number", UtilityGame.ConvertKMT((long)room.battleP)), Tea,
+            [.. room.reward.Select(Reward.Of)], record.Level < room.levelRequier - 1 ? Text("from_level", room.levelRequier) : null,
+            times.ElementAtOrDefault(i) != 0))]);
     }
 
     public void UpdateUiTurn() => view.ShowTurns(Text("turns_left_today", Player.TurnRaid[mapId]), Player.TurnRaid[mapId] < 1);

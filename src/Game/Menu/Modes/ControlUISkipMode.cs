@@ -40,7 +40,8 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
     {
         var (start, gold, exp) = Start;
         view.Show(start, $"+{UtilityGame.ConvertKMT((long)Math.Max(0, gold))}", $"+{UtilityGame.ConvertKMT((long)Math.Max(0, exp))}");
-        view.ShowPrice(skipRequire, Shortage.Has(TypeResourcesValue.Skip, skipRequire), Request.Tea, Shortage.Has(TypeResourcesValue.Stamina, Request.Tea), soulRequire, Shortage.Has(TypeResourcesValue.Soul, soulRequire));
+        view.ShowPrice(skipRequire, Shortage.Has(TypeResourcesValue.Skip, skipRequire), Request.Tea, Shortage.Has(TypeResourcesValue.Stamina, Request.Tea),
+            soulRequire, Shortage.Has(TypeResourcesValue.Soul, soulRequire));
     }
 
     /// <summary>Where the run begins, and with what.</summary>

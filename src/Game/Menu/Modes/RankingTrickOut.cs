@@ -29,6 +29,7 @@ public sealed class RankingTrickOut(RankList list)
         var me = GameManager.Instance.currentDataPlayer?.GetPVPId();
         if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("ranks_word") + "\n" + Localize.GetLocalizedString("nobody_yet"));
         else list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who =>
-            new Ranked(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(), Boards.TimeText(MostSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
+            new Ranked(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(),
+                Boards.TimeText(MostSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
     }
 }

@@ -23,7 +23,8 @@ public sealed class ControlPersonalRecord : AnimatorPanel
         var hub = GameManager.Instance;
         if (hub.currentDataPlayer is { } hero)
         {
-            view.Show(hub.selectedHeroId, ObjectDataManager.Instance.GetHero(hub.selectedHeroId).Name, TypedText.Guard(hero.Name ?? ""), UtilityGame.Format(Localize.GetLocalizedString("level_number"), hub.HeroLv.UILevel));
+            view.Show(hub.selectedHeroId, ObjectDataManager.Instance.GetHero(hub.selectedHeroId).Name, TypedText.Guard(hero.Name ?? ""),
+                UtilityGame.Format(Localize.GetLocalizedString("level_number"), hub.HeroLv.UILevel));
             view.Hero.ShowOwn();
             var record = hero.dataPersonalRecord;
             view.ShowFigures(record.HighestMapPassed, SimpleInt(record.TotalStagePassed), SimpleInt(record.StarGot), SimpleInt(record.TotalPlayedTimeMinutes),

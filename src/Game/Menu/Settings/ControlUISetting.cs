@@ -9,7 +9,8 @@ namespace Krelo.Menu;
 public sealed class ControlUISetting : AnimatorPanel
 {
     static readonly (QualityState Quality, string Word)[] qualities =
-        [(QualityState.VeryLow, "very_low"), (QualityState.Low, "low"), (QualityState.Medium, "medium"), (QualityState.High, "high"), (QualityState.Ultra, "ultra")];
+        [(QualityState.VeryLow, "very_low"), (QualityState.Low, "low"), (QualityState.Medium, "medium"), (QualityState.High, "high"),
+            (QualityState.Ultra, "ultra")];
 
     SettingsView view = null!;
     CommunityDesk community = null!;

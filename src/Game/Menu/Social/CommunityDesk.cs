@@ -58,7 +58,8 @@ public sealed class CommunityDesk
         Show(panel.Join, "join_group", Data.joinGroupReward);
         (panel.Like.IsSent, panel.Join.IsSent) = (Desk.IsLike, Desk.IsJoinGroup);
         var coin = Coin(Data.inviteReward);
-        panel.Invite.Show(Text("description_invite_facebook", coin, Data.inviteReward.reward?.value ?? 0), Text("description2_invite_facebook", coin, (Data.inviteReward.reward?.value ?? 0) * Data.inviteMaxTurnPerDay), Worth(Data.inviteReward));
+        panel.Invite.Show(Text("description_invite_facebook", coin, Data.inviteReward.reward?.value ?? 0),
+            Text("description2_invite_facebook", coin, (Data.inviteReward.reward?.value ?? 0) * Data.inviteMaxTurnPerDay), Worth(Data.inviteReward));
         ShowShare();
         var today = GameCounter.Instance.allSlotDailyCounterData;
         Close(panel.Share, today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
@@ -79,7 +80,8 @@ public sealed class CommunityDesk
         var next = Desk.GetShareReward();
         int times = Math.Max(0, GameCounter.Instance.allSlotDailyCounterData.ShareNumber), left = Data.shareMaxTurnPerDay - times;
         var line = left == 1 ? lines[^1] : lines[Math.Min(times, lines.Length - 1)];
-        panel.Share.Show(left < 1 ? UtilityGame.NotiShareRunOutTurn : $"{line} +{next.reward?.value ?? 0} {Coin(next)}", Text("description3_share_facebook"), Worth(next));
+        panel.Share.Show(left < 1 ? UtilityGame.NotiShareRunOutTurn : $"{line} +{next.reward?.value ?? 0} {Coin(next)}", Text("description3_share_facebook"),
+            Worth(next));
     }
 
     static void Close(Postcard card, string? why)

@@ -45,7 +45,8 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     {
         bool isIn = Player.isLoggedFacebook && isLoaded;
         var name = namePlayer != "" ? namePlayer : GameManager.Instance.currentDataPlayer?.Name ?? "";
-        view.ShowPlayer(TypedText.Guard(name), GameManager.Instance.selectedHeroId, avatar, UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
+        view.ShowPlayer(TypedText.Guard(name), GameManager.Instance.selectedHeroId, avatar,
+            UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
         view.ShowFriends(isIn ? listUserFriends : [], Localize.GetLocalizedString(isIn ? "nobody_met_yet" : "no_friends_yet"));
     }
 
@@ -93,7 +94,8 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         int load = ++loads;
         isLoaded = true;
         listUserFriends.Clear();
-        listUserFriends.AddRange(friends.Select(friend => new FriendFace(TypedText.Guard(friend.Name), friend.Hero, friend.Place + 1, UtilityGame.FormatNumber(friend.Score))));
+        listUserFriends.AddRange(friends.Select(friend =>
+            new FriendFace(TypedText.Guard(friend.Name), friend.Hero, friend.Place + 1, UtilityGame.FormatNumber(friend.Score))));
         friendsLine = count == 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("friends_who_play"), friends.Count, count);
         for (int i = 0; i < friends.Count; i++)
         {

@@ -6,7 +6,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Keeps a copy of the game once a day by itself. A copy of another game is never overwritten without a word: the player says with which one he goes on.</summary>
+/// <summary>Keeps a copy of the game once a day by itself. A copy of another game is never overwritten without a word: the player says
+/// with which one he goes on.</summary>
 public sealed class DailyCopy : Component
 {
     /// <summary>Who closes the question without an answer is asked again the next time he plays.</summary>

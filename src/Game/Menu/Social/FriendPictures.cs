@@ -58,7 +58,8 @@ public sealed class FriendPictures : Component
         if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image) return null;
         float side = Math.Min(image.Width, image.Height);
         var part = SKRect.Create((image.Width - side) / 2, (image.Height - side) / 2, side, side);
-        return Stage.Service<Art>().Paint("web " + name, new Vector2(Side), canvas => canvas.DrawImage(image, part, SKRect.Create(Side, Side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        return Stage.Service<Art>().Paint("web " + name, new Vector2(Side), canvas =>
+            canvas.DrawImage(image, part, SKRect.Create(Side, Side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
     // ---- the file

@@ -7,7 +7,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The map of the campaign: a land with its stages, and behind it the whole scroll. The brush goes on wherever something was won since the last look.</summary>
+/// <summary>The map of the campaign: a land with its stages, and behind it the whole scroll. The brush goes on wherever something was
+/// won since the last look.</summary>
 public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 {
     /// <summary>Until its first stage opens, nobody needs to know what lies beyond this land.</summary>
@@ -144,7 +145,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 
     /// <summary>Those of all difficulties that were begun there.</summary>
     public static string Stars(int map) =>
-        Text("stars_of", Maps.GetMapStar(map), 3 * UtilityGame.MAX_STAGE_IN_MAP * Math.Max(1, UtilityGame.listTypeMap.Count(level => Maps.GetMapStar(map, level) > 0)));
+        Text("stars_of", Maps.GetMapStar(map),
+            3 * UtilityGame.MAX_STAGE_IN_MAP * Math.Max(1, UtilityGame.listTypeMap.Count(level => Maps.GetMapStar(map, level) > 0)));
 
     /// <summary>How many stages in a row are won there.</summary>
     static int Won(int map)
@@ -161,7 +163,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         var hardest = Maps.GetLevelMapMaxPass(indexMap, stageId);
         bool isOpen = !isDry && IsUnlocked(indexMap, stageId);
         if (!isOpen) hardest = TypeLevelMap.Normal;
-        itemLevel[stageId].UpdateInfo(hardest, indexMap, stageId, isOpen ? Maps.GetMapStar(indexMap, stageId, hardest) : 0, isOpen, stage.isBoss, stage.isSpecial);
+        itemLevel[stageId].UpdateInfo(hardest, indexMap, stageId, isOpen ? Maps.GetMapStar(indexMap, stageId, hardest) : 0, isOpen, stage.isBoss,
+            stage.isSpecial);
         typeMap = hardest;
     }
 
@@ -226,7 +229,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         {
             bool isOpen = IsUnlocked(land, 0);
             world.Slices[land].Show(land, Stars(land),
-                isOpen ? null : Text("pass_stage_unlock_feature", land, UtilityGame.MAX_STAGE_IN_MAP), Maps.IsCompletedMap(TypeLevelMap.Normal, land), land == Maps.mapProcessing ? Hub.selectedHeroId : -1);
+                isOpen ? null : Text("pass_stage_unlock_feature", land, UtilityGame.MAX_STAGE_IN_MAP), Maps.IsCompletedMap(TypeLevelMap.Normal, land),
+                land == Maps.mapProcessing ? Hub.selectedHeroId : -1);
             if (!isOpen) closed.Add((Hub.selectedSlotIndex, land));
             else if (closed.Remove((Hub.selectedSlotIndex, land)))
             {

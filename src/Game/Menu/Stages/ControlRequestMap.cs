@@ -88,7 +88,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
         // whom a stage is named after, and of the others those who come most; the strongest stands last
         view.ShowPeople(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
-            .ThenByDescending(kind => FigureOf(kind.Key) == Company.Lands[indexMap].Botch).ThenByDescending(kind => kind.Key == strongest).ThenByDescending(kind => kind.Value)
+            .ThenByDescending(kind => FigureOf(kind.Key) == Company.Lands[indexMap].Botch)
+            .ThenByDescending(kind => kind.Key == strongest)
+            .ThenByDescending(kind => kind.Value)
             .Select(kind => kind.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
     }
 
@@ -97,17 +99,21 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     int Stars(TypeLevelMap level) => Maps.GetMapStar(indexMap, stageId, level);
 
     void ShowButtons() =>
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina),
+            Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
 
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
-        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)), own < Comfort * StagePower.Of(typeMap, indexMap, stageId) && WhereGoldHelps != null);
+        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)),
+            own < Comfort * StagePower.Of(typeMap, indexMap, stageId) && WhereGoldHelps != null);
         for (int i = 0; i < Difficulties.Count; i++)
         {
             var level = Difficulties[i];
             int needed = StagePower.Of(level, indexMap, stageId);
-            view.ShowDifficulty(i, new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i), level == typeMap, own < needed));
+            view.ShowDifficulty(i,
+                new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i),
+                    level == typeMap, own < needed));
         }
     }
 
@@ -134,9 +140,11 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     void ShowAccessoriesInMap()
     {
         var book = Data.CollectionAccessoryData;
-        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetRecipesData).OfType<RecipeData>().OrderByDescending(pattern => AccessoriesHelper.GetAccessoryData(pattern.idAccessory).rarity),
+        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetRecipesData).OfType<RecipeData>().OrderByDescending(pattern =>
+            AccessoriesHelper.GetAccessoryData(pattern.idAccessory).rarity),
             .. GetItemInMap(book.materialCollection).Select(AccessoriesHelper.GetMaterialsData).OfType<MaterialData>()];
-        view.ShowFinds([.. finds.Select(thing => thing is RecipeData ? Reward.Of(new Item(TypeResources.Recipes, thing.id, 1)) : new Reward(thing.spriteName, Name: thing.NameLocalize))]);
+        view.ShowFinds([.. finds.Select(thing =>
+            thing is RecipeData ? Reward.Of(new Item(TypeResources.Recipes, thing.id, 1)) : new Reward(thing.spriteName, Name: thing.NameLocalize))]);
     }
 
     IEnumerable<int> GetItemInMap(List<AccessoryCollection> collection) =>

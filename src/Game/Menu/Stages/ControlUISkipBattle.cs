@@ -56,7 +56,8 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         var row = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
         (goldBonus, expBonus, stamina) = ((int)(stage.rwGold * row.gold), (int)(stage.rwExp * row.exp), stage.stamina);
         (gold, exp) = (Math.Max(0, state?.gold ?? 0), Math.Max(0, state?.exp ?? 0));
-        view.ShowRun(Clock(state?.clearTime ?? default), $"{Text("best_word")} {Clock(state?.bestTime ?? default)}", Plus(gold), Plus(goldBonus), Plus(exp), Plus(expBonus), stamina);
+        view.ShowRun(Clock(state?.clearTime ?? default), $"{Text("best_word")} {Clock(state?.bestTime ?? default)}", Plus(gold), Plus(goldBonus), Plus(exp),
+            Plus(expBonus), stamina);
         ShowRest();
     }
 
@@ -87,7 +88,8 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
     {
         var found = UpdateAccessory(value);
         Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, value, false);
-        long allGold = Math.Min(int.MaxValue, ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(gold, goldBonus), value)), allExp = ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(exp, expBonus), value);
+        long allGold = Math.Min(int.MaxValue, ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(gold, goldBonus), value)),
+            allExp = ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(exp, expBonus), value);
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold, false);
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + allExp);
         if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;
@@ -103,13 +105,15 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, value, 0);
         if (value > 1)
-            ShowAll([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold), new(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)Math.Min(int.MaxValue, allExp)), .. found]);
+            ShowAll([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold),
+                new(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)Math.Min(int.MaxValue, allExp)), .. found]);
         Hub.CheckLevelUp();
     }
 
     /// <summary>After many runs, all that they have brought in one list.</summary>
     void ShowAll(List<Item> brought) =>
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = brought }, title: Text("run_ten_times"), descriptions: Text("shortcut_brought"), isKeepParent: true));
+        this.PostEvent(EventID.ReceiveItemData,
+            new ItemDataPost(new() { allItem = brought }, title: Text("run_ten_times"), descriptions: Text("shortcut_brought"), isKeepParent: true));
 
     // ---- what is found on the way
 

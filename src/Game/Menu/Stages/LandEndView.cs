@@ -55,7 +55,8 @@ public sealed class LandEndView : PopupView
         own.Add(0, "idle", true);
         float at = SheetMotion.OpenTime + 0.1f;
         picture.Land.Painted = PictureWide * 0.5f;
-        Tween.Value(picture.Object, 0.5f, 1, Paints, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share, Ease.InOutSine).Delay(at).RealTime();
+        Tween.Value(picture.Object, 0.5f, 1, Paints, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share,
+            Ease.InOutSine).Delay(at).RealTime();
         if (!isLast) Stage.Service<Sound>().PlayOnce("new_land");
         stamp.Object.Hide();
         stamp.Hit(Localize.GetLocalizedString("land_over"), at + Paints);

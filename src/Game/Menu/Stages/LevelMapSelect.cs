@@ -94,7 +94,8 @@ public sealed class LevelMapSelect : Widget
         seal.Why = isUnlock ? null : UtilityGame.OpensAfter(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
-        txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText, OutlineWidth = isUnlock ? 3.2f : 0 };
+        txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
+            OutlineWidth = isUnlock ? 3.2f : 0 };
         float beside = size + 6;
         txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 4, 22);
         txtName.Text = Text($"stage_name_{mapId}_{stageId}");

@@ -15,7 +15,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    /// <summary>On which difficulty a stage is offered to the hero: the hardest one that was won or opened there, but none that only another hero is strong enough for.</summary>
+    /// <summary>On which difficulty a stage is offered to the hero: the hardest one that was won or opened there, but none that only
+    /// another hero is strong enough for.</summary>
     public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
@@ -25,7 +26,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
 
     static NextFight At(TypeLevelMap level, int map, int stageId) => new(level, map, stageId, StagePower.Of(level, map, stageId));
 
-    /// <summary>Where the campaign stands. Who has won it all is led to the easiest stage that still has stars for him, and a hero who is too new for either to the hardest one that suits him.</summary>
+    /// <summary>Where the campaign stands. Who has won it all is led to the easiest stage that still has stars for him, and a hero who is too new for either to
+    /// the hardest one that suits him.</summary>
     public static NextFight For(float power)
     {
         var campaign = At(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);

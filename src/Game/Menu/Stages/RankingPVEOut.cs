@@ -32,6 +32,8 @@ public sealed class RankingPVEOut(RankList list)
         var me = GameManager.Instance.currentDataPlayer?.GetPVPId();
         if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("nobody_yet"));
         else
-            list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who => new Ranked(who.Rank + 1, who.Name, Boards.TimeText(who.Point)) { IsMine = who.UserId == me, Id = who.UserId })]);
+            list.Show([.. board.users.OrderBy(who => who.Rank)
+                .Take(Places)
+                .Select(who => new Ranked(who.Rank + 1, who.Name, Boards.TimeText(who.Point)) { IsMine = who.UserId == me, Id = who.UserId })]);
     }
 }

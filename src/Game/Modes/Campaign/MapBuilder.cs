@@ -112,7 +112,8 @@ static class MapBuilder
     }
 
     /// <summary>A single field that nobody leaves: enemies come to the hero. Without a land its scenery comes later.</summary>
-    public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase, new() where TSpawner : ManagerSpawnEnemyBase, new()
+    public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase,
+        new() where TSpawner : ManagerSpawnEnemyBase, new()
     {
         var thing = new SceneObject(land);
         if (land != "") Land.Make(land, late, thing);

@@ -22,7 +22,9 @@ public sealed class MapText
 
     public static List<MapText> ReadAll(string folder) =>
         Directory.Exists(folder)
-            ? [.. Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).Select(file => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file)))]
+            ? [.. Directory.GetFiles(folder, "*.txt")
+                .Order(StringComparer.Ordinal)
+                .Select(file => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file)))]
             : [];
 
     public static MapText Read(string land, string text)

@@ -30,7 +30,8 @@ static class StagePower
     {
         var data = ObjectDataManager.Instance;
         float sum = 0, count = 0;
-        foreach (var enemies in MapLevelManager.Instance.GetDataStageRaw(map, stageId).listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
+        foreach (var enemies in MapLevelManager.Instance.GetDataStageRaw(map,
+            stageId).listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
         {
             if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
                 continue;

@@ -6,7 +6,8 @@ namespace Krelo.Modes;
 /// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
 public sealed class TrapControl : Component, ITouched
 {
-    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, and those in which it fades away.</summary>
+    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, and those
+    /// in which it fades away.</summary>
     const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Goes = 0.5f;
 
     Prop look = null!;

@@ -38,7 +38,8 @@ public sealed class FallingTrap : Component
         var thing = new SceneObject(name) { Tag = "Trap" };
         var mark = thing.Add<Shadow>();
         var (body, sprite) = (new SceneObject("thing", thing), look());
-        new SceneObject("look", body) { Position = new(0, size * sprite.Size.Y / 2 / Camera.PixelsPerUnit), Scale = new(size) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (sprite, true));
+        new SceneObject("look", body) { Position = new(0, size * sprite.Size.Y / 2 / Camera.PixelsPerUnit), Scale = new(size) }.Add<Prop>(p =>
+            (p.Sprite, p.IsCentred) = (sprite, true));
         var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (RingOf(Pigment.Vermilion), true));
         thing.Add<FallingTrap>(t =>
         {

@@ -6,7 +6,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Modes;
 
-/// <summary>Remembers each fight on the Ladder until the far end has heard how it ended. If the game ends before a fight does, that one counts as lost.</summary>
+/// <summary>Remembers each fight on the Ladder until the far end has heard how it ended. If the game ends before a fight does, that
+/// one counts as lost.</summary>
 public static class LeftFight
 {
     const string Key = "LadderFight", Lost = "-";
@@ -79,5 +80,6 @@ public static class LeftFight
     }
 
     static void Tell(int wins) =>
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, GameManager.Instance.currentDataPlayer?.lastSeasonLadder ?? 0, wins);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, GameManager.Instance.currentDataPlayer?.lastSeasonLadder ?? 0,
+            wins);
 }

@@ -135,7 +135,8 @@ public partial class ManagerPVPMode : ManagerModeBase
         if (eController) KeepApart(mController, eController);
     }
 
-    /// <summary>Nobody sees a fight between two who stand in the same place: on the ground they shoulder each other away. A dash or a leap still passes.</summary>
+    /// <summary>Nobody sees a fight between two who stand in the same place: on the ground they shoulder each other away. A dash or a
+    /// leap still passes.</summary>
     static void KeepApart(PlayerController one, PlayerController other)
     {
         float apart = other.positionX - one.positionX, missing = Shoulders - MathF.Abs(apart);

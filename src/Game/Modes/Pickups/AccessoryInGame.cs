@@ -52,7 +52,8 @@ public sealed class AccessoryInGame : Pickup
         var art = Stage.Service<Art>();
         if (type == TypeResources.Resources) return art.Get(id == (int)TypeResourcesValue.Soul ? "props/cinnabar" : "props/coin_0");
         var name = AccessoriesHelper.GetItemData(type, id)?.spriteName;
-        return (name is { Length: > 0 } ? ObjectDataManager.Instance.GetIconAccessory(name) : null) ?? art.Get(type == TypeResources.Recipes ? "props/pattern" : "props/material");
+        return (name is { Length: > 0 } ? ObjectDataManager.Instance.GetIconAccessory(name) : null)
+            ?? art.Get(type == TypeResources.Recipes ? "props/pattern" : "props/material");
     }
 
     protected override void OnGround()
@@ -62,7 +63,9 @@ public sealed class AccessoryInGame : Pickup
         isTake = false;
         Halt();
         if (type == TypeResources.Recipes)
-            light = Effects.Show(lights[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0, lights.Length - 1)], default, size: 0.5f, on: Object);
+            light = Effects.Show(lights[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0,
+                lights.Length - 1)],
+                default, size: 0.5f, on: Object);
         Run(AccessoryIdle());
     }
 

@@ -52,7 +52,8 @@ public abstract class Pickup : Component, ITouched
     protected void Throw(Vector2 force, float torque = 0)
     {
         if (ManagerStateCamera.Instance is { } view)       // who falls beyond a gate loses his things inside
-            Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate), MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
+            Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate),
+                MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
         Body.Kind = BodyKind.Dynamic;
         Body.Push(force);
         Body.Spin(torque);

@@ -18,11 +18,14 @@ static class Pickups
     {
         var templates = stage.Templates;
         templates.Register(Coin, () => Make<CoinInGame>("coin", 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
-        templates.Register(EventCoin, () => Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
+        templates.Register(EventCoin, () =>
+            Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
         templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
-        templates.Register(Thing, () => Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
+        templates.Register(Thing, () =>
+            Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var kind in CupKind.All)
-            templates.Register(Cup(kind), () => MakeCup(CupKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, CupKind.Of(kind).Word, CupKind.Of(kind).Sound)));
+            templates.Register(Cup(kind), () =>
+                MakeCup(CupKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, CupKind.Of(kind).Word, CupKind.Of(kind).Sound)));
         templates.Register("Pickup/Motion", () =>
         {
             var thing = new SceneObject("motion") { Tag = "Buff", Layer = Layers.Pickups };

@@ -36,7 +36,8 @@ public sealed class ManagerRaidMode : ManagerPVEMode
         UpdateBestTime();
         if (BestTimes is { } times && stageId < times.Count) times[stageId] = bestTime;
         foreach (var item in Prize)
-            if (item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.EXP }) mController.Level.ModifyExp(item.value);         // the hero of this match is the one who learns
+            // the hero of this match is the one who learns
+            if (item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.EXP }) mController.Level.ModifyExp(item.value);
             else Wallet.AddResource(item, false);
         SaveBonusPlayer();
         Hub.SaveDataToLocal();

@@ -66,7 +66,8 @@ public class ManagerSpawnEnemyBase : Component
                 break;
             case TypeSpawnEnemy.BOTTOM:
                 float padding = MathF.Min(rangePadding, (X(posSpawnEnemyRight) - X(posSpawnEnemyLeft)) / 2);
-                go.Object.WorldPosition = new(RandNumber.Random(X(posSpawnEnemyLeft) + padding, X(posSpawnEnemyRight) - padding), posSpawnEnemyRight.WorldPosition.Y);
+                go.Object.WorldPosition = new(RandNumber.Random(X(posSpawnEnemyLeft) + padding, X(posSpawnEnemyRight) - padding),
+                    posSpawnEnemyRight.WorldPosition.Y);
                 if (spawnLeft) go.FlipCharacterAsDefault(); else go.FlipEnemy();
                 goal = spawnLeft ? posGateRight : posGateLeft;
                 spawnLeft = !spawnLeft;

@@ -21,7 +21,8 @@ public sealed partial class ManagerSurvivalMode
     int difficult, indexNextUpgradeMonster, timeNextUpgade;
     /// <summary>How far it has grown since dusk.</summary>
     UpgradeMonsterByTime? night;
-    /// <summary>The battle power that it takes for the hero's: half is his own, half what is usual at his level. So whoever has grown beyond that lasts longer.</summary>
+    /// <summary>The battle power that it takes for the hero's: half is his own, half what is usual at his level. So whoever has grown
+    /// beyond that lasts longer.</summary>
     float dusk;
 
     /// <summary>The kinds that may be about at a time, from the first on.</summary>
@@ -29,7 +30,8 @@ public sealed partial class ManagerSurvivalMode
 
     /// <summary>What must be painted before the night begins. The others follow while it goes on.</summary>
     public static IEnumerable<string> Drawings(Stage stage) =>
-        [.. Engine.Land.Drawings(stage, Land, true), .. MapBuilder.Drawings(stage, Data.listSurvivalEnemies.Take(KindsAt(Skip.isUsedSkip ? Skip.skipTime : 0)).Select(row => row.id))];
+        [.. Engine.Land.Drawings(stage, Land, true),
+            .. MapBuilder.Drawings(stage, Data.listSurvivalEnemies.Take(KindsAt(Skip.isUsedSkip ? Skip.skipTime : 0)).Select(row => row.id))];
 
     void InitListIdEnemies()
     {
@@ -66,7 +68,8 @@ public sealed partial class ManagerSurvivalMode
         }
     }
 
-    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the hero, as he was before he ate.</summary>
+    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the
+    /// hero, as he was before he ate.</summary>
     void Fit(SurvivalEnemy row)
     {
         if (night is not { } hour) return;

@@ -81,7 +81,8 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         base.SetPosition(go, isSpecial);
     }
 
-    /// <summary>What the first wheel makes of them. In the campaign a difficulty waits until somebody is ready for it; here it may come in the first round.</summary>
+    /// <summary>What the first wheel makes of them. In the campaign a difficulty waits until somebody is ready for it; here it may
+    /// come in the first round.</summary>
     static float Felt(float factor) => MathF.Pow(factor, 0.2f);
 
     public override EnemyController SpawnEnemy(int id, int level, bool isSpec)

@@ -45,7 +45,8 @@ public sealed partial class ManagerTrickMode
         SoundManager.Instance.PlayJingle("defeat");
         Stage.Service<Sound>().PlayOnce("curtain_close");
         isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // twice nothing is nothing
-        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round, Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = HasReached && Round > bestBefore });
+        controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round,
+            Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = HasReached && Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
         ShowAdmod();
@@ -91,7 +92,8 @@ public sealed partial class ManagerTrickMode
 
     List<Item> Winnings(int bonus) =>
     [
-        new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Math.Min(int.MaxValue, (long)gemEndGame * bonus)),
+        new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)),
+        new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Math.Min(int.MaxValue, (long)gemEndGame * bonus)),
         .. from kind in doubled from thing in resourceAccessory.GetValueOrDefault(kind) ?? [] select new Item(kind, thing.Key, thing.Value * bonus),
     ];
 
@@ -110,7 +112,8 @@ public sealed partial class ManagerTrickMode
 
     public override void ReplayGame() => LeaveFor(TypeEventScene.OpenTrickMode);
 
-    protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";          // without gold there is nothing to turn the wheel for
+    // without gold there is nothing to turn the wheel for
+    protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";
 
     public override void OnClickGift()
     {

@@ -39,7 +39,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
         var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
-        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));      // an archer who stands before it shoots past a narrower one
+        // an archer who stands before it shoots past a narrower one
+        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
         map.posStartPlayer.X = 1.9f;                       // beside the lever
         return map;

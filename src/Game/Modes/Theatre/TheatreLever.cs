@@ -6,7 +6,8 @@ namespace Krelo.Modes;
 /// <summary>The lever of the theatre. One blow of a hero sets the wheels going; then somebody must put it back.</summary>
 public sealed class TheatreLever : Component, ITouched
 {
-    public const string openAnim = "can_gat_dung_get_hurt", idleOpenAnim = "can_gat_nam_idle", closeAnim = "can_gat_nam_to_dung", idleCloseAnim = "can_gat_dung_idle";
+    public const string openAnim = "can_gat_dung_get_hurt", idleOpenAnim = "can_gat_nam_idle", closeAnim = "can_gat_nam_to_dung",
+        idleCloseAnim = "can_gat_dung_idle";
 
     /// <summary>It was struck.</summary>
     public event Action? setupSpin;

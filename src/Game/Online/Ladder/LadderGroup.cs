@@ -45,7 +45,8 @@ public static class LadderSteps
         Table.ElementAtOrDefault(Clamp(step))?.rankName is not { } name ? "" : Localize.GetLocalizedString(name) is { Length: > 0 } text ? text : name;
     public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
 
-    /// <summary>How well a neighbour fights, from 0 to 1: better on higher steps, and nobody makes it easy for somebody who has won a lot this season.</summary>
+    /// <summary>How well a neighbour fights, from 0 to 1: better on higher steps, and nobody makes it easy for somebody who has won a
+    /// lot this season.</summary>
     public static float PracticeOf(int step, int wins) => Math.Clamp(FirstPractice + MoreAStep * step + MoreAWin * wins, 0, 1);
 }
 

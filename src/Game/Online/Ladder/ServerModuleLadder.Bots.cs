@@ -124,8 +124,8 @@ public sealed partial class ServerModuleLadder
         }
     }
 
-    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level. Who knows less than the player is no neighbour: half of
-    /// what he could do in a duel is missing.</summary>
+    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level. Who knows less than the player is no neighbour: half
+    /// of what he could do in a duel is missing.</summary>
     internal List<int> GetSkill(int level, int least = 0)
     {
         least = Math.Min(least, MostSkills);

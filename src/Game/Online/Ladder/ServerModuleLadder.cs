@@ -26,7 +26,8 @@ public sealed partial class ServerModuleLadder : Component
     public void UpdateDataPlayer(string data, Action<int>? callback)
     {
         if (Hub.isTryingHero) return;
-        Server.Ask<DataResult>(Routes.RouterUpdatePlayerData, () => [Server.Password, ("dt", StringCompressor.CompressString(data))], reply => Tell(reply, callback));
+        Server.Ask<DataResult>(Routes.RouterUpdatePlayerData, () => [Server.Password, ("dt", StringCompressor.CompressString(data))],
+            reply => Tell(reply, callback));
     }
 
     /// <summary>Reports a fight.</summary>
@@ -185,7 +186,8 @@ public sealed partial class ServerModuleLadder : Component
         {
             list.dt = [.. (list.dt ?? []).OfType<LadderDataJsonLadder>()];
             foreach (var row in list.dt)
-                (row.id, row.na, row.rk, row.lv, row.h) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk), Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL), Math.Clamp(row.h, -1, UtilityGame.MAX_HERO - 1));
+                (row.id, row.na, row.rk, row.lv, row.h) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk),
+                    Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL), Math.Clamp(row.h, -1, UtilityGame.MAX_HERO - 1));
         }
         return lists;
     }

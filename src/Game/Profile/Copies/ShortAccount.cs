@@ -116,7 +116,8 @@ public sealed partial class UserStarterPackData
 {
     public UserStarterPackData() { }
     public UserStarterPackData(ShortUserStarterPackData d) =>
-        (state, isCanBought, isAutoShow, timeStartStarterPack, wasActiveNext, wasActive) = ((StateFeatureAndEvent)d.st, d.icb, d.isa, TimeInGame.Known(d.ts), d.wan, d.wa);
+        (state, isCanBought, isAutoShow, timeStartStarterPack, wasActiveNext, wasActive) = ((StateFeatureAndEvent)d.st, d.icb, d.isa, TimeInGame.Known(d.ts),
+            d.wan, d.wa);
 }
 
 public sealed class ShortUserAchievementData

@@ -56,5 +56,6 @@ public sealed partial class Inventory
         [.. items.Select(item => new ItemStack { type = (TypeResources)item.tp, idOnInventory = item.io, idItem = item.iI, count = item.co, level = item.le })];
 
     static List<ItemDistinc> Single(List<ShortItemAccessories> items) =>
-        [.. items.Select(item => new ItemDistinc { type = (TypeResources)item.tp, idOnInventory = item.io, idItem = item.iI, count = item.co, level = item.le })];
+        [.. items.Select(item =>
+            new ItemDistinc { type = (TypeResources)item.tp, idOnInventory = item.io, idItem = item.iI, count = item.co, level = item.le })];
 }

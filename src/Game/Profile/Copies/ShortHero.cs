@@ -53,7 +53,8 @@ public sealed class ShortDataPlayer
         (iw, ia, ir, iv) = (new(d.itemWeapon), new(d.itemArmor), new(d.itemRing), new(d.itemVong));
         (ips, ipt) = (d.isPlayedServival, d.isPlayedTrickMode);
         ls = [.. d.skillData.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })];
-        (lpm, lps, lpt, lpp) = (Totals(d.listDataPowerUpMap), Totals(d.listDataPowerUpServival), Totals(d.listDataPowerUpTrickMode), Totals(d.listDataPowerUpPVPMode));
+        (lpm, lps, lpt, lpp) = (Totals(d.listDataPowerUpMap), Totals(d.listDataPowerUpServival), Totals(d.listDataPowerUpTrickMode),
+            Totals(d.listDataPowerUpPVPMode));
         (nt, lsl, cbl, tlf) = (d.numTurnBattleLadder, d.lastSeasonLadder, d.countDataBuyShopLadder, d.timeLastFindNext);
         lk = d.OwnedSkinsId;
         ak = d.activeSkinId;
@@ -89,7 +90,8 @@ public sealed partial class DataPlayer
         (isPlayedServival, isPlayedTrickMode) = (d.ips, d.ipt);
         skillData = [.. d.ls.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))];
         listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];
-        (listDataPowerUpMap, listDataPowerUpServival, listDataPowerUpTrickMode, listDataPowerUpPVPMode) = (Powers(d.lpm), Powers(d.lps), Powers(d.lpt), Powers(d.lpp));
+        (listDataPowerUpMap, listDataPowerUpServival, listDataPowerUpTrickMode, listDataPowerUpPVPMode) = (Powers(d.lpm), Powers(d.lps), Powers(d.lpt),
+            Powers(d.lpp));
         (numTurnBattleLadder, lastSeasonLadder, countDataBuyShopLadder, timeLastFindNext) = (d.nt, d.lsl, d.cbl, d.tlf);
         OwnedSkinsId = d.lk;
         activeSkinId = d.ak;

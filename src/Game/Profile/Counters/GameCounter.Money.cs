@@ -41,7 +41,8 @@ public sealed partial class GameCounter
     [Offered] public void LoadSpentMoneyCounterDataEvent()
     {
         spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
-        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent, ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.requireLocal)));
+        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent,
+            ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.requireLocal)));
     }
 
     static void Convert(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, float Local)> steps)

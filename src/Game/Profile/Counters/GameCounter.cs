@@ -152,7 +152,8 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         }
     }
 
-    /// <summary>Remembers that the game was played now. As long as the server's time is unknown, the last known time stays: look at it first, to see how long the player was away.</summary>
+    /// <summary>Remembers that the game was played now. As long as the server's time is unknown, the last known time stays: look at it
+    /// first, to see how long the player was away.</summary>
     public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.LocalNow : UtilityGame.serverNow;
 
     void WriteDate(string key, DateTime time) => Settings.SetText(key, time.ToString("s", CultureInfo.InvariantCulture));
@@ -162,7 +163,8 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     {
         var text = Settings.GetText(key);
         return (DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
-            || DateTime.TryParseExact(text, ["d/M/yyyy H:m:s", "d.M.yyyy H:m:s", "d-M-yyyy H:m:s", "d/M/yyyy h:m:s tt"], CultureInfo.InvariantCulture, DateTimeStyles.None, out time))
+            || DateTime.TryParseExact(text, ["d/M/yyyy H:m:s", "d.M.yyyy H:m:s", "d-M-yyyy H:m:s", "d/M/yyyy h:m:s tt"], CultureInfo.InvariantCulture,
+                DateTimeStyles.None, out time))
             && time.Year < 9999 ? time : null;
     }
 

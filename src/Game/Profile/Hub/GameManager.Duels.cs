@@ -35,7 +35,8 @@ public sealed partial class GameManager
         };
     }
 
-    /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that a seed gives the same one again.</summary>
+    /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that
+    /// a seed gives the same one again.</summary>
     public FindMatchingData GetBotFindMatching(string name)
     {
         var record = currentDataPlayer ?? new();

@@ -110,7 +110,10 @@ public sealed partial class GameManager
 
     /// <summary>The skills in which he has a level.</summary>
     public List<int> GetActiveSkillsId() =>
-        [.. (currentDataPlayer?.skillData ?? []).Where(skill => skill.level > 0).OrderBy(skill => skill.indexSkill).Select(skill => Data.GetSkillData(selectedHeroId, skill.indexSkill).skillId)];
+        [.. (currentDataPlayer?.skillData ?? [])
+            .Where(skill => skill.level > 0)
+            .OrderBy(skill => skill.indexSkill)
+            .Select(skill => Data.GetSkillData(selectedHeroId, skill.indexSkill).skillId)];
 
     public void BuyHeroComplete(int heroId)
     {

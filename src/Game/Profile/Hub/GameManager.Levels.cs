@@ -72,7 +72,9 @@ public sealed partial class GameManager
     {
         yield return Wait.RealSeconds(1);
         do yield return Wait.FrameEnd;
-        while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
+        while (!ProfileNeeds.Instance.IsAllPopupClose
+            || ProfileNeeds.Instance.IsTutorialPlaying
+            || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
         if (HasGrown && currentDataPlayer is { } record)
         {
             int known = record.bonusLevelUp, next = record.Level + 1;
@@ -91,7 +93,8 @@ public sealed partial class GameManager
         int fresh = level - dataPlayerCreated.bonusLevelUp;
         if (fresh <= 0) return default;
         var (stamina, soul) = (fresh * Data.bonusLevelUp.stamina, fresh * Data.bonusLevelUp.gem);
-        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
+        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina),
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
         return (stamina, soul);
     }
 }

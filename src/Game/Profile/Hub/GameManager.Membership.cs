@@ -56,7 +56,8 @@ public sealed partial class GameManager
         else
         {
             tier = told;
-            if (GameCounter.Instance.RiseToTell is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);      // the game ended before he heard of it
+            // the game ended before he heard of it
+            if (GameCounter.Instance.RiseToTell is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);
         }
         if (Data.premiumUserDatas.Count == 0)
         {

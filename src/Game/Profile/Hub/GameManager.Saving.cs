@@ -48,8 +48,10 @@ public sealed partial class GameManager
     public int Quality { get => Settings.GetInt(keyQuality, 60); set => Settings.SetInt(keyQuality, value); }
     public bool IsEnableAutoButton { get => IsOn(UtilityGame.IsEnableAutoButton); set => Switch(UtilityGame.IsEnableAutoButton, value); }
     public bool IsEnableNotiFullStamina { get => IsOn(UtilityGame.IsEnableNotiFullStamina); set => Switch(UtilityGame.IsEnableNotiFullStamina, value); }
-    public bool IsEnableNotiHaveLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => Switch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
-    public bool IsEnableNotiBeforeEndLimitedOffer { get => IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
+    public bool IsEnableNotiHaveLimitedOffer { get =>
+        IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => Switch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
+    public bool IsEnableNotiBeforeEndLimitedOffer { get =>
+        IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
 
     /// <summary>Heroes fight by themselves, as the player left it.</summary>
     public bool isActivedAutoAttack { get => IsOn(UtilityGame.IsActivedAutoAttack, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoAttack, value); }

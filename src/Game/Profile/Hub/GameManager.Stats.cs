@@ -68,7 +68,8 @@ public sealed partial class GameManager
             if (skill.isEquip) sums.AddSkill(heroId, skill.indexSkill, skill.level);
         for (int i = 0; i + 1 < listAccessories.Count; i += 2)
             sums.AddCharm(AccessoriesHelper.GetAccessoryData(listAccessories[i]), listAccessories[i + 1], i + 1);
-        var (attack, defence, health) = sums.Total(heroId, level ?? dataPlayer.Level, dataPlayer.itemWeapon.level, dataPlayer.itemArmor.level, dataPlayer.itemRing.level);
+        var (attack, defence, health) = sums.Total(heroId, level ?? dataPlayer.Level, dataPlayer.itemWeapon.level, dataPlayer.itemArmor.level,
+            dataPlayer.itemRing.level);
         return new() { [StatType.PhysicalDamage] = (int)attack, [StatType.PhysicalDefense] = (int)defence, [StatType.Health] = (int)health };
     }
 

@@ -31,5 +31,7 @@ public sealed class DataChooseItem
 
     /// <summary>First what can be picked, and of that the least precious.</summary>
     public void Sort() =>
-        items = [.. items.OrderBy(item => cannotChoose.Contains(item) && !currentChoose.Contains(item)).ThenBy(item => item.level).ThenByDescending(item => item.idItem)];
+        items = [.. items.OrderBy(item => cannotChoose.Contains(item) && !currentChoose.Contains(item))
+            .ThenBy(item => item.level)
+            .ThenByDescending(item => item.idItem)];
 }

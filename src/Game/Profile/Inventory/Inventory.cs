@@ -45,7 +45,8 @@ public sealed partial class Inventory
     {
         TypeResources.Accessory => isFullAccessories,
         TypeResources.Materials or TypeResources.Recipes => isFullMaterial,
-        TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem or TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory => isFullCard,
+        TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem or TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory =>
+            isFullCard,
         _ => false,
     };
 

@@ -30,9 +30,12 @@ public sealed partial class DataCreatePlayer
 
     // ---- slots of the bag
 
-    public int SlotAccessoryPurchase { get => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, slotAccessoryPurchase); set => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, value); }
-    public int SlotMaterialPurchase { get => slotMaterialPurchase = Math.Max(slotInventoryPurchase, slotMaterialPurchase); set => slotMaterialPurchase = Math.Max(slotInventoryPurchase, value); }
-    public int SlotOtherPurchase { get => slotOtherPurchase = Math.Max(slotInventoryPurchase, slotOtherPurchase); set => slotOtherPurchase = Math.Max(slotInventoryPurchase, value); }
+    public int SlotAccessoryPurchase { get =>
+        slotAccessoryPurchase = Math.Max(slotInventoryPurchase, slotAccessoryPurchase); set => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, value); }
+    public int SlotMaterialPurchase { get =>
+        slotMaterialPurchase = Math.Max(slotInventoryPurchase, slotMaterialPurchase); set => slotMaterialPurchase = Math.Max(slotInventoryPurchase, value); }
+    public int SlotOtherPurchase { get =>
+        slotOtherPurchase = Math.Max(slotInventoryPurchase, slotOtherPurchase); set => slotOtherPurchase = Math.Max(slotInventoryPurchase, value); }
 
     [Offered] public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
     public int totalSlotAccessoryUnlock => slotInventoryUnlockFree + SlotAccessoryPurchase + slotVipUnlock;

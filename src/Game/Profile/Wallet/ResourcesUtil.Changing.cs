@@ -61,7 +61,8 @@ public sealed partial class ResourcesUtil
         return all;
     }
 
-    /// <summary>Takes something. Currencies go by their id, things in the bag by the id that they have there. Whether there is enough, the caller asks before.</summary>
+    /// <summary>Takes something. Currencies go by their id, things in the bag by the id that they have there. Whether there is enough,
+    /// the caller asks before.</summary>
     public bool SubResource(TypeResources type, int id, int value, bool save)
     {
         try
@@ -99,8 +100,8 @@ public sealed partial class ResourcesUtil
         foreach (var item in items) GetResource(item.type)?.SubValue(PlaceOf(item), item.value);
     }
 
-    /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there any more.
-    /// Who calls it saves.</summary>
+    /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there
+    /// any more. Who calls it saves.</summary>
     public bool TakeFromBag(ItemAccessories entry, int count)
     {
         if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem) return false;

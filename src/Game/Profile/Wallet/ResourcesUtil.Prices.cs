@@ -107,7 +107,8 @@ public sealed partial class ResourcesUtil
         if (ProfileNeeds.Instance.isRestore) return;
         Statistics.Instance.LogEventUserBehaviour(UtilityGame.Format("IAP_{0}_{1}", type, Math.Max(logIndex, 0)));
         Statistics.Instance.LogEventFacebook("InAppPurchase", $"{type}", $"{logIndex}");
-        Statistics.Instance.LogEventIAPItemSuccess(type, logIndex, ProfileNeeds.Instance.IsBuyItemPopup ? UtilityGame.ValueShopTypeSuggest : UtilityGame.ValueShopTypeNormal);
+        Statistics.Instance.LogEventIAPItemSuccess(type, logIndex,
+            ProfileNeeds.Instance.IsBuyItemPopup ? UtilityGame.ValueShopTypeSuggest : UtilityGame.ValueShopTypeNormal);
     }
 
     public void LogBuyItembyIngameMoney(ItemTypeBuy type, int logIndex)

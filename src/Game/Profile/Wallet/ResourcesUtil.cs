@@ -2,7 +2,8 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The wallet: the one way to give, take and count what the player owns. It works on the lists of the records themselves, so a change is in them at once.</summary>
+/// <summary>The wallet: the one way to give, take and count what the player owns. It works on the lists of the records themselves, so
+/// a change is in them at once.</summary>
 public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUtil>
 {
     public readonly Dictionary<TypeResources, UserResource> resourceDict = [];

@@ -43,13 +43,16 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
     {
         var id = Record.GetPVPId();
         var listed = Array.Find(topBaseUser, row => row.id == id);
-        var mine = Line(new() { rk = listed?.rk ?? Place, bc = Record.BattleCount, el = Record.EloWeek, lv = Record.Level, na = Record.namePVP, wr = Record.WinRating, h = GameManager.Instance.selectedHeroId }, true);
+        var mine = Line(new() { rk = listed?.rk ?? Place, bc = Record.BattleCount, el = Record.EloWeek, lv = Record.Level, na = Record.namePVP,
+            wr = Record.WinRating, h = GameManager.Instance.selectedHeroId }, true);
         view.Show([.. topBaseUser.Select(row => row == listed ? mine : Line(row, false))], listed == null ? mine : null, top3User);
     }
 
     static Ranked Line(BaseUserLeaderBoard row, bool isMine) =>
-        new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), row.bc < 1 ? "–" : Numerals.Fraction(row.wr * 100, "0.0") + "%", UtilityGame.FormatNumber(row.el))
+        new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), row.bc < 1 ? "–" : Numerals.Fraction(row.wr * 100, "0.0") + "%",
+            UtilityGame.FormatNumber(row.el))
     {
-        PlaceText = row.rk > LastPlace ? $"{LastPlace}+" : null, Line = $"{Localize.GetLocalizedString("level")} {row.lv + 1}", IsMine = isMine, Id = row.id, Hero = Math.Min(row.h, UtilityGame.MAX_HERO_ID),
+        PlaceText = row.rk > LastPlace ? $"{LastPlace}+" : null, Line = $"{Localize.GetLocalizedString("level")} {row.lv + 1}", IsMine = isMine, Id = row.id,
+        Hero = Math.Min(row.h, UtilityGame.MAX_HERO_ID),
     };
 }

@@ -61,7 +61,8 @@ public sealed partial class ControlUIPVPMainMenu
     {
         float share = Hub.dataPlayerCreated.RatioBetLose;
         int gold = (int)(share * Record.goldBet), soul = (int)(share * Record.soulBet);
-        Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"), Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
+        Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"),
+            Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
         Record.isPlayingBattlePVP = false;
         Record.EloLifeTime -= Rules.eloLose;
         Record.EloWeek -= Rules.eloLose;

@@ -24,7 +24,8 @@ public sealed class ControlUIPVPReward : AnimatorPanel
     public void UpdateInfo(int place, ServerTime? week, int elo, long gold, long soul, List<Item> prizes)
     {
         bool hasBets = Profile.GameManager.Instance.dataAccount.betData.IsEnable;
-        view.Show(Duellist.Of(DuelReport.Hero()), place <= LastPlace ? UtilityGame.FormatNumber(place) : $"+{LastPlace}", Dates(week), UtilityGame.FormatNumber(elo), hasBets ? gold : null, hasBets ? soul : null,
+        view.Show(Duellist.Of(DuelReport.Hero()), place <= LastPlace ? UtilityGame.FormatNumber(place) : $"+{LastPlace}", Dates(week),
+            UtilityGame.FormatNumber(elo), hasBets ? gold : null, hasBets ? soul : null,
             [.. prizes.Select(Reward.Of)]);
     }
 

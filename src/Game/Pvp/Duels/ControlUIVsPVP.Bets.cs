@@ -72,7 +72,8 @@ public sealed partial class ControlUIVsPVP
             UpdateUIBet();
         }
         else
-            Popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, soulBet + pvpDataConfig.stepSoul - (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul));
+            Popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul,
+                soulBet + pvpDataConfig.stepSoul - (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul));
     }
 
     public void SubBetGold() => Take(ref goldBet, pvpDataConfig.stepGold);

@@ -51,7 +51,8 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         hero.n = data.na;
         Record.isPlayingBattlePVP = true;
         LeftDuel.Forget();
-        myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating, battleCount = Record.BattleCount };
+        myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating,
+            battleCount = Record.BattleCount };
         enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };
         if (isFindNext) PayFindNext();
         ResetBet();
@@ -99,7 +100,8 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
         Dictionary<StatType, int> mine = StatsOf(myData.data), theirs = StatsOf(enemyData.data);
         view.Compare(Whole("points_in_all", myData.elo, enemyData.elo), Won(),
-            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage), Stat("defence_word", StatType.PhysicalDefense),
+            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage),
+            Stat("defence_word", StatType.PhysicalDefense),
             Stat("health_word", StatType.Health));
         ShowPrices();
         ShowSlip();
@@ -128,7 +130,8 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
 
     void ShowPrices()
     {
-        view.Fight.Costs(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP, Has(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP));
+        view.Fight.Costs(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP,
+            Has(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP));
         if (SoulFindNext == 0) view.Next.IsFree();
         else view.Next.Costs(TypeResourcesValue.Soul, SoulFindNext, Has(TypeResourcesValue.Soul, SoulFindNext));
     }

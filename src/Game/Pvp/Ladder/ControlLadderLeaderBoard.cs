@@ -112,7 +112,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         if (allGroupDataLadder == null || Ladder.DataLadderPlayer is not { } mine) return;
         var (id, rows) = (Hero.GetPVPId(), CurrentData.dt);
         bool isListed = Array.Exists(rows, row => row.id == id);
-        View.Show([.. rows.Select((row, i) => Line(i + 1, row.na, row.rk, row.lv, Value(row.poh, row.tw, row.poch)) with { Hero = row.h, IsMine = row.id == id, Id = row.id })],
+        View.Show([.. rows.Select((row, i) =>
+            Line(i + 1, row.na, row.rk, row.lv, Value(row.poh, row.tw, row.poch)) with { Hero = row.h, IsMine = row.id == id, Id = row.id })],
             isListed ? null : Line(0, Hero.namePVP, mine.rk, Hero.Level, Value(mine.poh, mine.tw, mine.poch)) with
             {
                 Hero = GameManager.Instance.selectedHeroId,

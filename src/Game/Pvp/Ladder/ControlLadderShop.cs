@@ -82,6 +82,7 @@ public sealed class ControlLadderShop : Component, ILocalized
         Hub.SaveDataToLocal();
         FillData();
         this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, false, "", UtilityGame.NotificationRecieved, true));
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventBuyShopLadder, Hub.currentDataPlayer!.lastSeasonLadder, "item_" + offer.id);
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventBuyShopLadder, Hub.currentDataPlayer!.lastSeasonLadder,
+            "item_" + offer.id);
     }
 }

@@ -81,7 +81,8 @@ public sealed partial class ControlUILadder
             Leave((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
             return;
         }
-        var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!), UtilityGame.ConvertStringTime(season.ti!));
+        var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!),
+            UtilityGame.ConvertStringTime(season.ti!));
         (currentSession, seasonSeconds) = (season.ss, Math.Max(1, (end - start).TotalSeconds));
         CancelTimer(nameof(CountDownTimeToEnd));
         CancelTimer(nameof(CountDownTimeToStart));
@@ -190,7 +191,8 @@ public sealed partial class ControlUILadder
     void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)
     {
         Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.LadderReward);
-        Controller?.GetPanelControl<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward)?.UpdateInfo(reward.cr, reward.lrr, reward.lw, reward.lsr, season, timeStart, timeEnd, reward.lp);
+        Controller?.GetPanelControl<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward)?.UpdateInfo(reward.cr, reward.lrr, reward.lw, reward.lsr, season,
+            timeStart, timeEnd, reward.lp);
     }
 
     void ShowReward()

@@ -92,7 +92,10 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         if (groupInfo.Selected is not { } member) return;
         if (Hub.isTest) view.Group.OfferWin(WinByHand);
         dataCurrent = member.dt;
-        groupInfo.ShowRival(member, groupInfo.IsDefeated(member) ? Text("beaten_already") : cooldownTimeEnd > 0 ? null : $"{Text("season_starts_in")} {getHoursString(Math.Max(0, cooldownTimeStart))}");
+        groupInfo.ShowRival(member,
+            groupInfo.IsDefeated(member) ? Text("beaten_already")
+                : cooldownTimeEnd > 0 ? null
+                : $"{Text("season_starts_in")} {getHoursString(Math.Max(0, cooldownTimeStart))}");
     }
 
     public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable);

@@ -21,12 +21,14 @@ public sealed class ControlUILadderReward : AnimatorPanel
         view.Window.CloseButton.Clicked += Close;
     }
 
-    public void UpdateInfo(int currentRank, int lastRank, int lastWinBattle, int lastSeason, int currentSession, DateTime timeStart, DateTime timeEnd, int ladderPoint)
+    public void UpdateInfo(int currentRank, int lastRank, int lastWinBattle, int lastSeason, int currentSession, DateTime timeStart, DateTime timeEnd,
+        int ladderPoint)
     {
         var (was, now) = (LadderSteps.Clamp(lastRank), LadderSteps.Clamp(currentRank));
         int top = Math.Max(was, now) + 1;
         string Name(int step) => step >= 0 && step < LadderSteps.Count ? LadderSteps.NameOf(step) : "";
-        view.Show([Name(top), Name(top - 1), Name(top - 2)], Math.Min(top - was, 2), Math.Min(top - now, 2), Dates(lastSeason, currentSession, timeStart), lastWinBattle, ladderPoint);
+        view.Show([Name(top), Name(top - 1), Name(top - 2)], Math.Min(top - was, 2), Math.Min(top - now, 2), Dates(lastSeason, currentSession, timeStart),
+            lastWinBattle, ladderPoint);
     }
 
     /// <summary>From the first day of the last season to the day before this one.</summary>

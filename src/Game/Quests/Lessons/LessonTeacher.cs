@@ -11,7 +11,8 @@ sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
     const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
-    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item", Today = "Tutorial Daily Quest", Deed = "Tutorial Achievement";
+    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item", Today = "Tutorial Daily Quest",
+        Deed = "Tutorial Achievement";
 
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
@@ -72,20 +73,30 @@ sealed class LessonTeacher : Component
         new(Skills, Street, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
         new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill) { From = 1 },
         new(Today, Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
-        new(Deed, Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest, () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
+        new(Deed, Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
+            () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new(Gear, Street, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
-        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Instance.CanUpdateEquipment, () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
-        new("Tutorial Accessory", Street, () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms, () => WearsCharm),
+        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Instance.CanUpdateEquipment,
+            () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
+        new("Tutorial Accessory", Street,
+            () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms,
+            () => WearsCharm),
         new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= Crowd, () => false),
-        new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode), () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
-        new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0, () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
-        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards, () => Level > Grown || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
-        new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () => MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
+        new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode),
+            () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
+        new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0,
+            () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
+        new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards,
+            () => Level > Grown || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
+        new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () =>
+            MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
         new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0, () => false),
-        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Instance.CanWear && !WearsCharm, () => false),
-        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Instance.CanGlue, () => false),
+        new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories),
+            () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Instance.CanWear && !WearsCharm, () => false),
+        new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories),
+            () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Instance.CanGlue, () => false),
     ];
 
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
@@ -98,7 +109,8 @@ sealed class LessonTeacher : Component
 
     /// <summary>There is something in the street that he should be shown before his next fight.</summary>
     public bool HasNewTrick => !TutorialUiManager.Instance.isTurnOffTutorial
-        && Array.Exists(rules, rule => rule.Lesson is Skills or Gear && rule.Where == Street && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
+        && Array.Exists(rules, rule =>
+            rule.Lesson is Skills or Gear && rule.Where == Street && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
 
     /// <summary>Who was shown all of a lesson has learned it.</summary>
     public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());

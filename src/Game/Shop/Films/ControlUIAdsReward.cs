@@ -75,7 +75,10 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
             if (i < Mine.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
             else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i))
                 allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
-        view.Show([.. Films.Select((film, i) => (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))], Hub.dataPlayerCreated.MultiRewardVideo);
+        view.Show([.. Films.Select((film, i) =>
+            (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("film_auto"), film.autoTime / Minute),
+                film.isSpecial))],
+            Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
 
@@ -151,7 +154,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         FadeOldVideo();
         this.PostEvent(EventID.UpdateNotiEvent);
         if (gift.allItem.Count > 0)
-            Hub.StartDelayMethod(Applause, () => this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("reward"), UtilityGame.NotificationRecieved, true)));
+            Hub.StartDelayMethod(Applause, () =>
+                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("reward"), UtilityGame.NotificationRecieved, true)));
     }
 }
 

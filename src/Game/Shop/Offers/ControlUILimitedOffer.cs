@@ -38,13 +38,16 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         if (rows is not [var first, ..]) return;
         int off = (int)MathF.Round((1 - first.price / first.originalPrice) * 100);
         view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off}%\n{Text("off_word")}",
-            [.. rows.Select(row => new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)), Bargains.Mine.idsBought.Contains(row.id)))]);
+            [.. rows.Select(row =>
+                new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)),
+                    Bargains.Mine.idsBought.Contains(row.id)))]);
         if (UtilityGame.serverNow is { } now && Bargains.Left(now) is { } left) view.ShowTime(left);
     }
 
     /// <summary>In the same money as the price beside it.</summary>
     static string OldPrice(LimitedOfferData row) => Store.Instance.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
-        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2)) : Store.Write("", (decimal)row.originalPrice);
+        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2))
+        : Store.Write("", (decimal)row.originalPrice);
 
     public void UpdateTimeLabel(TimeSpan left)
     {

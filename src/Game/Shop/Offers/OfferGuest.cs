@@ -5,7 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing else is going on.</summary>
+/// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing
+/// else is going on.</summary>
 sealed class OfferGuest : MenuGuest
 {
     public const string NoFilms = "items/charms/tea-cosy";
@@ -34,8 +35,10 @@ sealed class OfferGuest : MenuGuest
         Hear(EventID.BuySuccessRemoveAds, _ => Look());
         Hear(EventID.SpendMoney, _ => Look());
         Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
-        Hear(EventID.BuyAdvancePackageSuccess, pack => Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
-        Hear(EventID.BuyFirstPurchasePackageSuccess, pack => Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
+        Hear(EventID.BuyAdvancePackageSuccess, pack =>
+            Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
+        Hear(EventID.BuyFirstPurchasePackageSuccess, pack =>
+            Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
         Hear(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) Hand(TypeWindowInMainMenu.None, box, box.Name); });
         Hear(EventID.BuyLimitedOfferSuccess, row => HandBargain((LimitedOfferData)row!));
         CountToTimeController.EverySecond(null, Tick);
@@ -64,14 +67,18 @@ sealed class OfferGuest : MenuGuest
     {
         if (UtilityGame.serverNow is not { } now || IsNewcomer) return;
         StarterOffer.Begin(now);
-        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now), () => StarterOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now),
+            () => StarterOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
         var hero = AdvanceOffer.Now(now);
         if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
-        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), () => AdvanceOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
-        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, Bargains.ShowsItself, (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), () => AdvanceOffer.See(now),
+            (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, Bargains.ShowsItself,
+            (window, left) => window.UpdateTimeLabel(left));
     }
 
-    void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T, TimeSpan> tell) where T : AnimatorPanel
+    void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,
+        TimeSpan> tell) where T : AnimatorPanel
     {
         Set(card, left != null);
         if (PanelController.Instance is not { } menu) return;

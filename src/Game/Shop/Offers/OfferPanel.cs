@@ -45,7 +45,8 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
 
     protected void Show(TimedPack pack, string words, TimeSpan? left)
     {
-        View.Show(words, [.. pack.rewardData.allItem.Select(Reward.Of)], Price.Of(pack.PriceString), pack.OriginPriceString, $"{Text("save_word")} {pack.SavePercent}%");
+        View.Show(words, [.. pack.rewardData.allItem.Select(Reward.Of)], Price.Of(pack.PriceString), pack.OriginPriceString,
+            $"{Text("save_word")} {pack.SavePercent}%");
         View.ShowTime(left);
     }
 
@@ -115,7 +116,8 @@ public sealed class ControlUIFirstPurchase : OfferPanel
         var charm = AccessoriesHelper.GetAccessoryData(idAccessorySpecial);
         View.Show(Text("first_purchase_text"), [.. Pack.rewards.allItem.Select(Reward.Of)], Price.Of(Store.PriceText(Pack.StoreID, Pack.price)));
         bool isTooEarly = Profile.GameManager.Instance.HeroLv.UILevel < charm.levelRequired;
-        View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription(), isTooEarly ? UtilityGame.LevelRequired(charm.levelRequired) : "");
+        View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription(),
+            isTooEarly ? UtilityGame.LevelRequired(charm.levelRequired) : "");
         if (!FirstCoinOffer.IsOpen) View.ShowGone();
     }
 

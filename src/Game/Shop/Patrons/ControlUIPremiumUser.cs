@@ -51,8 +51,10 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         {
             var tier = (TypePremiumUser)row.id;
             var from = Steps[row.id - 1].requireLocal;
-            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), row.id == reached ? Text(GameManager.KeyOfRise(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
-                PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage), UtilityGame.Format(Text("bill_to_go"), Money(from - Hub.dataPlayerCreated.accumulateSpendLocal)));
+            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier),
+                row.id == reached ? Text(GameManager.KeyOfRise(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
+                PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage),
+                UtilityGame.Format(Text("bill_to_go"), Money(from - Hub.dataPlayerCreated.accumulateSpendLocal)));
         })], reached);
     }
 

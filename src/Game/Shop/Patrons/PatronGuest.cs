@@ -4,7 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Gives the player what his tier brings, at every visit of the menu and on every new day. The sign under his name says that something is new.</summary>
+/// <summary>Gives the player what his tier brings, at every visit of the menu and on every new day. The sign under his name says that
+/// something is new.</summary>
 sealed class PatronGuest : MenuGuest
 {
     static GameManager Hub => GameManager.Instance;
@@ -21,7 +22,9 @@ sealed class PatronGuest : MenuGuest
     {
         if (GameCounter.Instance.GiftToTell is not { Count: > 0 } gift || PanelController.Instance == null || !PopupManager.Instance.IsAllPopupClose) return;
         GameCounter.Instance.GiftToTell = [];
-        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = gift }, title: UtilityGame.GetLocalizeMember(Hub.GetMaxPremiumUser()), descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
+        Hub.PostEvent(EventID.ReceiveItemData,
+            new ItemDataPost(new() { allItem = gift }, title: UtilityGame.GetLocalizeMember(Hub.GetMaxPremiumUser()),
+                descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 
     public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the day's gift needs the time

@@ -23,7 +23,9 @@ public static class PatronRights
                 lines.Add(UtilityGame.Format(Text(right.localize), value) + Free(right.localize, row));
         foreach (var item in row.items)
             lines.Add(UtilityGame.Format(Text("receive_key"), UtilityGame.FormatNumber(item.value),
-                item.type == TypeResources.Resources ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id) : AccessoriesHelper.GetItemData(item.type, item.id)?.NameLocalize));
+                item.type == TypeResources.Resources
+                    ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id)
+                    : AccessoriesHelper.GetItemData(item.type, item.id)?.NameLocalize));
         return lines;
     }
 

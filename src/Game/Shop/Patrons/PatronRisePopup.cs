@@ -32,7 +32,8 @@ public sealed class PatronRisePopup : SharedPopup
     void Show(TypePremiumUser tier)
     {
         var before = tier == TypePremiumUser.Gold ? [] : PatronRights.Of(tier - 1);
-        view.Show(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!), [.. PatronRights.Of(tier).Except(before).Take(Most)]);
+        view.Show(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!),
+            [.. PatronRights.Of(tier).Except(before).Take(Most)]);
         Manager.Open(this);
     }
 }

@@ -35,7 +35,9 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         this.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
         {
             if (row is ItemShopAccessoriesData { type: not TypeResources.ChestItem } bits)         // parcels are unpacked by those who know what is in them
-                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(new() { allItem = [new(bits.type, bits.idItem, bits.count)] }, descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
+                this.PostEvent(EventID.ReceiveItemData,
+                    new ItemDataPost(new() { allItem = [new(bits.type, bits.idItem, bits.count)] }, descriptions: UtilityGame.NotificationRecieved,
+                        isKeepParent: true));
         });
     }
 

@@ -14,8 +14,10 @@ public sealed class PocketNote : Widget
     public void Build()
     {
         this.Put<Picture>("paper", new(0, 0, Width, Height), p => (p.Sprite, p.KeepsTo) = (Paper.Plate(Width, Height, "#ffe9a0", 12, 5, 3.4f), Edges.All));
-        money = this.Put<Label>("money", new(Air, 8, Width - 2 * Air, 58), l => l.Style = new(18, Face.Display, Pigment.Malachite.Shade(), Align: Align.Centre, Wrap: true, ShrinkToFit: true));
-        text = this.Put<Label>("text", new(Air, 68, Width - 2 * Air, Height - 80), l => l.Style = new(15, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
+        money = this.Put<Label>("money", new(Air, 8, Width - 2 * Air, 58), l =>
+            l.Style = new(18, Face.Display, Pigment.Malachite.Shade(), Align: Align.Centre, Wrap: true, ShrinkToFit: true));
+        text = this.Put<Label>("text", new(Air, 68, Width - 2 * Air, Height - 80), l =>
+            l.Style = new(15, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         Object.Hide();
     }
 
@@ -26,6 +28,7 @@ public sealed class PocketNote : Widget
         shown = pocket;
         Object.Show(pocket != null);
         if (pocket is not { } inside) return;
-        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Data.Store.Write("USD", inside)), Localize.GetLocalizedString("pocket_painted"));
+        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Data.Store.Write("USD", inside)),
+            Localize.GetLocalizedString("pocket_painted"));
     }
 }

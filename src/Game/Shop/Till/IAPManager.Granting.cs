@@ -59,7 +59,8 @@ public sealed partial class IAPManager
     bool IsGiven(Payment payment) => Settings.GetText(keyGiven).Split(' ').Contains(payment.Number);
 
     void Remember(Payment payment) =>
-        Settings.SetText(keyGiven, string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(Remembered - 1).Append(payment.Number)));
+        Settings.SetText(keyGiven,
+            string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(Remembered - 1).Append(payment.Number)));
 
     /// <summary>Hands out what a product pays for. False if that fails: then nothing was given, and the store will ask again.</summary>
     public bool BuyItemsCompleted(string id)

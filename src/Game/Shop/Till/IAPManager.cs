@@ -37,10 +37,13 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
     public void InitializePurchasing()
     {
         if (IsInitialized() || Stage.Known<IStoreFront>() is not { } front) return;
-        var sold = IAPDataInGame.All.SelectMany(offer => IAPDataInGame.IdsOf(offer).Select(id => new Product(id, offer is not PurchaseHeroData, (decimal)IAPDataInGame.PriceOf(offer))))
+        var sold = IAPDataInGame.All.SelectMany(offer =>
+            IAPDataInGame.IdsOf(offer).Select(id => new Product(id, offer is not PurchaseHeroData, (decimal)IAPDataInGame.PriceOf(offer))))
             .Concat(Tiers.Select(tier => new Product(tier.keyIap, true, (decimal)tier.require)))
-            .Concat(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Select(hero => new Product(hero.keyIapSalePrice, false, (decimal)hero.beforeSalePrice)))
-            .Append(new(kProductIDConsumableStarterPackageOrigin, true, (decimal)StarterPriceBefore)).Append(new(kProductIDNonConsumableNoAds, false, (decimal)NoAdsPrice));
+            .Concat(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Select(hero =>
+                new Product(hero.keyIapSalePrice, false, (decimal)hero.beforeSalePrice)))
+            .Append(new(kProductIDConsumableStarterPackageOrigin, true, (decimal)StarterPriceBefore))
+            .Append(new(kProductIDNonConsumableNoAds, false, (decimal)NoAdsPrice));
         front.Open([.. sold.Where(product => product.Id != "").DistinctBy(product => product.Id)], this);
     }
 
@@ -116,7 +119,9 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         InitializePurchasing();                            // it may have been closed when the game began
         if (store?.Find(id) == null)
         {
-            Log.Info(store == null ? "BuyProductID FAIL. Not initialized." : "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase");
+            Log.Info(store == null
+                ? "BuyProductID FAIL. Not initialized."
+                : "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase");
             iapData.SetNull();
             PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("till_stuck"));
             return;

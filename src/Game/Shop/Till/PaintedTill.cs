@@ -3,7 +3,8 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Stands where the platform has no store: everything costs what the tables say, and is paid with painted pocket money. A little of it comes with each day on which somebody plays.</summary>
+/// <summary>Stands where the platform has no store: everything costs what the tables say, and is paid with painted pocket money. A little of it comes with each
+/// day on which somebody plays.</summary>
 public sealed class PaintedTill : IStoreFront
 {
     const string KeyBook = "TillBook";

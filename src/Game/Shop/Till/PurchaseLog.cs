@@ -33,10 +33,12 @@ static class PurchaseLog
             goods.GetDataById(product.Id);
             var about = new IAPProductMetadata
             {
-                localizedPrice = product.Price, localizedPriceString = Data.Store.Write(currency, product.Price), localizedTitle = goods.Name, isoCurrencyCode = currency.Trim(),
+                localizedPrice = product.Price, localizedPriceString = Data.Store.Write(currency, product.Price), localizedTitle = goods.Name,
+                isoCurrencyCode = currency.Trim(),
             };
             var kept = new IAPProductDefinition { id = product.Id, storeSpecificId = product.Id, type = product.IsConsumable ? "Consumable" : "NonConsumable" };
-            ServerManager.Instance?.ModuleLog.LogIAP(Provider, GameManager.Instance.dataPlayerCreated.GetSocialId(), payment.Number, payment.Receipt, Record.Write(about), Record.Write(kept));
+            ServerManager.Instance?.ModuleLog.LogIAP(Provider, GameManager.Instance.dataPlayerCreated.GetSocialId(), payment.Number, payment.Receipt,
+                Record.Write(about), Record.Write(kept));
             if (isRestore && !product.IsConsumable) return;
             AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.EventIAP, "id", product.Id);
             FacebookManager.Instance.LogPurchase((float)product.Price, currency.Trim(), new() { ["id"] = product.Id });

@@ -17,7 +17,8 @@ public sealed class ArcherController : ShooterController
 {
     public enum ArcherSmokeType { None, Smoke, SmokeJump, SmokeLanding, SmokeSkillShootByFoot, SmokeSkillSlideCombo }
 
-    const string Slide = "eff_skill_slice_combo_start", SlideOn = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end", MultiShotStart = "skill_multi_shot_start";
+    const string Slide = "eff_skill_slice_combo_start", SlideOn = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end",
+        MultiShotStart = "skill_multi_shot_start";
     const float Sky = 10, RainStops = 4;
     /// <summary>What is left of each arrow of a handful: somebody near gets them all.</summary>
     const float Together = 0.42f;
@@ -113,7 +114,8 @@ public sealed class ArcherController : ShooterController
         bulletController = arrow;
         switch (type)
         {
-            case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1, false); break;
+            case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1,
+                false); break;
             case ArcherSkillType.Normal:
                 bool wasSkill = isSkill;
                 isSkill = false;                           // an ordinary arrow stays one, whatever he is doing

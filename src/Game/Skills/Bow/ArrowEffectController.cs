@@ -9,8 +9,10 @@ public sealed class ArrowEffectController : WeaponEffectController
     // ---- the effects of content/effects that it shows
 
     public string eff_arrow_expo = "arrow_hit_woad", eff_arrow_landing = "arrow_land", eff_attack_a = "twang_woad", eff_attack_c = "twang_big_woad",
-        eff_skill_arrow_rain = "twang_many_woad", eff_skill_shoot_power = "power_woad", eff_smoke = "dust", eff_smoke_jump = "jump", eff_smoke_landing = "landing",
-        eff_smoke_skill_shoot_by_foot = "skid", eff_smoke_skill_slice_combo = "grass", eff_tu_nang_luong = "gather_woad", eff_skill_slide_combo_start = "slide_woad",
+        eff_skill_arrow_rain = "twang_many_woad", eff_skill_shoot_power = "power_woad", eff_smoke = "dust", eff_smoke_jump = "jump",
+        eff_smoke_landing = "landing",
+        eff_smoke_skill_shoot_by_foot = "skid", eff_smoke_skill_slice_combo = "grass", eff_tu_nang_luong = "gather_woad",
+        eff_skill_slide_combo_start = "slide_woad",
         eff_skill_slide_combo_middle = "slide_woad", eff_skill_slice_combo_end = "slide_end_woad", eff_skill_transform_weapon_expo = "power_woad",
         eff_skill_transform_weapon_tu_nang_luong = "gather_woad";
 
@@ -40,7 +42,8 @@ public sealed class ArrowEffectController : WeaponEffectController
         Closes();
         (effectType switch
         {
-            nameof(arrowDamage) => arrowDamage, nameof(slideComboStartDamage) => slideComboStartDamage, nameof(slideComboMiddleDamage) => slideComboMiddleDamage, _ => null,
+            nameof(arrowDamage) => arrowDamage, nameof(slideComboStartDamage) => slideComboStartDamage,
+            nameof(slideComboMiddleDamage) => slideComboMiddleDamage, _ => null,
         })?.Open();
     }
 

@@ -12,7 +12,8 @@ public sealed class MultiShotController : Component
     /// <summary>One for each launch, in the order in which they come.</summary>
     static readonly string[] events =
     [
-        "shoot_eff_hit_skill", "shoot_eff_hit_skill2", "shoot_eff_hit_skil3", "shoot_eff_hit_skill4", "shoot_eff_hit_skill5", "shoot_eff_hit_skil6", "shoot_eff_hit_skill7",
+        "shoot_eff_hit_skill", "shoot_eff_hit_skill2", "shoot_eff_hit_skil3", "shoot_eff_hit_skill4", "shoot_eff_hit_skill5", "shoot_eff_hit_skil6",
+        "shoot_eff_hit_skill7",
     ];
 
     /// <summary>Degrees above the ground ahead of him: also what flies over him is meant.</summary>

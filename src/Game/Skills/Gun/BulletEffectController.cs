@@ -8,7 +8,8 @@ public sealed class BulletEffectController : WeaponEffectController
 {
     // ---- the effects of content/effects that it shows
 
-    public string bullet_normal_effect = "muzzle_patina", bullet_explode_effect = "pop_patina", bullet_rain_effect = "confetti_patina", mega_bomb_effect = "big_pop_patina",
+    public string bullet_normal_effect = "muzzle_patina", bullet_explode_effect = "pop_patina", bullet_rain_effect = "confetti_patina",
+    mega_bomb_effect = "big_pop_patina",
         shoot_skill_effect = "muzzle_big_patina", skill_laser_effect = "beam_patina", skill_fire_start_effect = "spout_patina", skill_fire_end_effect = "smoke",
         smoke_forever = "smoke_on", smoke = "smoke", jet_rocket_effect = "fizz_patina", jet_rocket_normal = "rocket_trail", jet_rocket_speedy = "rocket_trail",
         jet_rocket_on_ground = "fuse";
@@ -20,7 +21,8 @@ public sealed class BulletEffectController : WeaponEffectController
     /// <summary>Shown while the effect is a rocket on its way.</summary>
     public Prop? rocket;
 
-    public Blast bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!, megaBombController = null!;
+    public Blast bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!,
+        megaBombController = null!;
 
     protected override IEnumerable<Blast> MakeBoxes() =>
     [

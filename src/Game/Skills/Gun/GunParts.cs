@@ -13,9 +13,11 @@ public static class GunParts
     public static void Register(Stage stage)
     {
         int made = 0;
-        stage.Templates.Register(Bullet, () => ShotTemplates.Shot<NormalBulletMovement>(fireworks[made++ % fireworks.Length], new(0.6f, 0.34f), 17, 0.62f, "fuse_trail",
+        stage.Templates.Register(Bullet, () =>
+            ShotTemplates.Shot<NormalBulletMovement>(fireworks[made++ % fireworks.Length], new(0.6f, 0.34f), 17, 0.62f, "fuse_trail",
             shot => shot.effectController = Effect));
-        stage.Templates.Register(JetRocket, () => ShotTemplates.Shot<JetRocketMovement>("props/firework-gold", new(0.1f, 0.1f), 15, 0.5f, "rocket_trail", rocket => rocket.Object.Tag = ""));
+        stage.Templates.Register(JetRocket, () =>
+            ShotTemplates.Shot<JetRocketMovement>("props/firework-gold", new(0.1f, 0.1f), 15, 0.5f, "rocket_trail", rocket => rocket.Object.Tag = ""));
         stage.Templates.Register(Slow, () =>
         {
             var thing = ShotTemplates.Shot<JetRocketMovement>("", new(0.8f, 1.8f), 13, 0.75f, "streamers", _ => { });

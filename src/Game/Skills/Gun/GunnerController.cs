@@ -11,7 +11,8 @@ public sealed class GunnerController : ShooterController
     /// <summary>The tube that is open.</summary>
     public enum AttackType { None, Normal, Combo, Rain, Laser, MegaBomb, FlameThrower, SlowBullet }
 
-    const string Shoot = "shoot_normal", ShootSkill = "shoot_skill", Smoke = "smoke", Rain = "skill_bullet_rain", MegaBomb = "skill_mega_bomb", DashLaser = "dash_laser";
+    const string Shoot = "shoot_normal", ShootSkill = "shoot_skill", Smoke = "smoke", Rain = "skill_bullet_rain", MegaBomb = "skill_mega_bomb",
+        DashLaser = "dash_laser";
 
     // ---- what her template sets
 
@@ -132,7 +133,8 @@ public sealed class GunnerController : ShooterController
             case AttackType.MegaBomb: effect.PlayShootSkillEffect(); break;
             case AttackType.Laser:
                 effect.PlayLaserEffect();
-                effect.laserController.Damage.SetDamage(inputHandler.isDash ? 0 : gunnerSkills.damageSkillUltraTechnology.MagicDamage, 1, 1, false, false, 1, false);
+                effect.laserController.Damage.SetDamage(inputHandler.isDash ? 0 : gunnerSkills.damageSkillUltraTechnology.MagicDamage, 1, 1, false, false, 1,
+                    false);
                 effect.SetEnableBox(type);
                 break;
             case AttackType.FlameThrower:

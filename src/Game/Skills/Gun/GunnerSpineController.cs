@@ -16,8 +16,10 @@ public sealed class GunnerSpineView : PlayerSpineView
     public override void Read(FigureKind kind, string[] blows, string[] leap)
     {
         base.Read(kind, blows, leap);
-        (a_change_gun_normal_to_laser, a_change_gun_laser_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_laser)), kind.Role(nameof(a_change_gun_laser_to_normal)));
-        (a_change_gun_normal_to_fire, a_change_gun_fire_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_fire)), kind.Role(nameof(a_change_gun_fire_to_normal)));
+        (a_change_gun_normal_to_laser, a_change_gun_laser_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_laser)),
+            kind.Role(nameof(a_change_gun_laser_to_normal)));
+        (a_change_gun_normal_to_fire, a_change_gun_fire_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_fire)),
+            kind.Role(nameof(a_change_gun_fire_to_normal)));
         (a_idle_laser, a_run_laser, a_dash_laser) = (kind.Role(nameof(a_idle_laser)), kind.Role(nameof(a_run_laser)), kind.Role(nameof(a_dash_laser)));
         (a_getHurt_laser, a_die_laser) = (kind.Role(nameof(a_getHurt_laser)), kind.Role(nameof(a_die_laser)));
         (a_jump_start_laser, a_jump_middle_laser) = (kind.Role(nameof(a_jump_start_laser)), kind.Role(nameof(a_jump_middle_laser)));

@@ -5,7 +5,8 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>One of three rockets: it goes up, circles above the picture until it may choose, comes down beside somebody, and is not finished even then.</summary>
+/// <summary>One of three rockets: it goes up, circles above the picture until it may choose, comes down beside somebody, and is not
+/// finished even then.</summary>
 public sealed class RocketController : Component
 {
     enum Leg { Idle, Climbs, Circles, Dives, Lies }
@@ -35,7 +36,8 @@ public sealed class RocketController : Component
         float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
         var centre = new Vector2(middle, Battle.Instance.groundY + Sky);
         (posLeft, posRight, posRotation) = (centre - new Vector2(Turning, 0), centre + new Vector2(Turning, 0), centre - Vector2.UnitY);
-        (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight, centre);
+        (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight,
+            centre);
     }
 
     /// <summary>From then on it may leave the circle.</summary>

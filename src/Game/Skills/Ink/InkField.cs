@@ -57,7 +57,8 @@ public abstract class InkField : Component, ITouched
         {
             if (i >= enemies.Count || enemies[i] is not { IsGone: false, isDead: false, CanHurt: true } somebody) continue;
             somebody.TakeDamageCharacter(shooterDamageController.GetDamage()!);
-            Effects.Show(((MageController)characterController).Dressed("hit_small_murex"), somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);
+            Effects.Show(((MageController)characterController).Dressed("hit_small_murex"),
+                somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);
         }
     }
 

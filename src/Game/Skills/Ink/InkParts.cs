@@ -7,7 +7,8 @@ namespace Krelo.Skills;
 /// <summary>What comes out of Murex's ladle.</summary>
 public static class InkParts
 {
-    public const string Bolt = "Shot/Ink", GodlyBolt = "Shot/GodlyInk", Candle = "Skill/AngryCandle", Sit = "Skill/SitDown", Draught = "Skill/Draught", Inkwell = "Skill/Inkwell",
+    public const string Bolt = "Shot/Ink", GodlyBolt = "Shot/GodlyInk", Candle = "Skill/AngryCandle", Sit = "Skill/SitDown", Draught = "Skill/Draught",
+    Inkwell = "Skill/Inkwell",
         Spill = "Skill/Spill";
 
     public static void Register(Stage stage)
@@ -89,7 +90,8 @@ public static class InkParts
         var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
         var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", Bands.Effects - 1, true));
         thing.Add<Gilding>();
-        thing.Add<SkillFireSpirit>(c => (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
+        thing.Add<SkillFireSpirit>(c =>
+            (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
         return thing;
     }
 }

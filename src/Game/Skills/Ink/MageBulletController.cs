@@ -11,7 +11,8 @@ public enum TypeBulletMage { Curve, Target }
 public sealed class MageBulletController : Component
 {
     /// <summary>Curves from (0, 0) to (1, 0), by their two handles.</summary>
-    static readonly (Vector2 A, Vector2 B)[] splines = [(new(0.2f, 0.26f), new(0.7f, 0.2f)), (new(0.3f, -0.1f), new(0.6f, 0.22f)), (new(0.15f, 0.12f), new(0.8f, -0.08f)), (new(0.25f, 0.4f), new(0.85f, 0.16f))];
+    static readonly (Vector2 A, Vector2 B)[] splines = [(new(0.2f, 0.26f), new(0.7f, 0.2f)), (new(0.3f, -0.1f), new(0.6f, 0.22f)),
+        (new(0.15f, 0.12f), new(0.8f, -0.08f)), (new(0.25f, 0.4f), new(0.85f, 0.16f))];
 
     const float Turns = 0.2f, Arrives = 0.1f, Rests = 0.2f;
 
@@ -104,7 +105,8 @@ public sealed class MageBulletController : Component
         float wanted = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI), off = MathF.IEEERemainder(wanted - bullet.Angle, 360);
         bullet.Angle += off * Turns;
         float angle = bullet.Angle * (MathF.PI / 180);
-        bullet.WorldPosition += new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * MathF.Min(currentDistance, speedTarget * (0.6f + 0.8f * (1 - currentDistance / maxDistance)) * Time.Delta);
+        bullet.WorldPosition += new Vector2(MathF.Cos(angle), MathF.Sin(angle))
+            * MathF.Min(currentDistance, speedTarget * (0.6f + 0.8f * (1 - currentDistance / maxDistance)) * Time.Delta);
         if (currentDistance < Arrives) DeSpawn();
     }
 

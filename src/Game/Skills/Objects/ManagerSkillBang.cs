@@ -57,7 +57,8 @@ public sealed class ManagerSkillBang : Component
             for (int kind = 0; kind < 2; kind++)
                 for (int i = 0; i < sizeBangRoi; i++)
                 {
-                    Drop(kind == 0 ? itemSkill1 : itemSkill2, caster, posShow + new Vector2(first + step * i, RandNumber.Random(heightRain - sizePos, heightRain + sizePos)), angle);
+                    Drop(kind == 0 ? itemSkill1 : itemSkill2, caster,
+                        posShow + new Vector2(first + step * i, RandNumber.Random(heightRain - sizePos, heightRain + sizePos)), angle);
                     yield return null;
                 }
             yield return Wait.Seconds(timeRoi);

@@ -4,7 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>A hero who fights from afar. Where his weapon points at the moment of a shot, there it leaves; if somebody stands ahead it is meant for him.</summary>
+/// <summary>A hero who fights from afar. Where his weapon points at the moment of a shot, there it leaves; if somebody stands ahead it
+/// is meant for him.</summary>
 public abstract class ShooterController : PlayerController
 {
     const float Sight = 11, Steep = 0.34f, SteepInAir = 1.3f;

@@ -4,7 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What is seen of a shot besides the shot: flashes, smoke, impacts, blasts. It can hurt, too. When its effect is over it goes back to its pool.</summary>
+/// <summary>What is seen of a shot besides the shot: flashes, smoke, impacts, blasts. It can hurt, too. When its effect is over it
+/// goes back to its pool.</summary>
 public abstract class WeaponEffectController : Component
 {
     protected SoundController? controlSound;

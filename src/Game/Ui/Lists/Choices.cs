@@ -28,7 +28,8 @@ public sealed class Choices : Widget
     public Button Add()
     {
         int index = rows.Count;
-        var row = this.Put<Button>("row" + index, new(0, index * Step, Width, RowHeight), b => (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Sides | Edges.Top));
+        var row = this.Put<Button>("row" + index, new(0, index * Step, Width, RowHeight), b =>
+            (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Sides | Edges.Top));
         row.Clicked += () => Picked?.Invoke(index);
         rows.Add(row);
         Height = index * Step + RowHeight;

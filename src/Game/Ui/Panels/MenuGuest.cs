@@ -22,7 +22,8 @@ public abstract class MenuGuest
 /// <summary>The street as its guests see it.</summary>
 public interface IStreet
 {
-    /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time for a window that opens by itself.</summary>
+    /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time
+    /// for a window that opens by itself.</summary>
     bool IsBare { get; }
     /// <summary>A present hangs on the line, ready to be taken.</summary>
     bool HasPresent => false;

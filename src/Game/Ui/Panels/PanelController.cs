@@ -151,7 +151,9 @@ public sealed class PanelController : Component
     {
         if (GetControllerUI(currentWindow) is not { } front) return;
         var below = new Stack<MainMenuBasePanel>();
-        for (var panel = front; panel.Get<MenuWindow>() == null && GetControllerUI(panel.originPanelType) is { IsOpened: false } next && !below.Contains(next); panel = next)
+        for (var panel = front; panel.Get<MenuWindow>() == null
+            && GetControllerUI(panel.originPanelType) is { IsOpened: false } next
+            && !below.Contains(next); panel = next)
             below.Push(next);
         if (below.Count == 0) return;
         foreach (var panel in below) panel.OpenPanelOnly();

@@ -22,7 +22,8 @@ public sealed class BonusLevelUpView : PopupView
     public void Build()
     {
         MakeSheet(640, 416, Pigment.Vermilion, 752);
-        splash = Window.Put<Picture>("splash", new(-116 - 172, 228 - 172, 344, 344), p => (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
+        splash = Window.Put<Picture>("splash", new(-116 - 172, 228 - 172, 344, 344), p =>
+            (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-126, 436, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         hero = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
@@ -45,8 +46,10 @@ public sealed class BonusLevelUpView : PopupView
         row.Put<Picture>("ground", new(0, 0, Width, RowHeight), p => p.Sprite = Paper.Patch(Width, RowHeight, "#ecd9b2"));
         row.Put<Picture>("onward", new(262, 10, 16, 16), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 16), Pigment.Umber));
         TextStyle Right(float size, Colour colour) => new(size, Colour: colour, Align: Align.Right, ShrinkToFit: true);
-        return new(row, Put(row, "name", new(16, 0, 150, RowHeight), new(19, ShrinkToFit: true)), Put(row, "before", new(166, 0, 78, RowHeight), Right(19, Pigment.Umber)),
-            Put(row, "after", new(284, 0, 72, RowHeight), Right(22, Pigment.Ink)), Put(row, "gain", new(364, 0, 84, RowHeight), Right(19, Pigment.Malachite.Shade())));
+        return new(row, Put(row, "name", new(16, 0, 150, RowHeight), new(19, ShrinkToFit: true)),
+            Put(row, "before", new(166, 0, 78, RowHeight), Right(19, Pigment.Umber)),
+            Put(row, "after", new(284, 0, 72, RowHeight), Right(22, Pigment.Ink)),
+            Put(row, "gain", new(364, 0, 84, RowHeight), Right(19, Pigment.Malachite.Shade())));
     }
 
     Cell PutGift(string drawing, int rarity, float x) => Window.Put<Cell>("gift", new(x, 270, 72, 72), c =>

@@ -24,7 +24,8 @@ public sealed class BuyTurnView : PopupView
         text = PutText(440);
         Fewer = Step("fewer", 124, "minus");
         More = Step("more", 372, "plus");
-        field = Window.Put<Picture>("field", new(212, 116, 136, 64), p => (p.Sprite, p.KeepsTo) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
+        field = Window.Put<Picture>("field", new(212, 116, 136, 64), p =>
+            (p.Sprite, p.KeepsTo) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.KeepsTo = Edges.Bottom);
         left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));

@@ -38,7 +38,9 @@ public sealed class ControlUINotification : SharedPopup
         typeNotice = yes == null ? TypeNotificationWindow.Normal : TypeNotificationWindow.YesNo;
         HidenAllIcon();
         if (hasIcon) ActiveIcon(pieces[1]);
-        view.Show(title ?? (yes == null ? "a_word" : "a_question"), title == null, hasIcon ? (pieces[0].TrimEnd() + string.Join(':', pieces[2..])).Trim() : text);          // its picture hangs above the words
+        // its picture hangs above the words
+        view.Show(title ?? (yes == null ? "a_word" : "a_question"), title == null,
+            hasIcon ? (pieces[0].TrimEnd() + string.Join(':', pieces[2..])).Trim() : text);
         Init(isYesNo);
     }
 

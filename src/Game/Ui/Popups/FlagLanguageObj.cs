@@ -21,14 +21,16 @@ public sealed class FlagLanguageObj : Pressable
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         flag ??= Flags.Paint(language);
         painter.Draw(flag, Matrix3x2.CreateRotation(Lean * MathF.PI / 180) * Matrix3x2.CreateTranslation(34, 9) * corner, Tint);
-        name ??= Stage.Service<Typesetter>().Set(Name, new(17, Colour: chosen ? Pigment.Vermilion.Shade() : Pigment.Ink, Align: Align.Centre, ShrinkToFit: true), new(176, 24),
+        name ??= Stage.Service<Typesetter>().Set(Name,
+            new(17, Colour: chosen ? Pigment.Vermilion.Shade() : Pigment.Ink, Align: Align.Centre, ShrinkToFit: true), new(176, 24),
             Language.CodeOf(language));
         name.Draw(painter, Matrix3x2.CreateTranslation(6, 83) * corner, Tint);
         if (!chosen) return;
         tick ??= Stage.Service<Art>().Paint("core/language tick", new(28, 28), canvas =>
         {
             canvas.Translate(14, 14);
-            new Cutout("tick", 3).Fill(Pigment.Malachite, Brush.Sheet(-14, -14, 28, 28, 14, 0), 4).Line(Pigment.White, "-6,0 -2,5 7,-5", 4, Taper.Blunt).Draw(canvas);
+            new Cutout("tick", 3).Fill(Pigment.Malachite, Brush.Sheet(-14, -14, 28, 28, 14, 0), 4).Line(Pigment.White, "-6,0 -2,5 7,-5", 4,
+                Taper.Blunt).Draw(canvas);
         }, 6);
         painter.Draw(tick, Matrix3x2.CreateTranslation(162, -2) * corner, Tint);
     }

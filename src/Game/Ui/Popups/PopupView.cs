@@ -2,7 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>The sheet of the shared popups: its title astride the upper edge, one thought, its buttons astride the lower edge. It is as high as what it says.</summary>
+/// <summary>The sheet of the shared popups: its title astride the upper edge, one thought, its buttons astride the lower edge. It is
+/// as high as what it says.</summary>
 public abstract class PopupView : Component, ILocalized
 {
     const float Step = 8, PageMiddle = 352, TextTop = 46;

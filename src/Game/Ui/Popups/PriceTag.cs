@@ -30,7 +30,8 @@ public sealed class PriceTag : Widget
         painter.Draw(label ??= Paper.Price(Width, Height, enough), corner, Tint);
         float left = word == "" ? 8 : 42;
         if (word != "") painter.DrawInto(coin ??= Paper.Icon(word, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);
-        block ??= Stage.Service<Typesetter>().Set(text, new(20, Colour: enough ? Pigment.Ink : Pigment.TooDearText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
+        block ??= Stage.Service<Typesetter>().Set(text,
+            new(20, Colour: enough ? Pigment.Ink : Pigment.TooDearText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
             new(Width - left - 8, Height));
         block.Draw(painter, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
     }

@@ -20,7 +20,8 @@ public sealed class ShareView : PopupView
         photo = Window.Put<Picture>("photo", new(86, 50, print.X, print.Y), p => (p.Fit, p.KeepsTo) = (PictureFit.Native, Edges.Top));
         photo.Object.Angle = -2;
         text = PutText(480, 348);
-        earns = Window.Put<Label>("earns", new(80, 384, 480, 28), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
+        earns = Window.Put<Label>("earns", new(80, 384, 480, 28), l =>
+            (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
         var row = PutRow("buttons");
         Keep = PutButton(row, Pigment.Indigo);
         Share = PutButton(row, Pigment.Vermilion, "three-friends");

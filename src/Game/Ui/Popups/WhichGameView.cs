@@ -31,7 +31,8 @@ public sealed class WhichGameView : PopupView
         Label Line(string name, float y, TextStyle style) =>
             card.Put<Label>(name, new(12, y, CardWide - 24, 24), l => l.Style = style with { Align = Align.Centre, ShrinkToFit = true });
         var button = Window.Put<Button>("this one", new(x + (CardWide - 208) / 2, 420 - 28, 208, 56), b => (b.Colour, b.KeepsTo) = (colour, Edges.Bottom));
-        return (new(Line("place", 10, new(18, Face.Display, colour.Shade())), card.Put<Portrait>("hero", new((CardWide - 80) / 2, 50, 80, 80)), Line("name", 144, new(22, Face.Display)),
+        return (new(Line("place", 10, new(18, Face.Display, colour.Shade())), card.Put<Portrait>("hero", new((CardWide - 80) / 2, 50, 80, 80)),
+            Line("name", 144, new(22, Face.Display)),
             Line("level", 171, new(18)), Line("played", 200, new(14, Colour: Pigment.Umber)), Line("at", 217, new(16)), Line("machine", 235, new(16))), button);
     }
 

@@ -4,7 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Shows what the player has just been given; for wheels also the next turn. Whoever gives something posts <see cref="EventID.ReceiveItemData"/>.</summary>
+/// <summary>Shows what the player has just been given; for wheels also the next turn. Whoever gives something posts
+/// <see cref="EventID.ReceiveItemData"/>.</summary>
 public sealed class RewardItems : AnimatorPanel
 {
     readonly Queue<ItemDataPost> waiting = [];

@@ -15,7 +15,8 @@ public sealed class Portrait : Widget
     const int Hairs = 2;
     static readonly Vector2 root = new(192, 100);
     /// <summary>A long tail is tied up, so that it doesn't reach over what stands beside the sign.</summary>
-    static readonly Matrix3x2 knot = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(0.42f) * Matrix3x2.CreateTranslation(root);
+    static readonly Matrix3x2 knot = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(0.42f)
+        * Matrix3x2.CreateTranslation(root);
 
     readonly Sprite?[] drawings = new Sprite?[parts.Length];
     readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
@@ -39,7 +40,8 @@ public sealed class Portrait : Widget
     {
         sign = null;
         var kind = HeroStage.KindOf(hero);
-        (hat, tail, ground) = (kind?.Manner("hat") ?? 0, kind?.Manner("tail") > 0, Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
+        (hat, tail, ground) = (kind?.Manner("hat") ?? 0, kind?.Manner("tail") > 0,
+            Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;

@@ -40,7 +40,8 @@ public class AutoPlayTests : ArenaTest
         var hero = Enter(TypeMode.TryingHero);
         hero.autoController.SetAutoPlayer(true);
         hero.autoController.Update(0.1f);
-        Assert.Equal((0, -1, false, false), (hero.autoController.MoveInput, hero.autoController.SkillInput, hero.autoController.IsAttack, hero.autoController.IsJump));
+        Assert.Equal((0, -1, false, false),
+            (hero.autoController.MoveInput, hero.autoController.SkillInput, hero.autoController.IsAttack, hero.autoController.IsJump));
         Assert.Equal(-1, hero.inputHandler.SkillInput);
     }
 

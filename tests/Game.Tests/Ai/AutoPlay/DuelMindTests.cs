@@ -3,7 +3,8 @@ using Krelo.Stand;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Whole duels between equals. So few only show that nothing is far off; whoever changes a hero, a mind or a rule measures with <c>tests/Stand</c>.</summary>
+/// <summary>Whole duels between equals. So few only show that nothing is far off; whoever changes a hero, a mind or a rule measures
+/// with <c>tests/Stand</c>.</summary>
 [Trait("Takes", "long")]
 public class DuelMindTests
 {
@@ -25,7 +26,8 @@ public class DuelMindTests
     {
         var bouts = Fight(Pairs(both: false), 6, practice: 0.8f);
         for (int hero = 0; hero < Heroes; hero++)
-            Assert.InRange(bouts.Where(bout => bout.One.Hero == hero || bout.Other.Hero == hero).Average(bout => bout.One.Hero == hero ? bout.Won : 1 - bout.Won), 0.2f, 0.8f);
+            Assert.InRange(bouts.Where(bout => bout.One.Hero == hero
+                || bout.Other.Hero == hero).Average(bout => bout.One.Hero == hero ? bout.Won : 1 - bout.Won), 0.2f, 0.8f);
         Assert.InRange(bouts.Average(bout => bout.Seconds), 50, 95);
         Assert.True(bouts.Count(bout => bout.IsByClock) <= bouts.Length / 10);
     }

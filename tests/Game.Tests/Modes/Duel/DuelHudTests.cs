@@ -48,7 +48,8 @@ public class DuelHudTests : DuelRoom
         var match = Begin();
         match.UpdateHpWeaker();
         match.UpdateHpStronger();
-        Assert.Equal((HudText.Of("time_takes_more", "0.6"), HudText.Of("time_takes", "0.5")), match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
+        Assert.Equal((HudText.Of("time_takes_more", "0.6"), HudText.Of("time_takes", "0.5")),
+            match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
     }
 
     [Fact]
@@ -106,7 +107,8 @@ public class DuelHudTests : DuelRoom
         var match = Begin();
         match.eController!.autoController.SetAutoPlayer(false);
         var (gates, camera) = (match.mapController, ManagerStateCamera.Instance!.cameraRig);
-        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, shoulders = 60, buttons = Hud.btnIconDash.Object.ToWorld(new(0, Hud.btnIconDash.Area.Y)).Y;
+        float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, shoulders = 60,
+            buttons = Hud.btnIconDash.Object.ToWorld(new(0, Hud.btnIconDash.Area.Y)).Y;
         foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right), (left + 1, right - 3) })
         {
             (match.mController.Object.X, match.eController.Object.X) = (mine, theirs);
@@ -130,7 +132,8 @@ public class DuelHudTests : DuelRoom
         var match = Begin();
         Hud.ChangeWind(true);
         Wait(1);
-        Assert.InRange(Hud.imgWind.Object.WorldPosition.Y, ManagerStateCamera.Instance!.cameraRig.ToScreen(match.mController.Object.WorldPosition).Y, stage.Service<Screen>().Size.Y - 34);
+        Assert.InRange(Hud.imgWind.Object.WorldPosition.Y, ManagerStateCamera.Instance!.cameraRig.ToScreen(match.mController.Object.WorldPosition).Y,
+            stage.Service<Screen>().Size.Y - 34);
     }
 
     [Theory]

@@ -192,7 +192,8 @@ public class DuelMatchTests : DuelRoom
     [Fact]
     public void A_rival_from_elsewhere_may_be_anything()
     {
-        var match = Begin(DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, 149), new() { h = 77, l = 9999, w = 900, a = -3, sn = 4444, sl = [99999, 3, 100], al = [777777, 3], n = "[FF0000]x" });
+        var match = Begin(DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, 149),
+            new() { h = 77, l = 9999, w = 900, a = -3, sn = 4444, sl = [99999, 3, 100], al = [777777, 3], n = "[FF0000]x" });
         Assert.InRange(match.eController!.Level.Lv, 0, UtilityGame.MAX_HERO_LEVEL);
         Wait(6);
         Assert.False(match.isGameFinished);

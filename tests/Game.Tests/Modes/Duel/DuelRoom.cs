@@ -11,7 +11,8 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
     protected static new ManagerPVPMode Match => (ManagerPVPMode)ManagerModeBase.Instance!;
     protected static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
 
-    protected ManagerPVPMode Open(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
+    protected ManagerPVPMode Open(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0,
+        TypeMode mode = TypeMode.PVPMode)
     {
         var load = DuelScene.Load(stage, mine ?? DuelScene.Fighter(0), theirs ?? DuelScene.Fighter(1), arena, gold, soul, mode);
         Until(() => load.IsDone, 30);
@@ -35,7 +36,8 @@ static class DuelScene
         id = "r7", h = hero, l = level, w = gear, a = gear, r = gear, v = gear, n = "Vera Hotsoup", sl = [100, 3, 400, 3, 500, 3],
     };
 
-    public static SceneLoad Load(Stage stage, DataPlayerInGamePlay mine, DataPlayerInGamePlay theirs, int arena, int gold = 0, int soul = 0, TypeMode mode = TypeMode.PVPMode)
+    public static SceneLoad Load(Stage stage, DataPlayerInGamePlay mine, DataPlayerInGamePlay theirs, int arena, int gold = 0, int soul = 0,
+        TypeMode mode = TypeMode.PVPMode)
     {
         var set = DataSceneManager.Instance;
         ModeManager.Instance.CurrentModePlay = mode;

@@ -109,7 +109,8 @@ public class LadderMatchTests : ServerTest
         Until(() => PopupManager.Instance.IsNotificationOpening);
         PopupManager.Instance.CloseAllPopups();
         if (isLate) Fight();
-        client.Meet(server.Address, new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
+        client.Meet(server.Address,
+            new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         if (isLate) End(false);
         else Fight();
         Until(() => Told.pdt.wi == 1);

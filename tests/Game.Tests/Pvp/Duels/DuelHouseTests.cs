@@ -47,14 +47,18 @@ public class DuelHouseTests : DuelRoomsTest
         }
         House.BackWindow();
         // every kind that can be owned, and one that can't
-        var prize = new PrizeRankWeekData(1, 3000) { listPrizeResources = [new(TypeResources.Resources, 1, 30), new(TypeResources.KeyItem, 1, 2), new(TypeResources.Materials, 0, 3), new((TypeResources)99, 0, 1)] };
+        var prize = new PrizeRankWeekData(1,
+            3000) { listPrizeResources = [new(TypeResources.Resources, 1, 30), new(TypeResources.KeyItem, 1, 2), new(TypeResources.Materials, 0, 3),
+                new((TypeResources)99, 0, 1)] };
         Rules.listPrizeRankWeekData = [prize];
         now = now.AddDays(7);
         long soul = Owned(TypeResourcesValue.Soul);
 
         House.CalculatorPanelPvpMainMenu();
         Until(() => Menu.currentWindow == TypeWindowInMainMenu.RewardPVP);
-        Assert.Equal((soul + 30, 2, 3), (Owned(TypeResourcesValue.Soul), ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.KeyItem, 1), ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Materials, 0)));
+        Assert.Equal((soul + 30, 2, 3),
+            (Owned(TypeResourcesValue.Soul), ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.KeyItem, 1),
+                ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Materials, 0)));
         Assert.Equal((1000, 0, 0), (Record.EloWeek, Record.BattleCount, Record.goldBet));
         Menu.CloseCurrentPopupAndOpenOrigin();
         Assert.Equal(TypeWindowInMainMenu.PVPMainMenu, Menu.currentWindow);

@@ -28,7 +28,8 @@ public class SnapshotTests : DuelRoomsTest
         Until(() => Sent != second);
         Assert.False(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(Sent)));
 
-        foreach (var change in new Action[] { () => Record.namePVP = "Ochre", () => Record.activeSkinId = 3, () => Record.skillData.Add(new(2, 4, 0, true, false)) })
+        foreach (var change in new Action[] { () => Record.namePVP = "Ochre", () => Record.activeSkinId = 3,
+            () => Record.skillData.Add(new(2, 4, 0, true, false)) })
         {
             change();
             Assert.True(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(Sent)));

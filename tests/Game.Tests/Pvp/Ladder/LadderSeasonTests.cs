@@ -11,7 +11,8 @@ namespace Krelo.Tests.Pvp;
 [Trait("Takes", "long")]
 public class LadderSeasonTests : LadderTest
 {
-    const string SeasonTimes = "/ladder/get_time_ladder", Group = "/ladder/get_group", Reward = "/ladder/get_reward_ladder", SendHero = "/ladder/update_player_data";
+    const string SeasonTimes = "/ladder/get_time_ladder", Group = "/ladder/get_group", Reward = "/ladder/get_reward_ladder",
+        SendHero = "/ladder/update_player_data";
 
     static long Points => Wallet.GetResourceLadderPoint();
 
@@ -19,7 +20,8 @@ public class LadderSeasonTests : LadderTest
     {
         var rivals = Ladder.AllGroupDataLadder!.ldtu.Where(member => !Ladder.AllGroupDataLadder.ldid.Contains(member.dtl.id)).Take(count).ToArray();
         foreach (var rival in rivals)
-            Assert.Equal(200, Answer<int>(done => client.ModuleLadder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = rival.dtl.id }), done)));
+            Assert.Equal(200,
+                Answer<int>(done => client.ModuleLadder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = rival.dtl.id }), done)));
     }
 
     [Fact]

@@ -2,7 +2,8 @@ using Krelo.Ai;
 
 namespace Krelo.Ai;
 
-/// <summary>Reads the texts of content/minds; how they are written stands in common.txt. A file is a mind, and its first state is where it begins. What can't be read is told with the place.</summary>
+/// <summary>Reads the texts of content/minds; how they are written stands in common.txt. A file is a mind, and its first state is where it begins. What can't
+/// be read is told with the place.</summary>
 public sealed class MindReader
 {
     /// <summary>Its states may be named in all the others.</summary>
@@ -142,7 +143,8 @@ public sealed class MindReader
         int before = path.IndexOf(one);
         if (before >= 0)
         {
-            Fault(one.File, one.Line, $"the mind runs in a circle: {string.Join(" > ", path.Skip(before).Append(one).Select(s => s.State.name.Split(": ")[1]))}");
+            Fault(one.File, one.Line,
+                $"the mind runs in a circle: {string.Join(" > ", path.Skip(before).Append(one).Select(s => s.State.name.Split(": ")[1]))}");
             return;
         }
         path.Add(one);

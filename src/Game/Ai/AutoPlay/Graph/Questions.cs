@@ -3,7 +3,8 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-// What a mind's text can ask about somebody: "if IsSkill", or "if enemy IsSkill" about whoever its hero is after. A Slip is no hero: most questions about it are answered with no.
+// What a mind's text can ask about somebody: "if IsSkill", or "if enemy IsSkill" about whoever its hero is after. A Slip is no hero:
+// most questions about it are answered with no.
 
 /// <summary>A question about one hero, whichever.</summary>
 public abstract class HeroDecision : AIDecision

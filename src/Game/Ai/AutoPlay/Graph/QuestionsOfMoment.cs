@@ -39,7 +39,8 @@ public sealed class IsBusy : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
-/// <summary>Its hero takes a breath between two chains of blows: so many seconds, and more if he has practised little. How much more can be said, too.</summary>
+/// <summary>Its hero takes a breath between two chains of blows: so many seconds, and more if he has practised little. How much more
+/// can be said, too.</summary>
 public sealed class IsResting : AIDecision
 {
     public float time, tires = 1;

@@ -36,14 +36,16 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         for (int i = 0; i < shown.Length; i++)
         {
             var offer = shown[i];
-            rows[i].Show([.. offer.prices.allItem.Select((price, place) => new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
+            rows[i].Show([.. offer.prices.allItem.Select((price, place) =>
+                new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
                 Payment.Look(offer.rewards), Swapping.Done(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
     static string? WhyNot(EventExchangeData offer) => Swapping.IsOwned(offer) ? Text("you_already_owned")
         : Table.Missing(offer) is not { } lacks ? null
-        : Swapping.IsPicked(lacks) && Swapping.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
+        : Swapping.IsPicked(lacks)
+            && Swapping.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
         : Text("too_few", Reward.Of(lacks).Name);
 
     /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
@@ -57,7 +59,8 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         }
         Hub.PostEvent(EventID.ChooseItem, new DataChooseItem
         {
-            isKeepParent = true, numberChoose = price.value, currentChoose = Table.At(offer, place), cannotChoose = Table.All(offer), items = Swapping.Candidates(price),
+            isKeepParent = true, numberChoose = price.value, currentChoose = Table.At(offer, place), cannotChoose = Table.All(offer),
+            items = Swapping.Candidates(price),
             actionChoose = things =>
             {
                 Table.Lay(offer, place, things);

@@ -59,13 +59,15 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         shown = [.. GrowthChart.Marks(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
         var rows = page.Marks.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
-            rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level, record == null ? 0 : shown[i].levelRequired,
+            rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level,
+                record == null ? 0 : shown[i].levelRequired,
                 Payment.Look(GrowthChart.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
     }
 
     /// <summary>How tall the tallest one of his kind is by now; 0 if there is none.</summary>
     static int LevelAtHome(int hero) => hero == Hub.selectedHeroId ? Hub.HeroLv.UILevel
-        : Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.idPlayer == hero).Select(slot => 1 + (slot.dataPlayer?.Level ?? slot.LvPlayer)).DefaultIfEmpty(0).Max();
+        : Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.idPlayer == hero).Select(slot => 1
+            + (slot.dataPlayer?.Level ?? slot.LvPlayer)).DefaultIfEmpty(0).Max();
 
     static GrowthState StateOf(ChallengesEventSelected? record) => record switch
     {
@@ -96,7 +98,8 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         else
         {
             string name = ObjectDataManager.Instance.heroCollection.ListHero[hero].Name;
-            PopupManager.Instance.OpenNotification(Text("challenge_need_character", name, first.levelRequired), () => SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true), true);
+            PopupManager.Instance.OpenNotification(Text("challenge_need_character", name, first.levelRequired),
+                () => SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true), true);
         }
     }
 

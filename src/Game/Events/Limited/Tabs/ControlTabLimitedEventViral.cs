@@ -54,7 +54,8 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
 
     /// <summary>As the clock on the player's wall shows it.</summary>
     static string Clock(DateTime day, TimeOnDay time) =>
-        DateTime.SpecifyKind(day.Date + time.GetTime(), DateTimeKind.Utc).ToLocalTime().ToString("hh:mm:ss tt", System.Globalization.CultureInfo.InvariantCulture);
+        DateTime.SpecifyKind(day.Date + time.GetTime(), DateTimeKind.Utc).ToLocalTime().ToString("hh:mm:ss tt",
+            System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Doors open and shut while one stands before them.</summary>
     public override void Tick()

@@ -14,9 +14,11 @@ sealed class TabBank : EventTab<SnowBankPage>
         {
             var block = SnowBank.Blocks[i];
             page.ShowBlock(i, SnowBank.HasEnd(block) ? Text("bank_between", Dollars(block.from), Dollars(block.to)) : Text("bill_from", Dollars(block.from)),
-                Text("receive_per_money", block.profitPerExchangeRate, block.exchangeRate), UtilityGame.FormatNumber(SnowBank.GetRewardByBlock(block, SnowBank.Spent, Player.moneyBankLastReceive)), SnowBank.IsCurrent(block));
+                Text("receive_per_money", block.profitPerExchangeRate, block.exchangeRate),
+                UtilityGame.FormatNumber(SnowBank.GetRewardByBlock(block, SnowBank.Spent, Player.moneyBankLastReceive)), SnowBank.IsCurrent(block));
         }
-        page.ShowSums($"{Text("spent")} {Dollars(SnowBank.Spent)}", $"{Text("total:")} {UtilityGame.FormatNumber(SnowBank.GetRewardBySpendMoney(SnowBank.Spent))}", SnowBank.Waiting);
+        page.ShowSums($"{Text("spent")} {Dollars(SnowBank.Spent)}",
+            $"{Text("total:")} {UtilityGame.FormatNumber(SnowBank.GetRewardBySpendMoney(SnowBank.Spent))}", SnowBank.Waiting);
     }
 
     void ClaimButton()

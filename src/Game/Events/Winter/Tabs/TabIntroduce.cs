@@ -14,7 +14,8 @@ sealed class TabSummary(ControlUIEventNoel window) : EventTab<SnowfallPage>
 sealed class TabIntroduce(ControlUIEventNoel window) : EventTab<SledgePage>
 {
     const int SnowCostume = 9;
-    static readonly (TypeResources Kind, int Id)[] things = [(TypeResources.Accessory, 52), (TypeResources.Materials, 10), (TypeResources.Materials, 11), (TypeResources.Materials, 12)];
+    static readonly (TypeResources Kind, int Id)[] things = [(TypeResources.Accessory, 52), (TypeResources.Materials, 10), (TypeResources.Materials, 11),
+        (TypeResources.Materials, 12)];
 
     protected override void Init(SledgePage page)
     {
@@ -22,7 +23,8 @@ sealed class TabIntroduce(ControlUIEventNoel window) : EventTab<SledgePage>
         for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++)
             page.ShowCostume(hero, UtilityGame.MAX_HERO, hero, SnowCostume, ObjectDataManager.Instance.GetSkinData(hero, SnowCostume)?.SkinName ?? "");
         for (int i = 0; i < things.Length; i++)
-            page.ShowThing(UtilityGame.MAX_HERO + i, i, things.Length, Reward.Of(new Item(things[i].Kind, things[i].Id, 1)) with { Amount = "" }, AccessoriesHelper.GetItemData(things[i].Kind, things[i].Id)!.GetDescription());
+            page.ShowThing(UtilityGame.MAX_HERO + i, i, things.Length, Reward.Of(new Item(things[i].Kind, things[i].Id, 1)) with { Amount = "" },
+                AccessoriesHelper.GetItemData(things[i].Kind, things[i].Id)!.GetDescription());
     }
 
     protected override void InitData(SledgePage page) { }
