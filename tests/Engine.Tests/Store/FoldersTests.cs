@@ -1,4 +1,4 @@
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Store;
 
 public sealed class FoldersTests
 {

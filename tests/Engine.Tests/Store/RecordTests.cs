@@ -3,7 +3,7 @@ using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Store;
 
 public class RecordTests
 {

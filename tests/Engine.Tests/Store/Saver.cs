@@ -1,4 +1,4 @@
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Store;
 
 /// <summary>What this assembly does when it runs as a program: it saves again and again, tells every finished save, and waits to be killed.</summary>
 static class Saver

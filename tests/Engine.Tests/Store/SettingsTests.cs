@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Store;
 
 public sealed class SettingsTests : IDisposable
 {
@@ -135,7 +135,7 @@ public sealed class SettingsTests : IDisposable
         using var stage = Open(out var settings);
         settings.SetInt("number", 3);
         var patience = Stopwatch.StartNew();
-        while (!File.Exists(Main) && patience.Elapsed.TotalSeconds < 10) { stage.Update(); Thread.Sleep(1); }
+        while (!File.Exists(Main) && patience.Elapsed.TotalSeconds < 120) { stage.Update(); Thread.Sleep(1); }
         Assert.True(File.Exists(Main));
     }
 

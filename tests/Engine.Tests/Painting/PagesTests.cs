@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Painting;
 
 public class PagesTests
 {

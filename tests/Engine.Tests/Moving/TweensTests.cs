@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Moving;
 
 public sealed class TweensTests : IDisposable
 {

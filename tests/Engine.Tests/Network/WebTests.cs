@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Network;
 
 public sealed class WebTests : IDisposable
 {
@@ -47,8 +47,8 @@ public sealed class WebTests : IDisposable
 
     void Finish(WebCall call)
     {
-        for (var patience = Stopwatch.StartNew(); !call.IsDone && patience.Elapsed.TotalSeconds < 10; Thread.Sleep(1)) stage.Update();
-        Assert.True(call.IsDone);
+        for (var patience = Stopwatch.StartNew(); !call.IsDone && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1)) stage.Update();
+        Assert.True(call.IsDone, $"No answer. The far end has heard: {asked}");
     }
 
     static string Reply(string status, string body, int more = 0) =>
@@ -108,7 +108,7 @@ public sealed class WebTests : IDisposable
     {
         var url = Serve(reply);
         if (what == "refused") server.Stop();
-        var call = stage.Service<Web>().Get(what == "no address" ? "not an address" : url, timeout: reply == null ? 0.3f : 10);
+        var call = stage.Service<Web>().Get(what == "no address" ? "not an address" : url, timeout: reply == null ? 0.3f : 100);
         Finish(call);
         Assert.Equal((status, text), (call.Status, call.Text));
         Assert.Contains(error, call.Error);

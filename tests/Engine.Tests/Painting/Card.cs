@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Painting;
 
 /// <summary>A graphics card without a screen. The window library bears only one in a program, and only on one thread: all tests share
 /// it, one after the other.</summary>

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using SkiaSharp;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Painting;
 
 public class BrushTests
 {

@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using SkiaSharp;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Painting;
 
 public sealed class ArtTests : IDisposable
 {

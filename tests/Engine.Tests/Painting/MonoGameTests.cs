@@ -1,7 +1,7 @@
 using System.Reflection;
 using Microsoft.Xna.Framework.Graphics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Painting;
 
 /// <summary>The engine knows a little of what MonoGame keeps to itself. Another version may have changed it.</summary>
 public class MonoGameTests

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Windows;
 
 /// <summary>A stage with a layer for windows and hands to use them with.</summary>
 public abstract class WidgetRoom : IDisposable

@@ -1,6 +1,4 @@
-using Krelo.Engine;
-
-namespace Krelo.Tests;
+namespace Krelo.Engine.Tests.Text;
 
 public class TypedTextTests
 {

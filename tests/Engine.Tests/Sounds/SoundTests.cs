@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Sounds;
 
 /// <summary>These hear the game through a pretended sound card.</summary>
 public sealed class SoundTests : IDisposable

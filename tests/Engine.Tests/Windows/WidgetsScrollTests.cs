@@ -1,4 +1,4 @@
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Windows;
 
 public sealed class WidgetsScrollTests : WidgetRoom
 {

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Moving;
 
 /// <summary>Plays little scripts and compares bones, notices and hit boxes with answers that were once looked at and found right.</summary>
 /// <remarks>"0:run" sets a clip, "+0:run" queues one, "-1" clears a track, "x2" is the rate, "30" that many updates, "!" compares.

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Krelo.Engine.Tests;
+namespace Krelo.Engine.Tests.Moving;
 
 public class FigureTests
 {
