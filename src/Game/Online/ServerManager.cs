@@ -9,7 +9,6 @@ namespace Krelo.Online;
 /// <remarks>Everything is asked while the game goes on, and every question is answered exactly once, if only by "there was no reply".</remarks>
 public sealed partial class ServerManager : Component
 {
-    /// <summary>Whoever needs longer than this has gone.</summary>
     /// <summary>Seconds until a question counts as unanswered.</summary>
     internal float patience = 10;
     const int BansAfterNames = 2, EloOfTheBanned = 1000;
