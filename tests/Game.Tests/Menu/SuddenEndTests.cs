@@ -96,24 +96,35 @@ public sealed class SuddenEndTests
     static DataSceneManager Set => DataSceneManager.Instance;
     static ManagerModeBase Match => ManagerModeBase.Instance!;
 
+    /// <summary>Where he can find something, and how he comes there.</summary>
+    static readonly Dictionary<string, (NameScene Scene, Action Choose)> fields = new()
+    {
+        ["stage"] = (NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
+        ["gold raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0)),
+        ["lesson raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 1, 2, 1, 1, 0)),
+        ["things raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 2, 2, 1, 1, 0)),
+        ["night"] = (NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0)),
+        ["theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0)),
+    };
+
     static readonly Dictionary<string, Action<Game>> fights = new()
     {
-        ["stage"] = game => Win(game, NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
-        ["lost stage"] = game => Lose(game, NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
-        ["gold raid"] = game => Raid(game, 0),
-        ["lesson raid"] = game => Raid(game, 1),
-        ["things raid"] = game => Raid(game, 2),
-        ["night"] = game => Lose(game, NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0)),
-        ["theatre"] = Theatre,
+        ["stage"] = game => Win(game, "stage"),
+        ["lost stage"] = game => Lose(game, "stage"),
+        ["gold raid"] = game => Win(game, "gold raid"),
+        ["lesson raid"] = game => Win(game, "lesson raid"),
+        ["things raid"] = game => Win(game, "things raid"),
+        ["night"] = game => Lose(game, "night"),
+        ["theatre"] = game => Lose(game, "theatre"),
         ["wheel"] = game =>
         {
-            Theatre(game);
+            Lose(game, "theatre");
             game.Until(() => Match.canBackToMenu);
             ((ManagerTrickMode)Match).RewardSpin(3);
         },
         ["moth"] = game =>
         {
-            Theatre(game);
+            Lose(game, "theatre");
             game.Until(() => Match.canBackToMenu);
             ((ManagerTrickMode)Match).UnLuckySpin();
         },
@@ -121,13 +132,11 @@ public sealed class SuddenEndTests
         ["ladder"] = game => Duel(game, TypeMode.Ladder),
     };
 
-    static void Raid(Game game, int raid) => Win(game, NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, raid, 2, 1, 1, 0));
-    static void Theatre(Game game) => Lose(game, NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0));
-
-    static void Enter(Game game, NameScene scene, Action set)
+    static void Enter(Game game, string field)
     {
+        var (scene, choose) = fields[field];
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpRequired - 1);              // he is about to grow
-        set();
+        choose();
         Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
         game.Load(scene);
         game.Pass(1);
@@ -138,15 +147,15 @@ public sealed class SuddenEndTests
         Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), new(hero.positionX + 6, 1));
     }
 
-    static void Win(Game game, NameScene scene, Action set)
+    static void Win(Game game, string field)
     {
-        Enter(game, scene, set);
+        Enter(game, field);
         Match.CheckToWin();
     }
 
-    static void Lose(Game game, NameScene scene, Action set)
+    static void Lose(Game game, string field)
     {
-        Enter(game, scene, set);
+        Enter(game, field);
         Match.GameOver(false);
     }
 
@@ -181,6 +190,26 @@ public sealed class SuddenEndTests
 
     [Theory, MemberData(nameof(Fights))]
     public void What_was_won_is_there_however_the_game_ends(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
+
+    public static TheoryData<string> Fields => [.. fields.Keys];
+
+    /// <summary>The middle of a fight has no last blow. Whoever goes then keeps what he has found; and so does he whose power fails.</summary>
+    [Theory, MemberData(nameof(Fields))]
+    public void What_was_found_is_there_however_a_fight_breaks_off(string field)
+    {
+        Compare(now => new(now), evening, BreakOff);
+
+        IEnumerable<string> BreakOff(Game game)
+        {
+            Enter(game, field);
+            Match.AddAccessory(TypeResources.Materials, 2, 3);
+            game.Pass(11);
+            yield return "he fights";
+            Match.BackMenu();
+            game.Until(() => game.IsInStreet);
+            yield return "he has left";
+        }
+    }
 
     // ---- presents
 

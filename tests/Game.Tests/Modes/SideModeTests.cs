@@ -150,6 +150,7 @@ public class SideModeTests : MatchRoom
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
         match.AddAccessory(TypeResources.Materials, 0, 2);
+        match.AddAccessory(TypeResources.Recipes, 1, 2);
         long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
@@ -157,6 +158,7 @@ public class SideModeTests : MatchRoom
         match.RewardSpin(5);                               // it turns once
         match.BackMenu();
         Assert.Equal((gold + 100 * factor, straw + 2 * factor), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0)));
+        Assert.Equal(2 * factor, Wallet.GetCountItemByIdItem(TypeResources.Recipes, 1));
     }
 
     [Fact]

@@ -7,8 +7,7 @@ public abstract partial class ManagerModeBase
 {
     readonly List<Action> taken = [];
     /// <summary>What the wallet hasn't got yet, and what it has.</summary>
-    readonly Dictionary<(TypeResources Kind, int Id), int> unpaid = [];
-    readonly List<Item> paid = [];
+    readonly Dictionary<(TypeResources Kind, int Id), int> unpaid = [], paid = [];
 
     /// <summary>The purse was paid out, with the bonus of the end. What is found after that is paid, too.</summary>
     public bool isCredited { get; private set; }
@@ -40,7 +39,7 @@ public abstract partial class ManagerModeBase
     public void AddValueResourcesCommon(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
-        Owe(TypeResources.Resources, (int)type, value);
+        Count(unpaid, TypeResources.Resources, (int)type, value);
         if (type == TypeResourcesValue.EventCoin) SetEventCoin(sum);
         PurseChanged?.Invoke(type, sum);
     }
@@ -49,12 +48,16 @@ public abstract partial class ManagerModeBase
     {
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];
         things[itemId] = ValueChecking.CheckedAdd(things.GetValueOrDefault(itemId), quantity);
-        Owe(typeResource, itemId, typeResource == TypeResources.Materials ? MaterialsFactor * quantity : quantity);
+        Count(unpaid, typeResource, itemId, typeResource == TypeResources.Materials ? MaterialsFactor * quantity : quantity);
         if (onCredited != null) taken.Add(onCredited);
         if (typeResource == TypeResources.Resources) PurseChanged?.Invoke((TypeResourcesValue)itemId, Found((TypeResourcesValue)itemId));
     }
 
-    void Owe(TypeResources kind, int id, int value) => unpaid[(kind, id)] = ValueChecking.CheckedAdd(unpaid.GetValueOrDefault((kind, id)), value);
+    static void Count(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
+        things[(kind, id)] = ValueChecking.CheckedAdd(things.GetValueOrDefault((kind, id)), value);
+
+    static List<Item> List(Dictionary<(TypeResources Kind, int Id), int> things) =>
+        [.. from thing in things where thing.Value > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value)];
 
     /// <summary>Pays out the purse and the bonus of the end, each once.</summary>
     public void SaveBonusPlayer()
@@ -63,8 +66,8 @@ public abstract partial class ManagerModeBase
         {
             isCredited = true;
             AddExpToPlayer(bonusEXP, false);
-            Owe(TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
-            Owe(TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
+            Count(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
+            Count(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
         }
         PayPurse();
     }
@@ -76,18 +79,21 @@ public abstract partial class ManagerModeBase
         SaveDataPlayerInGamePlay();
         foreach (var record in taken) record();
         taken.Clear();
-        List<Item> due = [.. from thing in unpaid where thing.Value > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value)];
+        var due = List(unpaid);
         unpaid.Clear();
-        paid.AddRange(due);
+        foreach (var thing in due) Count(paid, thing.type, thing.id, thing.value);
         Wallet.AddResource(due, true);
     }
+
+    /// <summary>Every few seconds, in the middle of the match: nobody can say when the power will fail.</summary>
+    protected virtual void KeepPurse() => PayPurse();
 
     /// <summary>Nothing of what was picked up is kept, not even what was paid already.</summary>
     protected void LosePurse()
     {
         isCredited = true;
         unpaid.Clear();
-        Wallet.TakeBack(paid);
+        Wallet.TakeBack(List(paid));
         paid.Clear();
     }
 

@@ -22,8 +22,7 @@ public abstract partial class ManagerModeBase
     /// <summary>Hands the hero's level to the profile.</summary>
     protected void SaveDataPlayerInGamePlay()
     {
-        if (isTryingHero) CancelTimer(nameof(SaveDataPlayerInGamePlay));
-        else Hub.UpdateLevelPlayer(mController.Level.Lv, (int)mController.Level.ExpCurrent);
+        if (!isTryingHero) Hub.UpdateLevelPlayer(mController.Level.Lv, (int)mController.Level.ExpCurrent);
     }
 
     Sprite? SkillIcon(int index) =>
@@ -31,7 +30,9 @@ public abstract partial class ManagerModeBase
 
     // ---- the purse
 
-    protected bool IsDropInGame => !isTryingHero && Hub.dataPlayerCreated.Inventory.IsDropInGame;
+    /// <summary>There was room for things when he came: then he finds some to the end, however full the bag gets.</summary>
+    protected bool IsDropInGame => isDropInGame ??= !isTryingHero && Hub.dataPlayerCreated.Inventory.IsDropInGame;
+    bool? isDropInGame;
 
     static bool Owns(TypeResourcesValue currency, int amount) => Wallet.CheckResource(TypeResources.Resources, (int)currency, amount);
     protected static bool CanPay(TypeResourcesValue currency, int amount) => Owns(currency, amount);

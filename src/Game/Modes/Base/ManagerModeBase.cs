@@ -17,7 +17,7 @@ public abstract partial class ManagerModeBase : Component
         EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeStamina, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess, EventID.UpdateQuestProcess,
     ];
 
-    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 30;
+    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 10;
 
     /// <summary>The match that is being played; null outside matches.</summary>
     public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Now;
@@ -171,7 +171,7 @@ public abstract partial class ManagerModeBase : Component
         ManagerStateCamera.Instance?.SetPlayerTarget();
         LoadSkills();
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => OnEnemyDie((EnemyController)enemy!));
-        After(SaveEvery, SaveDataPlayerInGamePlay, SaveEvery);
+        After(SaveEvery, KeepPurse, SaveEvery);
     }
 
     // ---- every update

@@ -175,4 +175,5 @@ public partial class ManagerPVPMode
 
     /// <summary>Whoever ends the game in the middle of a duel keeps nothing of it; the next time he comes, it counts as lost.</summary>
     protected override void CreditRest() => LosePurse();
+    protected override void KeepPurse() => SaveDataPlayerInGamePlay();
 }

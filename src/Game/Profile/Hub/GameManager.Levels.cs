@@ -22,7 +22,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Matches call it every half minute and at their end.</summary>
+    /// <summary>Matches call it every few seconds and at their end.</summary>
     public void UpdateLevelPlayer(int level, float exp)
     {
         if (level != HeroLv.Lv) Statistics.Instance.LogLevelUp(level);

@@ -97,7 +97,11 @@ public sealed partial class ResourcesUtil
     /// <summary>Takes back what was given a moment ago. Nobody has spent it, and so it doesn't count. Who calls it saves.</summary>
     public void TakeBack(IEnumerable<Item> items)
     {
-        foreach (var item in items) GetResource(item.type)?.SubValue(PlaceOf(item), item.value);
+        foreach (var item in items)
+        {
+            int each = item.type is TypeResources.Recipes or TypeResources.Accessory ? 1 : item.value;         // those lie side by side
+            for (int left = item.value; left > 0; left -= each) GetResource(item.type)?.SubValue(PlaceOf(item), each);
+        }
     }
 
     /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there
