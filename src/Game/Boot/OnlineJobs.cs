@@ -36,10 +36,11 @@ public static class OnlineJobs
         else ServerManager.Instance?.LearnTime();
     }
 
-    /// <summary>As long as the game runs: any fight on the Ladder may be the one of which nobody has heard.</summary>
+    /// <summary>As long as the game runs: any fight may be the one of which nobody has heard.</summary>
     static void ReportLeftFights()
     {
         if (LeftFight.IsOpen) LeftFight.Report();
+        ServerManager.Instance?.ReportUnheardDuel();
     }
 
     /// <summary>The next start compares its version with the answer.</summary>

@@ -10,15 +10,19 @@ public sealed partial class ServerManager
 {
     /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
     const string Platform = "0";
+    /// <summary>With a hero's name at the far end: the end of the week of a duel that it may not have heard of.</summary>
+    internal const string KeyUnheardDuel = "UnheardDuel";
 
     // ---- duels
 
-    /// <summary>Reports a duel. While a hero is only being tried, nothing is reported and nobody is answered.</summary>
+    /// <summary>Reports a duel, and remembers it until somebody has heard of it. While a hero is only being tried, nothing is reported and nobody is answered.</summary>
     /// <param name="callback">Told the code, and whether it is one of success.</param>
     /// <param name="isNoti">The player is told what the code means; otherwise whoever asks decides.</param>
     public void SendEndBattle(EndBattleData data, Action<int, bool>? callback, bool isNoti)
     {
         if (Hub.isTryingHero) return;
+        var (settings, key) = (Stage.Service<Settings>(), KeyUnheardDuel + data.id);
+        if (serverTime != null) settings.SetText(key, serverTime.timeEnd);
         Ask<Error>(Config.Instance.RouterPvp, () =>
         [
             ("id", data.id), ("na", data.na), ("lv", Number(data.lv)), ("lel", Number(data.lel)), ("wel", Number(data.wel)), ("bc", Number(data.bc)),
@@ -26,9 +30,19 @@ public sealed partial class ServerManager
             Password,
         ], reply =>
         {
+            if (reply != null && reply.er != (int)ErrorCode.Maintain) settings.Remove(key);
             if (isNoti && reply != null) GetErrorCode(reply.er);
             callback?.Invoke(reply?.er ?? (int)ErrorCode.Time_Out, reply is { IsSuccess: true });
         });
+    }
+
+    /// <summary>Tells again how the hero stands, if nobody has heard of his last duel. When its week is over, it is worth nothing any more.</summary>
+    public void ReportUnheardDuel()
+    {
+        var (settings, key) = (Stage.Service<Settings>(), KeyUnheardDuel + Hub.currentDataPlayer?.GetPVPId());
+        if (!settings.Has(key) || UtilityGame.serverNow is not { } now) return;
+        if (now < UtilityGame.ConvertStringTime(settings.GetText(key))) SendEndBattle(DuelReport.Take(), null, isNoti: false);
+        else settings.Remove(key);
     }
 
     /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>

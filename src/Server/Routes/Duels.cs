@@ -4,6 +4,8 @@ namespace Krelo.Server;
 sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
+    /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
+    const int MostUnheard = 10;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
 
     readonly Queue<int> named = new();
@@ -172,8 +174,8 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
             && duels >= before.Duels
             && store.One<long>($"select count(*) from week where number={week.Number - 1} and id={id} and place is null") > 0;
         int number = isOfLastWeek ? week.Number - 1 : week.Number;
-        bool isKnown = duels == (store.One<long>($"select count(*) from week where number={number} and id={id}") > 0 ? before.Duels : 0);
-        int more = isKnown ? 0 : 1;
+        int known = store.One<long>($"select count(*) from week where number={number} and id={id}") > 0 ? before.Duels : 0;
+        int more = duels == known ? 0 : Math.Clamp(duels - known, 1, MostUnheard);
         store.Do($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
         store.Do($"update week set points=min({Math.Max(ask.Whole("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
         return Code.Good;

@@ -85,6 +85,47 @@ public class DuelServerTests : ServerTest
         Assert.Equal(1180, PointsOfWeek());
     }
 
+    [Fact]
+    public void Duels_of_which_nobody_heard_are_told_later_and_every_one_counts()
+    {
+        var id = SignIn();
+        now = new(2027, 3, 8, 0, 5, 0);                                           // whoever wins some duels now is among the first
+        Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
+        client.GetTimeArena();
+        client.LearnTime();
+        Until(() => client.serverTime != null && UtilityGame.serverNow != null);
+        Hub.currentDataPlayer!.namePVP = "Madder Lake";
+        void Win(int duels)
+        {
+            client.Meet("http://127.0.0.1:1", new());
+            for (int duel = 0; duel < duels; duel++)
+            {
+                Hub.currentDataPlayer!.battleWin++;
+                Hub.currentDataPlayer.EloWeek += 20;
+                Assert.False(Report(DuelReport.Take()).Item2);
+            }
+            client.Meet(server.Address,
+                new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
+        }
+        int? Points()
+        {
+            client.cooldownLeaderBoardRequest = 0;
+            return Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done)).Item2!.l7!.Rows.SingleOrDefault(row => row.id == id)?.el;
+        }
+        Win(8);
+        Assert.Null(Points());
+        client.ReportUnheardDuel();
+        Until(() => !stage.Service<Settings>().Has(ServerManager.KeyUnheardDuel + id));
+        Assert.Equal(1160, Points());
+
+        Win(1);
+        now = now.AddDays(7);
+        UtilityGame.SetTimeRight(now);
+        client.ReportUnheardDuel();
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.Null(Points());                                                    // nothing of the old week is worth anything in the new one
+    }
+
     [Theory]
     [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2),
         InlineData(1005, 1, 2, 1)]
