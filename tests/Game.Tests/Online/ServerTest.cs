@@ -16,6 +16,7 @@ public abstract class ServerTest : IDisposable
     protected readonly GameServer server;
     protected readonly ServerManager client;
     protected DateTime now = new(2027, 3, 3, 12, 0, 0);            // a Wednesday
+    readonly LogLines journal = [];
 
     /// <summary>Many tests hold a thread while they wait for servers that want some, too.</summary>
     static ServerTest() => ThreadPool.SetMinThreads(100, 100);
@@ -37,6 +38,7 @@ public abstract class ServerTest : IDisposable
 
     public virtual void Dispose()
     {
+        journal.Dispose();
         stage.Dispose();
         server.DisposeAsync().AsTask().Wait();
     }
@@ -62,7 +64,7 @@ public abstract class ServerTest : IDisposable
         while (!so())
         {
             if (patience.Elapsed.TotalSeconds > seconds)
-                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}");
+                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
             where.Update();
             if (web.OnTheWay > 0 || where.Service<OwnServer>().IsStarting) Thread.Sleep(1);
         }
