@@ -37,27 +37,37 @@ public static class Record
     }
 
     /// <summary>Fails with a <see cref="JsonException"/> that names the field and its place in the text.</summary>
-    public static T Read<T>(string json)
+    public static T Read<T>(string json) => (T)Read(json, typeof(T));
+
+    static object Read(string json, Type type)
     {
-        try { return JsonSerializer.Deserialize<T>(json, options) ?? throw new JsonException("There is no record in the text."); }
+        try { return JsonSerializer.Deserialize(json, type, options) ?? throw new JsonException("There is no record in the text."); }
         catch (JsonException error)
         {
-            throw new JsonException($"A text is no {typeof(T).Name}: {error.Message}", error.Path, error.LineNumber, error.BytePositionInLine, error);
+            throw new JsonException($"A text is no {type.Name}: {error.Message}", error.Path, error.LineNumber, error.BytePositionInLine, error);
         }
     }
 
     /// <summary>False, with a line in the journal, if the text can't be read.</summary>
     public static bool TryRead<T>(string json, [MaybeNullWhen(false)] out T record)
     {
+        bool isRead = TryRead(json, typeof(T), out var found);
+        record = isRead ? (T)found! : default;
+        return isRead;
+    }
+
+    /// <summary>The same for a kind that only the caller knows.</summary>
+    public static bool TryRead(string json, Type type, [NotNullWhen(true)] out object? record)
+    {
         try
         {
-            record = Read<T>(json);
+            record = Read(json, type);
             return true;
         }
         catch (JsonException error)
         {
             Journal.Warn(error.Message);
-            record = default;
+            record = null;
             return false;
         }
     }

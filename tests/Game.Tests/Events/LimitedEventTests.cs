@@ -107,6 +107,54 @@ public class LimitedEventTests : EventTest
         Assert.Equal(1, TakeAll(LimitedEvent));
     }
 
+    // ---- a clock that was wrong for a day
+
+    [Theory, InlineData(2), InlineData(20)]
+    public void A_run_goes_on_after_a_day_in_another_year(int sinceItsRunBegan)
+    {
+        foreach (var tab in LimitedEvents.Order) switches.Texts[tab.Switch()] = $"true~{noon.Date.AddDays(-3):yyyyMMddHHmmss}~14/28~0";
+        Visit(noon);
+        Account.dataEventLadder.winLadder = [7, 2];
+        Account.dataEventWheel.roll = 15;
+        Account.dataEventExchange.ClaimExchange(1);
+        Account.dataEventLevelChallenges.ChallengesLevel(0, 0);
+        Hub.HeroLv.SetLevel(34);
+        Days.CheckEventStage(TypeLevelMap.Normal, 0, 14);
+        GameCounter.Instance.AddSpendLocalMoney(5);
+        Assert.Equal("visits 1, ladder 2, stages 1, turns 3, swaps 1, wet days 1, marks 3", Take());
+        var other = noon.AddDays(28 * 130 + sinceItsRunBegan - 3);
+        Visit(other);
+        Visit(other.AddDays(1));
+        Visit(noon.AddDays(1));
+        Assert.Equal("visits 1, ladder 0, stages 0, turns 1, swaps 1, wet days 0, marks 0", Take());
+        Assert.Equal((9, 15, 0), (Account.dataEventLadder.CurrentWinLadderWeek, Account.dataEventWheel.roll, GrowthChart.Running?.heroId));
+    }
+
+    string Take()
+    {
+        int Of(LimitedEventTab tab)
+        {
+            GoHome();
+            Open<ControlUILimitedEvent>(LimitedEvent);
+            Window.OpenTab(tab);
+            return TakeAll(LimitedEvent);
+        }
+        return $"visits {Of(LimitedEventTab.EventLogin)}, ladder {Of(LimitedEventTab.EventLadder)}, stages {Of(LimitedEventTab.EventStage)}, turns {Of(LimitedEventTab.EventWheel)}, "
+            + $"swaps {Account.dataEventExchange.NumberTimesClaim(1)}, wet days {Of(LimitedEventTab.EventSale)}, marks {Of(LimitedEventTab.EventLevelChallenges)}";
+    }
+
+    [Fact]
+    public void What_another_run_has_paid_out_is_not_paid_again()
+    {
+        switches.Texts["event_continuous_spend_on"] = $"true~{noon.Date:yyyyMMddHHmmss}~14/28~0";
+        Visit(noon);
+        GameCounter.Instance.AddSpendLocalMoney(5);
+        Visit(noon.AddDays(28 * 130));
+        Assert.Equal(1, Shown("continuous_spend"));
+        Visit(noon.AddDays(1));
+        Assert.Null(LimitedEvents.WithGift);
+    }
+
     // ---- the Swap Table
 
     [Fact]

@@ -27,7 +27,9 @@ interface ILimitedEvent
 
     // ---- its days
 
-    /// <summary>It runs anew: whatever is left of the last time is paid or forgotten.</summary>
+    /// <summary>Another run takes the place of the last one: what is left of that is paid.</summary>
+    void Leave() { }
+    /// <summary>It runs anew: the last time is forgotten.</summary>
     /// <param name="isFirst">There was no last time.</param>
     void Begin(bool isFirst);
     /// <summary>Somebody is here while it runs. Told several times a day.</summary>

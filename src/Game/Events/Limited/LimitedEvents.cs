@@ -64,13 +64,23 @@ public static class LimitedEvents
             if (isOther || Switches.IsEventOver(tab)) one.End();
             return;
         }
-        one.Meet();
-        if (isOther)
-        {
-            one.Begin(isFirst: string.IsNullOrEmpty(stored?.timeStart));
-            one.Record.timeEvent = offered;
-        }
+        if (isOther) Change(tab, offered);
         else if (stored != null) stored.timeEnd = offered.timeEnd;
+        one.Meet();
+    }
+
+    static void Change(LimitedEventTab tab, TimeEvent run)
+    {
+        var (one, record) = (Of(tab), Of(tab).Record);
+        bool isFirst = string.IsNullOrEmpty(record.timeEvent?.timeStart);
+        if (!isFirst)
+        {
+            one.Leave();
+            EarlierRuns.Keep(tab, record);
+        }
+        if (EarlierRuns.GoOn(tab, run.timeStart!, record)) one.NewDay();
+        else one.Begin(isFirst);
+        record.timeEvent = run;
     }
 
     internal static void NewDay()

@@ -141,10 +141,11 @@ public sealed class ShortChallengesEventSelected
     public bool ie;
     public int hi, ids, lv;
     public List<int> rw = [], rsi = [];
+    public string? ew;
 
     public ShortChallengesEventSelected() { }
     public ShortChallengesEventSelected(ChallengesEventSelected d) =>
-        (ie, hi, ids, lv, rw, rsi) = (d.isEnd, d.heroId, d.createIndexSlot, d.levelMaxReach, d.rewarded, d.rewardedSkinIds);
+        (ie, hi, ids, lv, rw, rsi, ew) = (d.isEnd, d.heroId, d.createIndexSlot, d.levelMaxReach, d.rewarded, d.rewardedSkinIds, d.endedWith);
 }
 
 public sealed partial class UserDataEventLevelChallenges
@@ -157,5 +158,5 @@ public sealed partial class UserDataEventLevelChallenges
 public sealed partial class ChallengesEventSelected
 {
     public ChallengesEventSelected(ShortChallengesEventSelected d) =>
-        (isEnd, heroId, createIndexSlot, levelMaxReach, rewarded, rewardedSkinIds) = (d.ie, d.hi, d.ids, d.lv, d.rw, d.rsi);
+        (isEnd, heroId, createIndexSlot, levelMaxReach, rewarded, rewardedSkinIds, endedWith) = (d.ie, d.hi, d.ids, d.lv, d.rw, d.rsi, d.ew);
 }

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Krelo.Profile;
 
 // What the profile knows of the live events. A new one begins here: its name, its switch, its record, and that one's places in the account and in copies.
@@ -72,6 +74,12 @@ public abstract class LimitedEventRecord
 {
     /// <summary>Which run of the event that was.</summary>
     public TimeEvent? timeEvent;
+
+    /// <summary>Another run was only thought to have begun: all is as it was in this one.</summary>
+    public virtual void GoOn(LimitedEventRecord earlier)
+    {
+        foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(this, field.GetValue(earlier));
+    }
 }
 
 /// <summary>Spending on several days in a row.</summary>
@@ -169,7 +177,17 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
 
     public void EndAllChallenges()
     {
-        foreach (var challenge in historyChallenges) challenge.isEnd = true;
+        foreach (var challenge in historyChallenges.Where(challenge => !challenge.isEnd)) (challenge.isEnd, challenge.endedWith) = (true, timeEvent?.timeStart);
+    }
+
+    /// <summary>Every hero is measured once, whatever run it was.</summary>
+    public override void GoOn(LimitedEventRecord earlier) { }
+
+    /// <summary>The challenge that ended with this run goes on, if the run does.</summary>
+    public void Resume()
+    {
+        if (historyChallenges.Find(challenge => challenge.isEnd && challenge.endedWith != null && challenge.endedWith == timeEvent?.timeStart) is { } challenge)
+            (challenge.isEnd, challenge.endedWith) = (false, null);
     }
 }
 
@@ -182,6 +200,8 @@ public sealed partial class ChallengesEventSelected
     public int levelMaxReach;
     public List<int> rewarded = [];
     public List<int> rewardedSkinIds = [];
+    /// <summary>The beginning of the run with which it ended.</summary>
+    public string? endedWith;
 
     public ChallengesEventSelected() { }
     public ChallengesEventSelected(int heroId, int createIndexSlot) => (this.heroId, this.createIndexSlot) = (heroId, createIndexSlot);

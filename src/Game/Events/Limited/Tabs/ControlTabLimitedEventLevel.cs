@@ -23,7 +23,9 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     public bool IsInviting => GrowthChart.IsFree;
     public bool IsWorthACard => false;                     // nobody is called to the street for the door frame alone
 
+    public void Leave() => End();
     public void Begin(bool isFirst) => End();
+    public void Meet() => Account.dataEventLevelChallenges.Resume();
 
     /// <summary>A running challenge ends with its event. What he reached since the page was open counts as well.</summary>
     public void End()

@@ -14,7 +14,9 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
     public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - Taken.Count;
 
-    public void Begin(bool isFirst) => (State.numberDayLogin, State.allRewardLoginReceived) = (1, []);
+    /// <summary>It may begin later on a day that was counted already.</summary>
+    public void Begin(bool isFirst) =>
+        (State.numberDayLogin, State.allRewardLoginReceived) = (ManagerFeatureMain.Instance.dataDaiLyResetOnDay.wasLoginCounted ? 1 : 0, []);
 
     /// <summary>One more day. It counts as soon as it is known that the event runs.</summary>
     public void Meet()

@@ -21,13 +21,11 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
 
     // ---- its days
 
+    public void Leave() => PayOut();
+
     public void Begin(bool isFirst)
     {
-        if (!isFirst)
-        {
-            PayOut();
-            State.numberDaycomplete = 0;
-        }
+        if (!isFirst) State.numberDaycomplete = 0;
         (State.isEnable, State.indexLastDayComplete, State.allRewardHasReceived) = (true, -1, []);
         State.indexPackReward = RemoteConfigValue.Instance.GetIdPackEventContinuousSpend();
     }
