@@ -14,7 +14,7 @@ public class BossFightTests(ITestOutputHelper output)
     public void Every_Blunder_is_beaten_in_about_the_time_that_is_planned()
     {
         var fights = new BlunderRun[players * Curve.Maps];
-        Parallel.For(0, fights.Length, i =>
+        SideBySide.Run(fights.Length, i =>
         {
             using var fight = fights[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
             fight.Play();

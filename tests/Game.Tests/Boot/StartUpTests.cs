@@ -94,7 +94,7 @@ public class StartUpTests : IDisposable
             Assert.Equal((false, true), (screen.panelTab.IsShown, second.Service<Hands>().FrontWindow != null));
             played.SetInt(UtilityGame.FirstTime, 5);
             first.Dispose();
-            for (int i = 0; i < 200 && !screen.panelTab.IsShown; i++) second.Update();
+            for (int i = 0; i < 5000 && !screen.panelTab.IsShown; i++) second.Update();         // a program that starts just now holds all files for a moment
             Assert.Equal((true, 5, true),
                 (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
             Assert.Null(second.Service<Hands>().FrontWindow);

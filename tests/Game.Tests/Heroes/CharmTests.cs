@@ -41,7 +41,7 @@ public class CharmTests : DojoBase
         Journal.Written += Note;
         try
         {
-            Parallel.For(0, 42, pair =>
+            SideBySide.Run(42, pair =>
             {
                 own.Value = true;
                 using var fight = new CharmTests();

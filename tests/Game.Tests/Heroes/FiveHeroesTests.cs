@@ -14,7 +14,7 @@ public class FiveHeroesTests(ITestOutputHelper output)
     public void Each_stage_takes_all_five_about_as_long()
     {
         var runs = new LandRun[Evenings * Curve.Heroes];
-        Parallel.For(0, runs.Length, i =>
+        SideBySide.Run(runs.Length, i =>
         {
             using var run = runs[i] = new(1 + i / Curve.Heroes, 0, i % Curve.Heroes);
             run.Play();

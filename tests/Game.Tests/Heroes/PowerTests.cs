@@ -45,7 +45,7 @@ public class PowerTests
     {
         if (!int.TryParse(Environment.GetEnvironmentVariable("POWER"), out int evenings)) return;
         var ends = new End[shares.Length, stages.Length, UtilityGame.MAX_HERO, evenings];
-        Parallel.For(0, ends.Length, i =>
+        SideBySide.Run(ends.Length, i =>
         {
             int luck = i % evenings, hero = i / evenings % UtilityGame.MAX_HERO, place = i / evenings / UtilityGame.MAX_HERO % stages.Length,
                 share = i / evenings / UtilityGame.MAX_HERO / stages.Length;

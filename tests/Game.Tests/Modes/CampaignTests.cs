@@ -14,7 +14,7 @@ public class CampaignTests(ITestOutputHelper output)
     public void All_ninety_stages_are_won_in_their_time()
     {
         var runs = new LandRun[players * Curve.Maps];
-        Parallel.For(0, runs.Length, i =>
+        SideBySide.Run(runs.Length, i =>
         {
             using var run = runs[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
             run.Play();

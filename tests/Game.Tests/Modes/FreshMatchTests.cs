@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Reflection;
 using System.Text.Json;
 using Krelo.Core;
@@ -49,6 +48,7 @@ public sealed class FreshMatchTests
         public Game()
         {
             Menus.Begin(48);
+            Krelo.Events.Seasons.Check();                  // he comes from the street, which knows whether there is a feast
             Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         }
 
@@ -56,7 +56,11 @@ public sealed class FreshMatchTests
 
         void Until(Func<bool> so)
         {
-            for (var patience = Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 60, "It doesn't come.");
+            for (float t = 0; !so(); t += Clock.Tick)
+            {
+                Assert.True(t < 60, "It doesn't come.");
+                stage.Update();
+            }
         }
 
         /// <summary>Answers all that was handed over to the match, and all that it has made of it.</summary>

@@ -38,7 +38,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     public void A_new_player_loses_now_and_then_and_meets_no_wall()
     {
         var runs = new FirstCampaign[players];
-        Parallel.For(0, players, i =>
+        SideBySide.Run(players, i =>
         {
             using var run = runs[i] = new(1 + i, lands * Curve.Stages);
         });
@@ -71,7 +71,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     public void A_practised_one_wins_eight_of_ten_stages_at_the_first_try()
     {
         var wins = new int[Curve.Maps];
-        Parallel.For(0, wins.Length, map =>
+        SideBySide.Run(wins.Length, map =>
         {
             using var room = new Practised(1 + map);
             wins[map] = room.Wins(map, map % Curve.Heroes);

@@ -80,7 +80,7 @@ public class SideRunTests
     public void Most_raids_are_won_by_who_has_just_been_let_in()
     {
         var won = new bool[15];
-        Parallel.For(0, won.Length, i =>
+        SideBySide.Run(won.Length, i =>
         {
             using var run = new SideRun(1 + i);
             var match = run.Raid(i / 5, i % 5, 8, 6);

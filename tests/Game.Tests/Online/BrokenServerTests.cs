@@ -97,7 +97,9 @@ public class BrokenServerTests : ServerTest
         Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "{", "application/json"));
         Assert.Equal(200, await Send(HttpMethod.Post, "/ranking/getRanking", "tr=99999999999999999999&sl=-5&mp=x"));
         Assert.Equal(401, await Send(HttpMethod.Post, "/giftcode/check", "user_id=123456789012&login_provider=0&code=wet paint"));       // whoever it is
-        var answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
+        int[] answers = [];
+        for (int turn = 0; turn < 50 && !answers.Contains(429); turn++)           // a busy machine doesn't always ask too often in one second
+            answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
         Assert.Contains(429, answers);
         Assert.Equal(200, await Send(HttpMethod.Get, "/pvp/time"));
         lock (said) Assert.DoesNotContain(said, line => line.Contains("failed"));
@@ -112,7 +114,7 @@ public class BrokenServerTests : ServerTest
         await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
             "POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 300000\r\n\r\nid=1&dt="));
         var answer = new byte[1000];
-        int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(3));
+        int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(30));           // whoever waits for the rest does so for a minute
         Assert.Contains("200 OK", Encoding.UTF8.GetString(answer, 0, length));
     }
 

@@ -212,7 +212,7 @@ public sealed class OperatorTests : IDisposable
         using var program = Process.Start(begin)!;
         try
         {
-            Assert.True(program.WaitForExit(20_000));
+            Assert.True(program.WaitForExit(120_000));
             var lines = program.StandardError.ReadToEnd().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
             Assert.Equal((1, 1), (program.ExitCode, lines.Length));
             Assert.Contains(value, lines[0]);

@@ -187,6 +187,7 @@ static class Customer
         {
             IAPManager.Instance.BuyProductID(wishes[dice.Next(wishes.Length)]);
             if (ResourcesUtil.Instance.CheckResource(Nail.price)) ResourcesUtil.Instance.BuyItembyIngameMoneySuccess(Nail, Nail.price);
+            report.WriteLine("bought");
             for (int i = dice.Next(3); i > 0; i--) stage.Update();
         }
     }

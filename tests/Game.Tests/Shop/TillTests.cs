@@ -221,8 +221,9 @@ public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
         for (int kill = 0; kill < kills; kill++)
         {
             using var game = Start(folder, lane * 1000 + kill);
-            if (dice.Next(5) > 0) game.StandardOutput.ReadLine();                   // sometimes it ends before it has begun
-            Thread.Sleep(dice.Next(120));
+            int bought = dice.Next(30);                                             // a slow machine gets as far
+            if (dice.Next(5) > 0) while (game.StandardOutput.ReadLine() != null && bought-- > 0) { }
+            Thread.Sleep(dice.Next(10));
             game.Kill();
             game.WaitForExit();
         }

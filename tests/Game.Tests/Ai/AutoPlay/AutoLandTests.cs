@@ -53,7 +53,7 @@ public class AutoLandTests
     public void Each_mind_wins_its_first_land_and_is_good_to_watch()
     {
         var (won, idle, restless) = (new int[5], new float[5], new float[5]);
-        Parallel.For(0, won.Length, hero =>
+        SideBySide.Run(won.Length, hero =>
         {
             using var evening = new Evening(7);
             for (int number = 1; number <= Stages; number++)

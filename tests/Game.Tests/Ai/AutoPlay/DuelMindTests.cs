@@ -14,7 +14,7 @@ public class DuelMindTests
     {
         var jobs = (from pair in pairs from seed in Enumerable.Range(1, times) select (pair.One, pair.Other, seed)).ToArray();
         var bouts = new Bout[jobs.Length];
-        Parallel.For(0, jobs.Length, i => bouts[i] = Bout.Fight(Kit.At(40), jobs[i].One, jobs[i].Other, jobs[i].seed, limits, practice));
+        SideBySide.Run(jobs.Length, i => bouts[i] = Bout.Fight(Kit.At(40), jobs[i].One, jobs[i].Other, jobs[i].seed, limits, practice));
         return bouts;
     }
 
@@ -54,7 +54,7 @@ public class DuelMindTests
     public void A_season_on_the_Ladder_leads_up_whoever_looks_and_not_whoever_holds_one_key()
     {
         var wins = new int[2];
-        Parallel.For(0, wins.Length, i => wins[i] = Season.Climb(Kit.At(40), hero: 1, i == 0 ? Limits.Player : Limits.Brawler, 1, seed: 1)[0].Wins);
+        SideBySide.Run(wins.Length, i => wins[i] = Season.Climb(Kit.At(40), hero: 1, i == 0 ? Limits.Player : Limits.Brawler, 1, seed: 1)[0].Wins);
         Assert.InRange(wins[0], 35, 50);
         Assert.InRange(wins[1], 5, 34);
     }

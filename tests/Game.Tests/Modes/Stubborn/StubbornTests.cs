@@ -17,8 +17,9 @@ public class StubbornTests
     {
         int[] range = [.. fights.Split('-').Select(int.Parse)];
         var lost = new ConcurrentQueue<string>();
-        Parallel.For(range[0], range[^1] + 1, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
+        SideBySide.Run(range[^1] + 1 - range[0], i =>
         {
+            int seed = range[0] + i;
             try
             {
                 if (Fight(seed) is { } story) lost.Enqueue(story);
