@@ -15,7 +15,8 @@ public sealed partial class ServerManager
 
     // ---- duels
 
-    /// <summary>Reports a duel, and remembers it until somebody has heard of it. While a hero is only being tried, nothing is reported and nobody is answered.</summary>
+    /// <summary>Reports a duel, and remembers it until somebody has heard of it. While a hero is only being tried, nothing is reported
+    /// and nobody is answered.</summary>
     /// <param name="callback">Told the code, and whether it is one of success.</param>
     /// <param name="isNoti">The player is told what the code means; otherwise whoever asks decides.</param>
     public void SendEndBattle(EndBattleData data, Action<int, bool>? callback, bool isNoti)

@@ -11,6 +11,10 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
 {
     const string KeyPlayedAt = "PlayedAt", KeyPlayedOn = "PlayedOn";
 
+    /// <summary>Minutes. Whoever has just come may be asked which of his games goes on: the one that he left long ago mustn't look like the
+    /// one he played last.</summary>
+    const int Arrival = 3;
+
     static readonly string here = Environment.MachineName;
 
     /// <param name="at">In GMT. Older games only know when their last day began.</param>
@@ -34,8 +38,10 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
     }
 
     /// <summary>It is being played now.</summary>
-    internal static void Note(Settings settings)
+    /// <param name="minutes">For so long.</param>
+    internal static void Note(Settings settings, int minutes)
     {
+        if (minutes < Arrival && settings.Has(KeyPlayedAt)) return;
         settings.SetInt(KeyPlayedAt, (long)(Time.LocalNow.ToUniversalTime() - DateTime.UnixEpoch).TotalMinutes);
         settings.SetText(KeyPlayedOn, here);
     }

@@ -89,4 +89,19 @@ public sealed class CarriedGameTests : ServerTest
             (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
         Assert.True(Copy(home));
     }
+
+    /// <summary>The question comes as he enters. If his visit counted, the game that he left long ago would look like the one he played last.</summary>
+    [Fact]
+    public void A_game_that_was_only_just_opened_is_as_old_as_it_was_left()
+    {
+        Play(from, Old, 81);
+        using var home = new Stage(new() { Seed = 1, Data = from });
+        GameParts.Register(home);
+        home.Clock.Calendar = () => evening.AddDays(3);
+        Hub.LoadPlayerCreated();
+        Hub.StartTimeSlotPlay();
+        Assert.Equal(evening, GameFace.OfThisOne.At);
+        while (home.Clock.RealNow < 300) home.Update();
+        Assert.Equal(evening.AddDays(3), GameFace.OfThisOne.At);
+    }
 }

@@ -106,11 +106,13 @@ public sealed partial class GameManager
 
     // ---- time
 
+    int minutesOfVisit;
+
     /// <summary>Counts the minutes that the player plays.</summary>
     public void StartTimeSlotPlay()
     {
         StopTimeSlotPlay();
-        GameFace.Note(Settings);
+        GameFace.Note(Settings, minutesOfVisit = 0);
         After(Minute, StartTimeMinute, Minute);
     }
 
@@ -119,7 +121,7 @@ public sealed partial class GameManager
     public void StartTimeMinute()
     {
         GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
-        GameFace.Note(Settings);
+        GameFace.Note(Settings, ++minutesOfVisit);
     }
 
     public void DelayTimeCallback(Action? callback, float seconds)
