@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Profile;
 using Krelo.Services;
 
@@ -30,6 +31,14 @@ public sealed partial class DataSceneManager
         dataPlayer = Hub.GetDataPlayerInGamePlay();
     }
 
+    /// <summary>What a shortcut brings was bought: it is his before he sets out.</summary>
+    static void Pay(int gold, int exp)
+    {
+        Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + Math.Max(0, exp));
+        if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;             // in some places nobody hears of it
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, Math.Max(0, gold))], true);
+    }
+
     /// <param name="watchedVideo">1: with all four dumplings inside.</param>
     public void SaveDataPVE(TypeLevelMap typeLevelMap, int mapId, int stageId, int watchedVideo, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
@@ -56,6 +65,7 @@ public sealed partial class DataSceneManager
     public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin,
         bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
+        if (shortcut != null) Pay(shortcut.skipGold, shortcut.skipExp);
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         bestTimeSurvival = UtilityGame.ConvertSecond(Hub.currentDataPlayer?.timeBestSurvival ?? default);
         SetPowerUps(powerUps);
@@ -67,6 +77,7 @@ public sealed partial class DataSceneManager
     /// <param name="isSkip">It goes on where the farthest evening has ended.</param>
     public void SaveDataTrickMode(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, bool isSkip = false)
     {
+        if (isSkip && Hub.currentDataPlayer is { } record) Pay(record.skipGoldTrickMode, record.skipExpTrickMode);
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         SetPowerUps(powerUps);
         (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);

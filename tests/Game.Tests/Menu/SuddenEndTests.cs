@@ -226,13 +226,18 @@ public sealed class SuddenEndTests
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
             () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
-        ["of a shortcut into the night"] = (() => { }, TimeSpan.Zero, () =>
-        {
-            Set.SaveDataSurvival([], 1, 1, 0, shortcut: new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 50 });
-            Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
-            Stage.Current.Scenes.Load(nameof(NameScene.gameplayServivalMode));
-        }, "950 Gold"),
+        ["of a shortcut into the night"] = (() => (Mine.skipTime, Mine.skipGold, Mine.skipExp) = (400, 900, 50), TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
+        ["of a shortcut into the theatre"] = (() => (Mine.skipRoundTrickMode, Mine.skipGoldTrickMode, Mine.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
+            () => Shortcut(TypeWindowInMainMenu.TrickGame), "950 Gold"),
     };
+
+    static DataPlayer Mine => Hub.currentDataPlayer!;
+
+    static void Shortcut(TypeWindowInMainMenu door)
+    {
+        PanelController.Instance!.OpenPopupOnly(door);
+        PanelController.Instance.GetPanelControl<ControlRequestEndless>(door)!.PlaySkipGame();
+    }
 
     public static TheoryData<string> Presents => [.. presents.Keys];
 

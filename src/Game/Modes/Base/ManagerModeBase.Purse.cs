@@ -44,6 +44,14 @@ public abstract partial class ManagerModeBase
         PurseChanged?.Invoke(type, sum);
     }
 
+    /// <summary>He brings it along from the door, where it was paid.</summary>
+    protected void Bring(TypeResourcesValue type, int value)
+    {
+        int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
+        Count(paid, TypeResources.Resources, (int)type, value);
+        PurseChanged?.Invoke(type, sum);
+    }
+
     public void AddAccessory(TypeResources typeResource, int itemId, int quantity, Action? onCredited = null)
     {
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];

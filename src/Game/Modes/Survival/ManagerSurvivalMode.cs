@@ -65,10 +65,8 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         Run(SpawnEnemies());
         if (Skip.isUsedSkip)
         {
-            AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
-            mController.Level.ModifyExp(broughtExp = Math.Max(0, Skip.skipExp));
-            SetEXPPlayer(mController.GetPercentEXP, false);
-            PayPurse();                                    // that was bought, however the night ends
+            Bring(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
+            broughtExp = Math.Max(0, Skip.skipExp);
         }
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>

@@ -64,12 +64,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         lever.setupSpin += StartSpin;
         if (HandOver.isSkipTrickMode && Hub.currentDataPlayer is { } record)
         {
-            AddValueResourcesCommon(TypeResourcesValue.Gold, Math.Max(0, record.skipGoldTrickMode));
-            int exp = Math.Max(0, record.skipExpTrickMode);
-            mController.Level.ModifyExp(exp);
-            SetEXPPlayer(mController.GetPercentEXP, false);
-            GrowEXPGet(exp);
-            PayPurse();
+            Bring(TypeResourcesValue.Gold, Math.Max(0, record.skipGoldTrickMode));
+            GrowEXPGet(Math.Max(0, record.skipExpTrickMode));
         }
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);
