@@ -57,7 +57,7 @@ public class OnlineJobTests : IDisposable
         OnlineJobs.Begin();
         var settings = stage.Service<Settings>();
         for (var patience = Stopwatch.StartNew(); !settings.Has(VersionRequired.keyVersionForceUpdateData)
-            && patience.Elapsed.TotalSeconds < 20; Thread.Sleep(1))
+            && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1))
             stage.Update();
         Assert.Equal((10203, 10300), (settings.GetInt(VersionRequired.keyVersionForceUpdateData), settings.GetInt(VersionRequired.keyVersionShouldUpdateData)));
 

@@ -40,21 +40,16 @@ public class PopupTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    void Pass(float seconds)
-    {
-        for (int i = (int)MathF.Round(seconds / Clock.Tick); i > 0; i--) stage.Update();
-    }
-
     void Back()
     {
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(0.3f);
+        stage.Pass(0.3f);
     }
 
     void Click(Widget widget)
     {
         stage.Service<Input>().ClickOn(widget);
-        Pass(0.3f);
+        stage.Pass(0.3f);
     }
 
     /// <summary>The button that a player sees under these words.</summary>
@@ -74,16 +69,16 @@ public class PopupTests : IDisposable
     public void A_wait_can_be_read_before_it_ends()
     {
         popups.OpenWaiting("one moment");
-        Pass(0.2f);
+        stage.Pass(0.2f);
         popups.CloseWaiting(Note("done"));
-        Pass(0.7f);
+        stage.Pass(0.7f);
         Assert.Empty(done);
-        Pass(0.2f);
+        stage.Pass(0.2f);
         Assert.Equal(["done"], done);
         Assert.False(popups.controlUIWaiting.IsWaiting);
 
         popups.OpenWaiting("again");
-        Pass(2);
+        stage.Pass(2);
         popups.CloseWaiting(Note("at once"));
         Assert.Equal(["done", "at once"], done);
     }
@@ -94,7 +89,7 @@ public class PopupTests : IDisposable
         popups.OpenWaiting("first");
         popups.OpenWaiting("second");
         popups.CloseWaiting(Note("first"));
-        Pass(3);
+        stage.Pass(3);
         Assert.Empty(done);
         popups.CloseWaiting(Note("second"));
         Assert.Equal(["first", "second"], done);
@@ -105,10 +100,10 @@ public class PopupTests : IDisposable
     {
         Time.Scale = 0;
         popups.OpenWaiting("nobody answers");
-        Pass(44.5f);
+        stage.Pass(44.5f);
         Back();
         Assert.True(popups.controlUIWaiting.IsWaiting);
-        Pass(0.3f);
+        stage.Pass(0.3f);
         Assert.False(popups.controlUIWaiting.IsWaiting);
         popups.CloseWaiting(Note("late answer"));
         Assert.Equal(["late answer"], done);
@@ -126,10 +121,10 @@ public class PopupTests : IDisposable
             popups.controlNotification.ClickNo = Note("no");
         }, true, Note("closed"));
         Assert.False(popups.OpenNotification("Ignored", Note("never")));
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Click(Find("Yes"));
         Assert.Equal(["closed", "yes"], done);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Click(Find("No"));
         Assert.Equal(["closed", "yes", "no"], done);
         Assert.True(popups.IsAllPopupClose);
@@ -188,7 +183,7 @@ public class PopupTests : IDisposable
         popups.OpenWaiting("wait");
         Back();
         Assert.Empty(done);
-        Pass(1);
+        stage.Pass(1);
         popups.CloseWaiting();
         Back();
         Is(PopupType.Info, ["notice"]);
@@ -247,7 +242,7 @@ public class PopupTests : IDisposable
     public void A_flag_changes_the_language_at_once()
     {
         popups.OpenSelectLanguagePopup();
-        Pass(1);
+        stage.Pass(1);
         Click(popups.controlUISelectLanguage.languageFlags.First(f => f.language == LanguageType.Vietnamese));
         Assert.Equal((LanguageType.Vietnamese, PopupType.Language), (Localize.CurrentLanguage, popups.currentPopup));
         Click(Find("Cái này"));
@@ -268,7 +263,7 @@ public class PopupTests : IDisposable
     {
         stage.Scenes.Register("mainMenu", () => { });
         stage.Scenes.Load("mainMenu");
-        Pass(0.1f);
+        stage.Pass(0.1f);
         popups.OpenSelectLanguagePopup();
         popups.controlUISelectLanguage.SetLanguage(LanguageType.German);
         Assert.Equal((PopupType.Notification, LanguageType.English), (popups.currentPopup, LanguageManager.Instance.selectedLanguage));

@@ -11,11 +11,6 @@ public class SmallPartTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    void Pass(float seconds)
-    {
-        for (int i = (int)MathF.Round(seconds / Clock.Tick); i > 0; i--) stage.Update();
-    }
-
     [Theory]
     [InlineData(1440, 720, 4 / 3f), InlineData(1280, 960, 1)]
     public void A_thing_grows_with_a_wide_window(int width, int height, float scale)
@@ -93,7 +88,7 @@ public class SmallPartTests : IDisposable
         var frame = page.Put<Group>("frame", new(900, 300, 100, 100), g => g.KeepsTo = Edges.Right);
         var hero = new SceneObject("hero");
         hero.Add<FixedPos>(f => (f.cameraMain, f.posShowPlayerUI) = (camera, frame.Object));
-        Pass(0.3f);
+        stage.Pass(0.3f);
         Assert.True(Vector2.Distance(frame.Object.ToWorld(default), camera.ToScreen(hero.WorldPosition)) < 0.1f);
         Assert.NotEqual(default, hero.WorldPosition);
     }
@@ -105,12 +100,12 @@ public class SmallPartTests : IDisposable
         coin.Add<Rotate>();
         var sign = new SceneObject("sign");
         sign.Add<TurnOffZoomCam>(t => t.time = 0.5f);
-        Pass(0.4f);
+        stage.Pass(0.4f);
         Assert.True(sign.IsShown);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.False(sign.IsShown);
         Assert.Equal(0, coin.Scale.X, 0.05f);              // after 0.9 s it is seen from the side
-        Pass(0.9f);
+        stage.Pass(0.9f);
         Assert.Equal(-2, coin.Scale.X, 0.05f);
         Assert.Equal(2, coin.Scale.Y);
     }

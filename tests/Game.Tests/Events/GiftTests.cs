@@ -29,13 +29,8 @@ public class GiftTests : OnePlayerTest
     T Open<T>(TypeWindowInMainMenu type) where T : Component
     {
         menu.OpenPopupOnly(type);
-        Pass(0.4f);
+        stage.Pass(0.4f);
         return menu.GetControllerUI(type)!.Get<T>()!;
-    }
-
-    void Pass(float seconds)
-    {
-        for (int i = 0; i < seconds * 60; i++) stage.Update();
     }
 
     [Theory]
@@ -50,7 +45,7 @@ public class GiftTests : OnePlayerTest
         GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
         long before = Owned(TypeResourcesValue.Soul);
         ControlUIGiftRetention.TryToShow(noon);
-        Pass(0.4f);
+        stage.Pass(0.4f);
         Assert.Equal(TypeWindowInMainMenu.GiftRetention, menu.currentWindow);
         var take = menu.GetControllerUI(TypeWindowInMainMenu.GiftRetention)!.Get<RetentionGiftView>()!.Claim;
         if (isTaken) take.Click();

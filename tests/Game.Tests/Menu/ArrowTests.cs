@@ -20,11 +20,6 @@ public sealed class ArrowTests : IDisposable
 
     Focus Focus => stage.Service<Hands>().Focus;
 
-    void Pass(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-    }
-
     Widget? Press(Key key)
     {
         stage.Service<Input>().Tap(key);
@@ -54,7 +49,7 @@ public sealed class ArrowTests : IDisposable
         Menus.Begin(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-        Pass(2);
+        stage.Pass(2);
         var panels = PanelController.Instance!;
         var lost = new List<string>();
         int opened = 0;
@@ -62,7 +57,7 @@ public sealed class ArrowTests : IDisposable
         {
             if (window != TypeWindowInMainMenu.None && !stage.Templates.Has("UI/" + window)) continue;
             panels.OpenPopupAndKeepParent(window);
-            Pass(0.5f);
+            stage.Pass(0.5f);
             if (panels.currentWindow == window)
             {
                 opened++;
@@ -70,7 +65,7 @@ public sealed class ArrowTests : IDisposable
             }
             PopupManager.Instance.CloseAllPopups();
             panels.CloseToNonePopup();
-            Pass(0.3f);
+            stage.Pass(0.3f);
         }
         Assert.Equal([], lost);
         Assert.InRange(opened, 50, 100);

@@ -24,15 +24,10 @@ public sealed class MenuTests : IDisposable
 
     static PanelController Panels => PanelController.Instance!;
 
-    void Pass(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-    }
-
     void Enter(int won = 52)
     {
         Menus.Open(won);
-        Pass(1.5f);
+        stage.Pass(1.5f);
         Assert.Equal((nameof(NameScene.mainMenu), TypeWindowInMainMenu.None), (stage.Scenes.Current, Panels.currentWindow));
     }
 
@@ -49,12 +44,12 @@ public sealed class MenuTests : IDisposable
         {
             if (thing is { IsGone: true } || !thing.IsActing || thing.Object.Name == "others") continue;
             stage.Service<Input>().ClickOn(thing);
-            Pass(0.5f);
+            stage.Pass(0.5f);
             var opened = Panels.currentWindow;
             for (int i = 0; i < 4 && (Panels.currentWindow != TypeWindowInMainMenu.None || !PopupManager.Instance.IsAllPopupClose); i++)
             {
                 stage.Service<Input>().Tap(Key.Escape);
-                Pass(0.6f);
+                stage.Pass(0.6f);
             }
             if (Panels.currentWindow != TypeWindowInMainMenu.None || stage.Scenes.Current != nameof(NameScene.mainMenu))
                 failed.Add($"{thing.Object.Name}: {opened}");
@@ -71,10 +66,10 @@ public sealed class MenuTests : IDisposable
         for (int mode = ModeChooserView.Night; mode <= ModeChooserView.Raids; mode++)
         {
             stage.Service<Input>().Click(house.ToWorld(new(mode * 70 - 70, -40)));
-            Pass(0.5f);
+            stage.Pass(0.5f);
             Assert.Equal([mode], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.6f);
+            stage.Pass(0.6f);
         }
     }
 
@@ -90,7 +85,7 @@ public sealed class MenuTests : IDisposable
         Press();
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         stage.Find<BagView>()!.SellMany.Click();
         Press();
         Assert.Equal((TypeWindowInMainMenu.Accessories, false), (Panels.currentWindow, stage.Find<InventoryUIController>()!.IsSelling));
@@ -99,9 +94,9 @@ public sealed class MenuTests : IDisposable
 
         void Press()
         {
-            Pass(0.5f);
+            stage.Pass(0.5f);
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(1);
+            stage.Pass(1);
         }
     }
 
@@ -110,11 +105,11 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         stage.Find<MainMenuView>()!.Onward.Click();
-        Pass(1);
+        stage.Pass(1);
         Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!.PlayGame();
-        Pass(0.05f);
+        stage.Pass(0.05f);
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(0.6f);
+        stage.Pass(0.6f);
         Assert.Equal(nameof(NameScene.loadingScene), stage.Scenes.Current);
     }
 
@@ -125,12 +120,12 @@ public sealed class MenuTests : IDisposable
         MenuWindow[] both = [.. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Setting }.Select(type =>
         {
             Panels.OpenPopupAndKeepParent(type);
-            Pass(0.5f);
+            stage.Pass(0.5f);
             return Panels.GetPanelPopup(type)!.Get<MenuWindow>()!;
         })];
         Assert.Equal([(0, 0), (1, 1)], both.Select(window => (window.Tabs!.Alpha, window.Alpha)));
         both[1].BackButton.Click();
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.Equal((1, 1), (both[0].Tabs!.Alpha, both[0].Alpha));
     }
 
@@ -142,13 +137,13 @@ public sealed class MenuTests : IDisposable
         foreach (var type in way)
         {
             Panels.OpenPopupAndKeepParent(type);
-            Pass(0.5f);
+            stage.Pass(0.5f);
         }
         foreach (var type in way.Reverse())
         {
             Assert.Same(Panels.GetPanelPopup(type)!.Get<Window>(), stage.Service<Hands>().FrontWindow);
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.6f);
+            stage.Pass(0.6f);
         }
         Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
     }
@@ -160,19 +155,19 @@ public sealed class MenuTests : IDisposable
         var midnight = new DateTime(2026, 5, 4);
         UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-6);
         UtilityGame.haveTimeServer = true;
-        Pass(1);
+        stage.Pass(1);
         Panels.OpenPopupOnly(TypeWindowInMainMenu.LimitedEvent);
         var window = Panels.GetPanelControl<ControlUILimitedEvent>(TypeWindowInMainMenu.LimitedEvent)!;
         window.OpenTab(LimitedEventTab.EventLogin);
         var raids = GameManager.Instance.dataPlayerCreated.TurnRaid;
         raids[0] = 0;
-        Pass(2);
+        stage.Pass(2);
         Assert.Equal((0, 1), (raids[0], Gifts()));
-        Pass(5);
+        stage.Pass(5);
         Assert.Equal((2, 2), (raids[0], Gifts()));
         raids[0] = 1;
         UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-3);      // the clock was a little fast
-        Pass(7);
+        stage.Pass(7);
         Assert.Equal((1, 2, true), (raids[0], Gifts(), window.IsOpened));
 
         int Gifts() => window.Object.GetAllBelow<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsGrey);
@@ -183,7 +178,7 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.HaloweenPopup);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         stage.Find<LanternNightView>()!.Ranks.Click();
         Assert.False(PopupManager.Instance.IsAllPopupClose);

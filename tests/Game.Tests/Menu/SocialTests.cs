@@ -20,15 +20,10 @@ public sealed class SocialTests : IDisposable
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         FBManager.Instance.Init();
         Menus.Enter();
-        Pass(1.5f);
+        stage.Pass(1.5f);
     }
 
     public void Dispose() => stage.Dispose();
-
-    void Pass(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-    }
 
     sealed class Circle : FacebookManager
     {
@@ -42,13 +37,13 @@ public sealed class SocialTests : IDisposable
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         var view = stage.Find<FriendsView>()!;
         view.Login.Click();
-        Pass(1);
+        stage.Pass(1);
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
 
         stage.Scenes.Load(nameof(NameScene.mainMenu));     // back from a fight
-        Pass(1);
+        stage.Pass(1);
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
-        Pass(1);
+        stage.Pass(1);
         view = stage.Find<FriendsView>()!;
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
     }
@@ -79,9 +74,9 @@ public sealed class SocialTests : IDisposable
         stage.Service<Links>().Launch = _ => false;
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         FBManager.Instance.LikeFB();
-        Pass(1);
+        stage.Pass(1);
         FBManager.Instance.JoinGroupFB();
-        Pass(1);
+        stage.Pass(1);
         Assert.Equal((true, true, soul + 10), (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, ResourcesUtil.Instance.GetResourceSoul()));
     }
 }

@@ -24,11 +24,6 @@ public sealed class StreetTests : IDisposable
     ControlUIMainMenu Menu => stage.Find<ControlUIMainMenu>()!;
     bool IsAsked => PopupManager.Instance.IsNotificationOpening;
 
-    void Pass(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-    }
-
     /// <summary>He has heard everything before.</summary>
     static void Begin(int won)
     {
@@ -45,7 +40,7 @@ public sealed class StreetTests : IDisposable
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, map, stageId, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
-        Pass(0.5f);
+        stage.Pass(0.5f);
     }
 
     [Theory]
@@ -54,11 +49,11 @@ public sealed class StreetTests : IDisposable
     {
         GoOn(won);
         Assert.Equal(first, Panels.currentWindow);
-        Pass(2);
+        stage.Pass(2);
         Assert.Equal(first == TypeWindowInMainMenu.None, Menu.Street.HasOpened);       // and no offer covers it
         Assert.False(Menu.Street.IsBare);
         Menus.Enter();
-        Pass(2);
+        stage.Pass(2);
         Assert.False(Menu.HasNews || Menu.Street.HasOpened);
     }
 
@@ -79,7 +74,7 @@ public sealed class StreetTests : IDisposable
         Hub.dataPlayerCreated.bonusLevelUp = record.bonusLevelUp = record.Level;       // one of them is new
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         Menus.Enter();
-        Pass(3);
+        stage.Pass(3);
         Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem),
             (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
     }
@@ -102,12 +97,12 @@ public sealed class StreetTests : IDisposable
         Begin(15);
         DataSceneManager.Instance.landFinished = 0;
         Menus.Enter();
-        Pass(2);
+        stage.Pass(2);
         Assert.True(stage.Find<LandEndView>()!.Window.IsOpen);
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(1);
+        stage.Pass(1);
         Menus.Enter();
-        Pass(2);
+        stage.Pass(2);
         Assert.Null(stage.Find<LandEndView>());
     }
 
@@ -125,7 +120,7 @@ public sealed class StreetTests : IDisposable
             Assert.Null(teacher.playingTutorial);
         }
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(6);                                           // and what it has opened, too
+        stage.Pass(6);                                           // and what it has opened, too
         Assert.NotNull(teacher.Shown);
     }
 
@@ -149,7 +144,7 @@ public sealed class StreetTests : IDisposable
         Hub.currentDataPlayer!.isPlayedServival = true;
         if (isWon) Hub.dataPlayerCreated.GetBestTimeRaid(1)[0] = 70;
         Menus.Enter();
-        Pass(1);
+        stage.Pass(1);
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
@@ -159,7 +154,7 @@ public sealed class StreetTests : IDisposable
         Begin(won);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
         Menus.Enter();
-        Pass(1.5f);
+        stage.Pass(1.5f);
         var view = stage.Find<MainMenuView>()!;
         Assert.Equal((calls, calls, calls), (view.Plate.Patron.Dot().Count != 0, view.Wardrobe.Dot().Count != 0, view.Community.Dot().Count != 0));
     }
@@ -169,17 +164,17 @@ public sealed class StreetTests : IDisposable
     {
         Begin(20);
         Menus.Enter();
-        Pass(1.5f);
+        stage.Pass(1.5f);
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Setting);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         foreach (bool asked in (bool[])[false, true, false, true])
         {
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.6f);
+            stage.Pass(0.6f);
             Assert.Equal((asked, TypeWindowInMainMenu.None, nameof(NameScene.mainMenu)), (IsAsked, Panels.currentWindow, stage.Scenes.Current));
         }
         PopupManager.Instance.controlNotification.ClickBtnYes();
-        Pass(6);
+        stage.Pass(6);
         Assert.Equal(nameof(NameScene.SelectCharacter), stage.Scenes.Current);
     }
 
@@ -188,7 +183,7 @@ public sealed class StreetTests : IDisposable
     {
         Assert.True(Asks(0));
         PopupManager.Instance.controlNotification.ClickBtnNo();
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.False(Menu.Street.IsBare);                  // one question a visit: nobody sells him anything now
         Assert.False(Asks(3));
         Assert.True(Menu.Street.IsBare);
@@ -200,7 +195,7 @@ public sealed class StreetTests : IDisposable
             if (daysLater == 0) Begin(20);
             Hub.isShowRate = true;
             Menus.Enter();
-            Pass(1.5f);
+            stage.Pass(1.5f);
             return IsAsked;
         }
     }
@@ -215,7 +210,7 @@ public sealed class StreetTests : IDisposable
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold),
             new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
         Menus.Enter();
-        Pass(1);
+        stage.Pass(1);
         var view = stage.Find<MainMenuView>()!;
         Assert.Equal((calls, calls), (view.Gear.Dot().Count != 0, view.Skills.Dot().Count != 0));
     }
@@ -229,7 +224,7 @@ public sealed class StreetTests : IDisposable
         int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
         Hub.currentDataPlayer!.skillData = [new(node, 1, 0, true, false)];
         Menus.Enter();
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));
     }
 
@@ -239,10 +234,10 @@ public sealed class StreetTests : IDisposable
         Begin(20);
         Menus.Enter();
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0;
-        Pass(2);
+        stage.Pass(2);
         Assert.False(Menu.Street.HasPresent);
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
-        Pass(2);
+        stage.Pass(2);
         Assert.True(Menu.Street.HasPresent);
     }
 }

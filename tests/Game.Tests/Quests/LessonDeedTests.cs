@@ -90,15 +90,15 @@ public class LessonDeedTests : IDisposable
         var (before, opens, page, after) = lessons[name];
         before();
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Pass(0.5f);
+        stage.Pass(0.5f);
         if (opens != TypeWindowInMainMenu.None) PanelController.Instance!.OpenPopupAndKeepParent(opens);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         stage.Find<LevelMapSelect>()?.ClickStart();
         if (page > 0) stage.Find<CharmsView>()!.Window.Tabs!.Chosen = page;
         var input = stage.Service<Input>();
         for (float t = 0; t < 40 && !after(); t += 0.5f)
         {
-            Pass(0.5f);
+            stage.Pass(0.5f);
             var overlay = stage.Find<TutorialOverlayView>();
             if (teacher.Shown is { } step) input.Click(step.EndsAnywhere ? new(8, 300) : overlay!.Finger);
             else if (stage.Find<NotificationView>() is { IsActing: true } question) input.ClickOn(question.Yes[0]);
@@ -117,20 +117,15 @@ public class LessonDeedTests : IDisposable
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (float t = 0; t < 20 && !Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim); t += 0.5f)
         {
-            Pass(0.5f);
+            stage.Pass(0.5f);
             if (teacher.Shown != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.Finger);
         }
-        Pass(2);
+        stage.Pass(2);
         PanelController.Instance!.CloseToNonePopup();
-        Pass(4);
+        stage.Pass(4);
         Assert.Null(teacher.Shown);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Pass(4);
+        stage.Pass(4);
         Assert.Equal("tut_deed_1", teacher.Shown?.textBoxContentKey);
-    }
-
-    void Pass(float seconds)
-    {
-        for (int i = 0; i < seconds * 60; i++) stage.Update();
     }
 }

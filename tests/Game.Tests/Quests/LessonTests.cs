@@ -23,12 +23,7 @@ public class LessonTests : OnePlayerTest
     void EnterMenu()
     {
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Pass(0.5f);
-    }
-
-    void Pass(float seconds)
-    {
-        for (int i = 0; i < seconds * 60; i++) stage.Update();
+        stage.Pass(0.5f);
     }
 
     bool Until(Func<bool> isSo, float seconds = 8)
@@ -42,7 +37,7 @@ public class LessonTests : OnePlayerTest
     {
         var words = Localize.GetLocalizedString(key);
         Assert.True(Until(() => stage.FindAll<Label>().Exists(label => label.Text == words)), $"\"{words}\" was never said");
-        Pass(0.5f);
+        stage.Pass(0.5f);
         return stage.Find<TutorialOverlayView>()!;
     }
 
@@ -68,7 +63,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_first_1");
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
-        Pass(2);
+        stage.Pass(2);
         Assert.NotEqual("tut_first_1", Teacher.Shown?.textBoxContentKey);
     }
 
@@ -83,11 +78,11 @@ public class LessonTests : OnePlayerTest
         overlay.Skip.Click();
         overlay.Target.Click();                            // it is still fading
         overlay.Outside.Click();
-        Pass(2);
+        stage.Pass(2);
         Assert.False(Teacher.isPlaying);
         Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<Hands>().Focus.On);       // Enter does again what it did before
         EnterMenu();
-        Pass(2);
+        stage.Pass(2);
         Assert.False(Teacher.isPlaying);
     }
 
@@ -98,12 +93,12 @@ public class LessonTests : OnePlayerTest
         EnterMenu();
         Shown("tut_first_1");
         stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Assert.Equal(TypeWindowInMainMenu.Shop, Menu.currentWindow);
         Menu.CloseToNonePopup();
-        Pass(5);
+        stage.Pass(5);
         Assert.False(Teacher.isPlaying);
-        Pass(30);
+        stage.Pass(30);
         Shown("tut_first_1");
     }
 
@@ -113,10 +108,10 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
-        Pass(1);
+        stage.Pass(1);
         var shop = Menu.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)!;
         shop.OpenPanelShopOther(TypeTabShop.Stamina);
-        Pass(2);
+        stage.Pass(2);
         Assert.False(Teacher.isPlaying);                   // tea stands on one board
         shop.OpenPanelShopOther(TypeTabShop.Soul);
         var first = Shown("tut_shop_1");
@@ -145,7 +140,7 @@ public class LessonTests : OnePlayerTest
         EnterMenu();
         Assert.True(Until(() => !Teacher.IsWanted));
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Collection);
-        Pass(1);
+        stage.Pass(1);
         Assert.False(Teacher.IsWanted);
         Menu.CloseToNonePopup();
         Assert.True(Teacher.IsWanted);
@@ -170,7 +165,7 @@ public class LessonTests : OnePlayerTest
     {
         EnterMenuGrown();
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
-        Pass(8);
+        stage.Pass(8);
         Assert.Null(Teacher.playingTutorial);
         EnterMenu();                                       // after the next fight
         Shown("tut_gear_1");
@@ -182,9 +177,9 @@ public class LessonTests : OnePlayerTest
         EnterMenuGrown();
         Shown("tut_skill_1");
         stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         Menu.CloseToNonePopup();
-        Pass(35);
+        stage.Pass(35);
         Shown("tut_skill_1");
     }
 
@@ -199,10 +194,10 @@ public class LessonTests : OnePlayerTest
         Shown("tut_hero_2");
         var line = stage.Find<TextInput>()!;
         input.ClickOn(line);
-        Pass(8);
+        stage.Pass(8);
         Assert.Null(Teacher.Shown);
         input.Type("Moss");
-        Pass(1);
+        stage.Pass(1);
         Assert.Equal("Moss", line.Text);
         input.Click(new(640, 60));
         Shown("tut_hero_3");
@@ -233,9 +228,9 @@ public class LessonTests : OnePlayerTest
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
-        Pass(0.5f);
+        stage.Pass(0.5f);
         if (lesson == "Tutorial Achievement") Menu.GetPanelControl<PanelQuestAchievement>(window)!.OpenAchievement();
-        Pass(0.5f);
+        stage.Pass(0.5f);
         var point = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")))[lesson].Points[step];
         Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
     }
@@ -262,7 +257,7 @@ public class LessonTests : OnePlayerTest
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
         var overlay = Shown(key);
         (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
-        Pass(1);
+        stage.Pass(1);
         Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
         Assert.Equal(1,
             stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival",
@@ -283,7 +278,7 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         EnterMenu();
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
-        Pass(3);
+        stage.Pass(3);
         Assert.Equal(told, Teacher.Shown?.textBoxContentKey);
     }
 }

@@ -21,23 +21,18 @@ public sealed class QuestWayTests : IDisposable
 
     static PanelController Menu => PanelController.Instance!;
 
-    void Pass(float seconds)
-    {
-        for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-    }
-
     void EnterList(int won, params int[] hunted)
     {
         Menus.Begin(won);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-        Pass(1.5f);
+        stage.Pass(1.5f);
         var tables = ObjectDataManager.Instance.questData;
         var states = GameManager.Instance.dataAccount.questData.allQuestState.FindAll(state => tables.GetQuestById(state.id)!.type == QuestType.KillMonster);
         for (int i = 0; i < hunted.Length; i++) (states[i].target, states[i].value) = (hunted[i], 0);
         Menu.OpenPopupAndKeepParent(DailyQuestAchievement);
         Menu.GetPanelControl<PanelQuestAchievement>(DailyQuestAchievement)!.OpenQuest();
-        Pass(0.6f);
+        stage.Pass(0.6f);
     }
 
     QuestLine Line(int enemy)
@@ -51,14 +46,14 @@ public sealed class QuestWayTests : IDisposable
     {
         EnterList(8, Goat, Hen);
         Line(Hen).Way.Click();
-        Pass(1);
+        stage.Pass(1);
         var sheet = Menu.GetPanelControl<ControlRequestMap>(MapRequest)!;
         Assert.Equal((MapRequest, 0), (Menu.currentWindow, sheet.indexMap));
         Assert.Contains(Hen, Krelo.Modes.MapLevelManager.Instance.GetDataStageRaw(0, sheet.stageId).listEnemyId.Keys);
         for (int i = 0; i < 2; i++)
         {
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.8f);
+            stage.Pass(0.8f);
         }
         Assert.Equal(DailyQuestAchievement, Menu.currentWindow);
     }
