@@ -16,8 +16,6 @@ public static class Seasons
     sealed class Ground { public bool IsBare; }
 
     static GameManager Hub => GameManager.Instance;
-    static DataCreatePlayer Player => Hub.dataPlayerCreated;
-    static NoelEventData Winter => ObjectDataManager.Instance.dataNoelEvent;
     static Settings Settings => Stage.Current.Service<Settings>();
 
     // ---- when
@@ -38,10 +36,17 @@ public static class Seasons
         var ground = Stage.Current.Service<Ground>();
         if (winter == null && !ground.IsBare && RemoteConfig.Instance.IsHasData) Thaw.PayOut();
         ground.IsBare = winter == null && RemoteConfig.Instance.IsHasData;
-        if (IsNew(winter, KeyWinter)) BeginWinter();
+        var (lastWinter, lastAutumn) = (Settings.GetText(KeyWinter), Settings.GetText(KeyAutumn));
+        if (IsNew(winter, KeyWinter))
+        {
+            Thaw.PayOut();                                 // nobody was here when the last one ended
+            EarlierRuns.Keep(KeyWinter, lastWinter, WinterBook.Now);
+            (EarlierRuns.Find(KeyWinter, winter!.timeStart!, typeof(WinterBook)) as WinterBook ?? new()).Open();
+            Hub.SaveDataPlayerCreated();
+        }
         if (!IsNew(autumn, KeyAutumn)) return;
-        Player.listHaloweenPumkinShopItemBuyTimes = [];
-        GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore = 0;
+        EarlierRuns.Keep(KeyAutumn, lastAutumn, AutumnBook.Now);
+        (EarlierRuns.Find(KeyAutumn, autumn!.timeStart!, typeof(AutumnBook)) as AutumnBook ?? new()).Open();
     }
 
     /// <summary>It has begun since it was last seen. Who sees it for the first time may have brought something from another machine, which stays.</summary>
@@ -50,15 +55,6 @@ public static class Seasons
         if (running == null || Settings.GetText(key) is var last && last == running.timeStart) return false;
         Settings.SetText(key, running.timeStart!);
         return last != "";
-    }
-
-    static void BeginWinter()
-    {
-        Thaw.PayOut();                                     // nobody was here when the last one ended
-        (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (0, 0, []);
-        foreach (var step in Winter.spendDataEvent) SpendSteps.Forget(step);
-        WinterQuests.Forget();
-        Hub.SaveDataPlayerCreated();
     }
 
     // ---- money

@@ -89,6 +89,33 @@ public class SeasonTests : EventTest
         Assert.Equal(1, TabAccumulateSpendEvent.Waiting);
     }
 
+    /// <summary>It is the right day, and the wrong year.</summary>
+    [Fact]
+    public void A_feast_goes_on_after_a_day_in_another_year()
+    {
+        DateTime christmas = new(2026, 12, 24, 12, 0, 0), lanterns = new(2026, 10, 30, 12, 0, 0);
+        Visit(lanterns);
+        Player.listHaloweenPumkinShopItemBuyTimes = [3];
+        GameCounter.Instance.AddPumpkins(7);
+        Visit(lanterns.AddYears(10));
+        Assert.Empty(Player.listHaloweenPumkinShopItemBuyTimes);
+        Visit(lanterns.AddDays(1));
+        Assert.Equal((3, 7), (Player.listHaloweenPumkinShopItemBuyTimes[0], GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore));
+
+        Visit(christmas);
+        GameCounter.Instance.AddSpendLocalMoney(15);
+        Player.listNoelShopItemBuyTimes = [20, 5];
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Quest);
+        Assert.Equal(1, TakeAll(NoelEvent));
+        Visit(christmas.AddYears(10));
+        Assert.Equal((0f, 0), (Player.accumulateSpendLocalEvent, Player.listNoelShopItemBuyTimes.Count));
+        Visit(christmas.AddDays(1));
+        Assert.Equal((15f, 20, 0, 0, 0),
+            (Player.accumulateSpendLocalEvent, Player.listNoelShopItemBuyTimes[0], SnowBank.Waiting, TabAccumulateSpendEvent.Waiting, WinterQuests.Waiting));
+        Assert.Contains(WinterQuests.Quests, WinterQuests.IsRewarded);
+    }
+
     [Fact]
     public void A_hero_on_the_stall_is_paid_once_and_joins_even_if_nobody_else_sells_him()
     {

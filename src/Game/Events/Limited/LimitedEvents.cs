@@ -76,9 +76,13 @@ public static class LimitedEvents
         if (!isFirst)
         {
             one.Leave();
-            EarlierRuns.Keep(tab, record);
+            EarlierRuns.Keep($"{tab}", record.timeEvent!.timeStart!, record);
         }
-        if (EarlierRuns.GoOn(tab, run.timeStart!, record)) one.NewDay();
+        if (EarlierRuns.Find($"{tab}", run.timeStart!, record.GetType()) is LimitedEventRecord earlier)
+        {
+            record.GoOn(earlier);
+            one.NewDay();
+        }
         else one.Begin(isFirst);
         record.timeEvent = run;
     }

@@ -25,14 +25,16 @@ public static class WinterQuests
             quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Instance.Load<States>(Key) ?? new();
+    internal static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Instance.Load<States>(Key) ?? new();
 
     static void Save() => Settings.SetRecord(Key, Now);
 
-    public static void Forget()
+    /// <summary>Another winter has begun, or goes on.</summary>
+    public static void Begin(States states)
     {
         RecordShelf.Instance.Remove(Key);
-        ReadAgain();
+        Stage.Current.Service<Memory>().States = states;
+        Save();
     }
 
     /// <summary>Another game was loaded.</summary>

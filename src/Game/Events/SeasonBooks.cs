@@ -1,0 +1,44 @@
+using Krelo.Data;
+using Krelo.Profile;
+
+namespace Krelo.Events;
+
+/// <summary>What somebody has done in one winter. A new one begins with an empty book.</summary>
+sealed class WinterBook
+{
+    public float spent, fetched;
+    public List<int> bought = [], steps = [];
+    public WinterQuests.States quests = new();
+
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+    static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
+
+    public static WinterBook Now => new()
+    {
+        spent = Player.accumulateSpendLocalEvent, fetched = Player.moneyBankLastReceive, bought = Player.listNoelShopItemBuyTimes,
+        steps = [.. Steps.Where(SpendSteps.IsRewarded).Select(step => step.keyRewarded)], quests = WinterQuests.Now,
+    };
+
+    public void Open()
+    {
+        (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (spent, fetched, bought);
+        foreach (var step in Steps)
+            if (steps.Contains(step.keyRewarded)) SpendSteps.Remember(step);
+            else SpendSteps.Forget(step);
+        WinterQuests.Begin(quests);
+    }
+}
+
+/// <summary>The same for an autumn.</summary>
+sealed class AutumnBook
+{
+    public List<int> bought = [];
+    public int score;
+
+    static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
+    static AllTimeAllSlotCounterData Counted => GameCounter.Instance.allTimeAllSlotCounterData;
+
+    public static AutumnBook Now => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counted.PumkinScore };
+
+    public void Open() => (Player.listHaloweenPumkinShopItemBuyTimes, Counted.PumkinScore) = (bought, score);
+}
