@@ -156,36 +156,41 @@ public sealed partial class ControlUILadder
         GetRewardsLastSeason(season, timeStart, timeEnd);
     }
 
-    void GetRewardsLastSeason(int season, DateTime timeStart, DateTime timeEnd) => Server!.GetRewardedLadder(Hero.GetPVPId(), (code, text) =>
+    void GetRewardsLastSeason(int season, DateTime timeStart, DateTime timeEnd)
     {
-        if (IsLate()) return;
+        var climber = Hero;
+        Server!.GetRewardedLadder(climber.GetPVPId(), (code, text) => TakeReward(climber, code, text, season, timeStart, timeEnd));
+    }
+
+    void TakeReward(DataPlayer climber, int code, string? text, int season, DateTime timeStart, DateTime timeEnd)
+    {
         PlayerRewardLadder? reward = null;
-        if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && !Record.TryRead(text ?? "", out reward))
+        if (code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && climber.lastSeasonLadder != season)
+        {
+            Pay(climber, reward, season);                  // wherever he is by now: it isn't sent for long
+            unseenReward = () => Show(reward, season, timeStart, timeEnd);
+        }
+        if (IsLate()) return;
+        if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && reward == null)
         {
             Leave(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
             return;
         }
-        switch ((ErrorCode)code)
+        if ((ErrorCode)code is ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error)
         {
-            case ErrorCode.Success:
-                Pay(reward!, season);
-                unseenReward = () => Show(reward!, season, timeStart, timeEnd);
-                break;
-            case ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error:
-                Hero.lastSeasonLadder = season;
-                Hub.SaveDataPlayer();
-                break;
+            Hero.lastSeasonLadder = season;
+            Hub.SaveDataPlayer();
         }
         if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) Tell(FireBaseManager.Instance.EventJoinLadderSeason, season);
         AskGroup();
-    });
+    }
 
     /// <summary>What is paid and that it was paid are stored together: nobody is paid twice.</summary>
-    static void Pay(PlayerRewardLadder reward, int season)
+    static void Pay(DataPlayer climber, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
-        (Hero.numTurnBattleLadderBuyOnSeason, Hero.lastSeasonLadder) = (0, season);
-        Hub.SaveDataToLocal();
+        (climber.numTurnBattleLadderBuyOnSeason, climber.lastSeasonLadder) = (0, season);
+        Hub.SaveDataToLocalAllSlot();                      // another hero may play meanwhile
     }
 
     void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Pvp;
@@ -110,6 +111,19 @@ public class LadderSeasonTests : LadderTest
         Menu.CloseToNonePopup();
         Enter();
         Assert.Equal((3, 2), (line.Count(Reward), Hero.lastSeasonLadder));
+    }
+
+    [Fact]
+    public void Who_goes_away_before_his_reward_has_come_finds_it_in_his_purse()
+    {
+        line.Says[Reward] = """{"er":200,"dt":"{\"lp\":20,\"cr\":1}"}""";
+        Ladder.CheckToOpen();
+        Until(() => line.Count(Reward) == 1, 60);
+        Menu.CloseToNonePopup();
+        Until(() => stage.Service<Web>().OnTheWay == 0, 60);
+        Assert.Equal((20, 2), (Points, Hero.lastSeasonLadder));
+        Enter();
+        Assert.Equal((20, TypeWindowInMainMenu.LadderReward, 1), (Points, Menu.currentWindow, line.Count(Reward)));
     }
 
     [Fact]
