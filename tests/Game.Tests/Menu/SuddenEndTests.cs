@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
@@ -50,15 +49,15 @@ public sealed class SuddenEndTests
         /// <summary>What the disk holds now.</summary>
         public Dictionary<string, string> Disk => stage.Service<Settings>().Copy(_ => true);
 
-        public void Pass(float seconds)
-        {
-            for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
-        }
+        public void Pass(float seconds) => stage.Pass(seconds);
 
-        /// <summary>Art is painted in real time.</summary>
         public void Until(Func<bool> so)
         {
-            for (var patience = Stopwatch.StartNew(); !so(); stage.Update()) Assert.True(patience.Elapsed.TotalSeconds < 30, "It doesn't come.");
+            for (float t = 0; !so(); t += Clock.Tick)
+            {
+                Assert.True(t < 120, "It doesn't come.");
+                stage.Update();
+            }
         }
 
         public void Load(NameScene scene)
@@ -316,7 +315,7 @@ public sealed class SuddenEndTests
             home = game.Purse();
         }
         var others = new string?[failed.Count * 2];
-        Parallel.For(0, others.Length, i =>
+        SideBySide.Run(others.Length, i =>
         {
             var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
             using var next = new Game(now, disk);
