@@ -31,7 +31,7 @@ public sealed class Host : Game
     Keyboard? keyboard;
     readonly WindowShape? shape;
     readonly FrameTimes? times;
-    bool opened, drawn, putAway;
+    bool begun, opened, drawn, putAway;
 
     public Host(Stage stage, Action open, HostOptions options)
     {
@@ -48,6 +48,7 @@ public sealed class Host : Game
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
         Window.Title = options.Title;
+        stage.Service<Engine.Screen>().Resize(options.Width, options.Height);
         if (!options.RemembersWindow) return;
         shape = new(Window, graphics, stage.Service<Settings>());
         shape.Restore();
@@ -60,14 +61,36 @@ public sealed class Host : Game
     public Painter Painter => painter!;
     /// <summary>A picture is complete, and on the screen if there is one.</summary>
     public event Action? Shown;
+    /// <summary>The first picture is there.</summary>
+    public event Action? Opened;
+
+    /// <summary>Opens the window, and stays until the game ends. The library needs its time for the window, and has no use for the stage meanwhile:
+    /// another thread builds the first scene.</summary>
+    public void Play()
+    {
+        stage.IsSeen = true;
+        stage.Lend(Prepare);
+        Run();
+    }
+
+    /// <summary>All of the first picture that needs no graphics device.</summary>
+    void Prepare()
+    {
+        open();
+        stage.Update();
+        using var sketch = new Painter(null);              // finds out which signs and letters are needed
+        Renderer.Of(stage).Draw(sketch);
+        stage.Service<Art>().CutPages();
+    }
 
     protected override void LoadContent()
     {
         painter = new(GraphicsDevice);
+        painter.WarmUp();
+        stage.TakeBack();
         stage.Provide(GraphicsDevice);
-        var screen = stage.Service<Engine.Screen>();
-        screen.Resize(options.Width, options.Height);
         if (options.Hidden) return;
+        var screen = stage.Service<Engine.Screen>();
         screen.Resize(Wide, High);                         // the first picture fills its window, too
         shape?.Watch(screen);
         Listen(stage.Service<Input>(), screen);
@@ -92,13 +115,8 @@ public sealed class Host : Game
             Exit();
             return;
         }
-        if (!opened)
-        {
-            opened = true;
-            open();
-            stage.Update();                                // the first picture comes at once
-        }
-        else stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        if (begun) stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        begun = true;                                      // the first picture comes at once
         NoticePutAway();
         if (putAway) SuppressDraw();
         shape?.Follow(stage.Service<Engine.Screen>());
@@ -170,10 +188,14 @@ public sealed class Host : Game
     {
         base.EndDraw();
         times?.Count();
-        if (Shown == null) return;
-        var pixel = new Color[1];
-        GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);      // waits until it is painted
-        Shown();
+        if (Shown != null)
+        {
+            var pixel = new Color[1];
+            GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);  // waits until it is painted
+            Shown();
+        }
+        if (!opened) Opened?.Invoke();
+        opened = true;
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args) => stage.Quit();

@@ -11,14 +11,14 @@ if (args.Contains("--bare-window"))                        // the same without a
 bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
 if (!measured && !Display.IsThere) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
-Memory.GiveBackLargeBlocks();
+QuickStart.Begin();
 Display.SurviveRefusals();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
-using var host = new Host(stage, () => GameParts.Begin(stage, args.Contains("--developer")),
+using var host = new Host(stage, Begin,
     new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
 if (!measured && !Display.IsReached) return NoDisplay();
-stage.Service<Art>().ReadAhead(LoadingMenuView.Drawings);
+host.Opened += QuickStart.End;
 if (measured) host.Shown += () =>
 {
     if (stage.Scenes.Current == "" || stage.IsQuitting) return;
@@ -28,8 +28,14 @@ if (measured) host.Shown += () =>
 using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
 using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);           // its terminal was closed
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
-host.Run();
+host.Play();
 return 0;
+
+void Begin()
+{
+    stage.Service<Art>().ReadAhead(LoadingMenuView.Drawings);
+    GameParts.Begin(stage, args.Contains("--developer"));
+}
 
 static int NoDisplay()
 {

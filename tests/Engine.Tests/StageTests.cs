@@ -19,6 +19,25 @@ public class StageTests
     }
 
     [Fact]
+    public void Another_thread_may_run_the_stage_for_a_while()
+    {
+        using var stage = new Stage();
+        SceneObject? made = null;
+        stage.Lend(() =>
+        {
+            made = new("far away");
+            stage.Update();
+        });
+        Assert.False(Stage.Exists);                        // here nobody may touch it now
+        stage.TakeBack();
+        Assert.Same(stage, Stage.Current);
+        Assert.Same(made, stage.FindByName("far away"));
+        stage.Lend(() => throw new IOException());
+        Assert.Throws<IOException>(stage.TakeBack);
+        Assert.Same(stage, Stage.Current);
+    }
+
+    [Fact]
     public void Steps_come_in_order_and_all_objects_are_created_before_any_starts()
     {
         using var stage = new Stage();

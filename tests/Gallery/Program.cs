@@ -111,7 +111,7 @@ if (file == null)
     using var stage = new Stage(new() { Seed = 7 });
     using var host = new Host(stage, () => stage.Build(chosen.Build),
         new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, SaysFrameTimes = args.Contains("--frame-times") });
-    host.Run();
+    host.Play();
     return 0;
 }
 return Hidden.Run(device =>

@@ -9,12 +9,14 @@ public sealed partial class Art
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages, for letters.</summary>
-    internal ArtPages Pages(GraphicsDevice device) => pages ??= new((width, height) => new(device, width, height)) { BeginsSmall = isStarting };
+    internal ArtPages Pages => pages ??= new((width, height) => new(stage.Known<GraphicsDevice>(), width, height)) { BeginsSmall = isStarting };
+
+    /// <summary>To be called when the first picture has all it needs, and before there is a graphics device.</summary>
+    public void CutPages() => pages?.Cut();
 
     /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
-    internal void Fetch(List<Sprite> wanted, GraphicsDevice device)
+    internal void Fetch(List<Sprite> wanted)
     {
-        Pages(device);
         const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
         float all = IsHasty
             ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
@@ -45,14 +47,13 @@ public sealed partial class Art
     /// <summary>The parts of one figure belong on one page, and so do those of one land; everything else lies where there is room.</summary>
     void Place(List<Painted> painted)
     {
-        Pages(stage.Known<GraphicsDevice>()!);
         List<string>? torn = null;
         foreach (var one in painted) one.Sprite!.IsBusy = true;         // where it lies now doesn't count: it moves
         foreach (var set in painted.GroupBy(SetOf))
         {
             var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
-            try { pages!.Put(group, [.. set], Resolution, others); }
+            try { Pages.Put(group, [.. set], Resolution, others); }
             catch (Exception error)                        // the graphics card may refuse a page
             {
                 Journal.Error($"There is no room for {set.First().Name} and {set.Count() - 1} more pictures", error);
@@ -82,7 +83,7 @@ public sealed partial class Art
     Page? PageOf(string figure)
     {
         Page? page = null;
-        pages!.Each(sprite => { if (IsPart(sprite, figure)) page ??= sprite.Page; });
+        Pages.Each(sprite => { if (IsPart(sprite, figure)) page ??= sprite.Page; });
         return page;
     }
 

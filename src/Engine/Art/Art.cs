@@ -93,7 +93,7 @@ public sealed partial class Art : IDisposable
     public ArtLoad Load(params string[] names)
     {
         var load = new ArtLoad(this);
-        if (stage.Known<GraphicsDevice>() == null)
+        if (!stage.IsSeen)
         {
             load.IsDone = true;
             return load;
@@ -145,7 +145,7 @@ public sealed partial class Art : IDisposable
     /// <summary>Has pictures that code paints made ready behind the game's back, for whoever draws them first.</summary>
     public void Warm(IEnumerable<Sprite> sprites)
     {
-        if (stage.Known<GraphicsDevice>() == null) return;
+        if (!stage.IsSeen) return;
         var work = new List<Painted>();
         foreach (var sprite in sprites)
         {

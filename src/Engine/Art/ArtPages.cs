@@ -133,6 +133,13 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     /// <summary>Figures that come after the title bring all their clothes: they would have to move out soon.</summary>
     bool TakesMore(Room room) => !room.IsLeaving && !(room.IsSmall && room.Group == ArtGroup.Figures && Now > 0);
 
+    /// <summary>The figures of the title are complete. What is empty below them is cut off before the window knows of the page: making room there takes its time.</summary>
+    public void Cut()
+    {
+        foreach (var room in rooms)
+            if (room is { IsSmall: true, Group: ArtGroup.Figures }) room.Page.Cut(room.Packer.Cut());
+    }
+
     Room Place(ArtGroup group, Room? first, int width, int height, float resolution, out int x, out int y)
     {
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;

@@ -8,6 +8,9 @@ sealed class Packer(int width, int height)
     /// <summary>How many pixels are left below the edge.</summary>
     public long Free => edge.Sum(e => (long)e.Width * (height - e.Y));
 
+    /// <summary>The page ends where it is empty from one side to the other. Answers how high it is now.</summary>
+    public int Cut() => height = edge.Max(e => e.Y);
+
     public bool TryPlace(int w, int h, out int x, out int y)
     {
         (x, y) = (0, int.MaxValue);

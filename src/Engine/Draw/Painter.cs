@@ -7,7 +7,9 @@ namespace Krelo.Engine;
 /// <summary>Draws sprites and shapes as <see cref="Quads"/>. Clips and fades hold for everything drawn inside them.</summary>
 public sealed class Painter : IDisposable
 {
-    readonly GraphicsDevice device;
+    static readonly RasterizerState framed = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+
+    readonly GraphicsDevice? device;
     readonly Quads quads;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
@@ -20,14 +22,13 @@ public sealed class Painter : IDisposable
     float unit;                                            // pixels in a unit of the screen, squared
     Box window;
 
-    public Painter(GraphicsDevice device)
+    /// <param name="device">Without one nothing is seen, but everything in the picture is painted and finds its page.</param>
+    public Painter(GraphicsDevice? device)
     {
         this.device = device;
         quads = new(device);
         blank = new(device, Page.Reserved, Page.Reserved);
     }
-
-    public GraphicsDevice Device => device;
 
     /// <summary>Something to draw on that isn't seen, as quick as the window is.</summary>
     public static RenderTarget2D Canvas(GraphicsDevice device, int width, int height)
@@ -47,11 +48,7 @@ public sealed class Painter : IDisposable
 
     internal void Begin(Screen screen, Colour background)
     {
-        device.Clear(background.Premultiplied);
-        device.BlendState = BlendState.AlphaBlend;
-        device.DepthStencilState = DepthStencilState.None;
-        device.RasterizerState = RasterizerState.CullNone;
-        device.SamplerStates[0] = SamplerState.LinearClamp;
+        if (device != null) Prepare(device, screen, background);
         quads.Begin(Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin)
             * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1), screen.Size);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
@@ -59,6 +56,27 @@ public sealed class Painter : IDisposable
         (solid, unit, Rims) = (false, screen.Scale * screen.Scale, 0);
         screen.Pictures++;
         states.Clear();
+    }
+
+    /// <summary>Drivers compile how quads are drawn when the first ones come. That can be while there is nothing else to draw yet.</summary>
+    public void WarmUp()
+    {
+        Begin(new Screen(), Colour.White);
+        Fill(new(0, 0, 1, 1), Matrix3x2.Identity, Colour.White);
+        End(true);
+    }
+
+    static void Prepare(GraphicsDevice device, Screen screen, Colour background)
+    {
+        device.Clear(background.Premultiplied);
+        device.BlendState = BlendState.AlphaBlend;
+        device.DepthStencilState = DepthStencilState.None;
+        device.RasterizerState = RasterizerState.CullNone;
+        device.SamplerStates[0] = SamplerState.LinearClamp;
+        if (screen.Margin == default) return;
+        var size = screen.Size * screen.Scale;             // the bars of paper stay bare, though a land goes on behind them
+        device.ScissorRectangle = new((int)MathF.Round(screen.Margin.X), (int)MathF.Round(screen.Margin.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+        device.RasterizerState = framed;
     }
 
     /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again; so it needn't be sent,
@@ -70,7 +88,7 @@ public sealed class Painter : IDisposable
         DrawCalls = quads.Calls;
         if (wanted.Count == 0) return true;
         foreach (var sprite in wanted) sprite.IsWanted = false;
-        wanted[0].Art!.Fetch(wanted, device);
+        wanted[0].Art!.Fetch(wanted);
         wanted.Clear();
         return false;
     }
@@ -300,7 +318,7 @@ public sealed class Painter : IDisposable
     /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
     public void Repeat(Colour background)
     {
-        device.Clear(background.Premultiplied);
+        device?.Clear(background.Premultiplied);
         quads.Repeat();
     }
 

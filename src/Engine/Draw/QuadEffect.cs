@@ -44,7 +44,7 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
     /// <summary>Soaking costs time: quads that aren't soaked do without it.</summary>
     public void Use(Page page, bool soaks)
     {
-        Parameters[0].SetValue(page.Texture);
+        Parameters[0].SetValue(page.On(GraphicsDevice));
         CurrentTechnique.Passes[soaks ? 1 : 0].Apply();
     }
 

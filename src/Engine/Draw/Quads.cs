@@ -5,17 +5,14 @@ using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Sends quads to the device, many in one call: they gather, and go in <see cref="Piles"/> that share a page.</summary>
-sealed class Quads : IDisposable
+/// <summary>Gathers quads, so that many are drawn in one call: they go to the device in <see cref="Piles"/> that share a page.</summary>
+/// <param name="device">Missing while the window still opens: then they go nowhere.</param>
+sealed class Quads(GraphicsDevice? device) : IDisposable
 {
-    const int Most = 8192;                                 // that gather
+    internal const int Most = 8192;                        // that gather
     const float LeastSolid = 40_000;                       // square units: what hides less is blended with the others of its page
 
-    readonly GraphicsDevice device;
-    readonly QuadEffect effect;
-    readonly SoftwareSpeed speed = new();
-    readonly DynamicVertexBuffer vertices;
-    readonly IndexBuffer indices;
+    readonly QuadSender? sender = device == null ? null : new(device);
     readonly Corner[] gathered = new Corner[Most * 4], sorted = new Corner[Most * 4];
     readonly int[] pileOf = new int[Most];
     readonly Piles piles = new();
@@ -23,37 +20,6 @@ sealed class Quads : IDisposable
     int count, start;                                      // of the quads that gather; where they will lie
     Matrix3x2 toDevice;
     Vector2 screen;
-
-    public Quads(GraphicsDevice device)
-    {
-        this.device = device;
-        effect = new(device);
-        vertices = new(device, Corner.Declaration, sorted.Length, BufferUsage.WriteOnly);
-        indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
-        var order = new ushort[Most * 6];
-        for (int i = 0; i < Most; i++)
-        {
-            int v = i * 4, o = i * 6;
-            (order[o], order[o + 1], order[o + 2], order[o + 3], order[o + 4], order[o + 5]) =
-                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
-        }
-        indices.SetData(order);
-    }
-
-    /// <summary>In the space of the device, with the flat colour that mixes in as far as its alpha says.</summary>
-    readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Color Soak)
-    {
-        public static readonly VertexDeclaration Declaration = new(24,
-            new(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0), new(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
-            new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
-    }
-
-    /// <summary>Quads that are drawn in one go; none at all for a division.</summary>
-    record struct Batch(Page Page, bool Solid, bool Apart)
-    {
-        public bool Soaks;
-        public int Start, Count, Boxes;                    // boxes: quads that aren't turned
-    }
 
     /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
     public bool KeepsApart { get; set; }
@@ -96,26 +62,23 @@ sealed class Quads : IDisposable
             Set(v + 3, at[last], uv[last]);
             pileOf[count++] = pile;
             batch.Count++;
-            if (IsBox(gathered, v)) batch.Boxes++;
+            if (Corner.IsBox(gathered, v)) batch.Boxes++;
         }
         void Set(int v, Vector2 p, Vector2 t) => gathered[v] = new(Vector2.Transform(p, toDevice), colour, t, soak);
     }
-
-    static bool IsBox(Corner[] corners, int first) => corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
 
     public void Flush()
     {
         if (count == 0) return;
         var going = CollectionsMarshal.AsSpan(batches)[^piles.Count..];
-        int end = start, stride = Corner.Declaration.VertexStride;
+        int end = start;
         foreach (ref var batch in going) (batch.Start, end, batch.Count) = (end, end + batch.Count, 0);
         for (int i = 0; i < count; i++)
         {
             ref var batch = ref going[pileOf[i]];
             gathered.AsSpan(i * 4, 4).CopyTo(sorted.AsSpan((batch.Start + batch.Count++) * 4));
         }
-        vertices.SetData(start * 4 * stride, sorted, start * 4, count * 4, stride, start == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
-        foreach (ref readonly var batch in going) Send(batch);
+        if (sender != null) Send(sender, going, start, count);
         Calls += going.Length;
         (start, count) = (end, 0);
         piles.Clear();
@@ -133,49 +96,23 @@ sealed class Quads : IDisposable
     public void Divide()
     {
         Flush();
-        speed.HandOver();
+        sender?.HandOver();
         batches.Add(default);
-    }
-
-    void Send(in Batch batch)
-    {
-        device.SetVertexBuffer(vertices);
-        device.Indices = indices;
-        device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
-        device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
-        effect.Use(batch.Page, batch.Soaks);
-        int helping = batch.Boxes * 2 > batch.Count || batch.Apart ? speed.Helping : batch.Count;
-        bool mixed = batch.Apart && batch.Boxes > 0 && batch.Boxes < batch.Count && speed.Helping < int.MaxValue;
-        for (int done = 0, many; done < batch.Count; done += many)
-        {
-            many = Math.Min(helping, batch.Count - done);
-            if (mixed) many = Alike(batch.Start + done, many);
-            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, many * 2);
-        }
-    }
-
-    /// <summary>How many of some quads are of the same kind as the first one.</summary>
-    int Alike(int first, int most)
-    {
-        bool box = IsBox(sorted, first * 4);
-        int n = 1;
-        while (n < most && IsBox(sorted, (first + n) * 4) == box) n++;
-        return n;
     }
 
     /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
     public void Repeat()
     {
-        vertices.SetData(0, sorted, 0, start * 4, Corner.Declaration.VertexStride, SetDataOptions.Discard);
-        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
-            if (batch.Count == 0) speed.HandOver();
-            else Send(batch);
+        if (sender != null) Send(sender, CollectionsMarshal.AsSpan(batches), 0, start);
     }
 
-    public void Dispose()
+    void Send(QuadSender sender, Span<Batch> going, int first, int many)
     {
-        effect.Dispose();
-        vertices.Dispose();
-        indices.Dispose();
+        sender.Take(sorted, first, many);
+        foreach (ref readonly var batch in going)
+            if (batch.Count == 0) sender.HandOver();
+            else sender.Send(batch, sorted);
     }
+
+    public void Dispose() => sender?.Dispose();
 }

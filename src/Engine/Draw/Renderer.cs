@@ -1,5 +1,4 @@
 using System.Numerics;
-using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
@@ -7,8 +6,6 @@ namespace Krelo.Engine;
 public sealed class Renderer
 {
     const float Lens = -50;                                // what is nearer than that lies behind the camera
-
-    static readonly RasterizerState framed = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
     readonly List<Drawn> world = [];
     readonly List<ScreenRoot> roots = [];
@@ -87,7 +84,6 @@ public sealed class Renderer
     {
         var screen = stage.Service<Screen>();
         painter.Begin(screen, Background);
-        if (screen.Margin != default) Frame(painter.Device, screen);
         if (Camera is { IsGone: false } camera)
         {
             var view = Drawn.WorldArt;
@@ -110,14 +106,6 @@ public sealed class Renderer
         painter.KeepsApart = false;
         foreach (var root in roots) Walk(root.Object, painter);
         return painter.End(isLast);
-    }
-
-    /// <summary>The bars of paper stay bare, though a land goes on behind them.</summary>
-    static void Frame(GraphicsDevice device, Screen screen)
-    {
-        var size = screen.Size * screen.Scale;
-        device.ScissorRectangle = new((int)MathF.Round(screen.Margin.X), (int)MathF.Round(screen.Margin.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
-        device.RasterizerState = framed;
     }
 
     void Sort()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Microsoft.Xna.Framework.Graphics;
+using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Krelo.Engine;
 
@@ -8,24 +9,49 @@ public sealed class Page : IDisposable
 {
     public const int Reserved = 4;
 
-    public Page(GraphicsDevice device, int width, int height)
+    readonly List<(Rectangle Place, byte[] Pixels, int Start)> waiting = [];
+    Texture2D? texture;
+
+    /// <param name="device">Missing while the window still opens: what is written on the page waits until it is drawn.</param>
+    public Page(GraphicsDevice? device, int width, int height)
     {
-        Texture = SoftwareSpeed.MakeBlueFirst(device, width, height);
+        (Width, Height) = (width, height);
+        if (device != null) On(device);
         Write(0, 0, Reserved, Reserved, [.. Enumerable.Repeat((byte)255, Reserved * Reserved * 4)]);
     }
 
-    internal Texture2D Texture { get; }
-    public int Width => Texture.Width;
-    public int Height => Texture.Height;
+    public int Width { get; }
+    public int Height { get; private set; }
+
+    /// <summary>Makes the page lower, unless the device has it already.</summary>
+    internal void Cut(int height)
+    {
+        if (texture == null) Height = height;
+    }
+
+    /// <summary>The page as the device knows it.</summary>
+    internal Texture2D On(GraphicsDevice device)
+    {
+        if (texture != null) return texture;
+        texture = SoftwareSpeed.MakeBlueFirst(device, Width, Height);
+        foreach (var (place, pixels, start) in waiting) Write(place, pixels, start);
+        waiting.Clear();
+        return texture;
+    }
 
     /// <summary>Drawn since somebody last looked; pages that nobody draws are given back.</summary>
     internal bool IsDrawn { get; set; }
 
     /// <summary>Replaces a piece of the page; four bytes a pixel, red first.</summary>
-    public void Write(int x, int y, int width, int height, byte[] pixels, int start = 0) =>
-        Texture.SetData(0, new Microsoft.Xna.Framework.Rectangle(x, y, width, height), pixels, start, width * height * 4);
+    public void Write(int x, int y, int width, int height, byte[] pixels, int start = 0) => Write(new(x, y, width, height), pixels, start);
 
-    public void Dispose() => Texture.Dispose();
+    void Write(in Rectangle place, byte[] pixels, int start)
+    {
+        if (texture == null) waiting.Add((place, pixels, start));
+        else texture.SetData(0, place, pixels, start, place.Width * place.Height * 4);
+    }
+
+    public void Dispose() => texture?.Dispose();
 }
 
 /// <summary>One drawing on a page. It is measured in the units of its drawing, so it looks the same at every resolution.</summary>

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
@@ -18,6 +19,7 @@ public sealed class Stage : IDisposable
     readonly ConcurrentQueue<Action> posted = new();
     readonly Dictionary<Type, object> services = [];
     readonly List<IDisposable> owned = [];
+    Task? lent;
     double real, physicsDue;
     int building;
 
@@ -69,10 +71,34 @@ public sealed class Stage : IDisposable
     /// <summary>A service that somebody provided, or null: the graphics device, where there is one.</summary>
     public T? Known<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
 
+    /// <summary>There is a window, or there will be one in a moment. Where nobody looks nothing is painted.</summary>
+    public bool IsSeen { get => field || Has<GraphicsDevice>(); set; }
+
     public bool Has<T>() where T : class => services.ContainsKey(typeof(T));
 
     /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>
     public void Post(Action action) => posted.Enqueue(action);
+
+    // ---- another thread
+
+    /// <summary>Lets another thread run the stage for a while. Until <see cref="TakeBack"/> nobody else may touch it, except to <see cref="Post"/>.</summary>
+    public void Lend(Action work)
+    {
+        current = null;
+        lent = Task.Run(() =>
+        {
+            current = this;
+            try { work(); }
+            finally { current = null; }
+        });
+    }
+
+    /// <summary>Waits until the other thread is done. What went wrong there goes wrong here.</summary>
+    public void TakeBack()
+    {
+        try { lent?.GetAwaiter().GetResult(); }            // if it hasn't begun it runs here
+        finally { (lent, current) = (null, this); }
+    }
 
     // ---- the loop
 

@@ -1,4 +1,3 @@
-using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
 
 namespace Krelo.Engine;
@@ -36,13 +35,13 @@ sealed class GlyphSheet(Art art, Screen screen)
 
     /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself. Light letters are a little heavier, so that they look the
     /// same as dark ones.</summary>
-    public GlyphPicture Get(GraphicsDevice device, FontFace face, ushort glyph, float size, int step, float rim, Colour colour)
+    public GlyphPicture Get(FontFace face, ushort glyph, float size, int step, float rim, Colour colour)
     {
         var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64), colour.R * 3 + colour.G * 6 + colour.B > 1275);
-        return pictures.TryGetValue(key, out var known) ? known : pictures[key] = Draw(device, key, size, rim);
+        return pictures.TryGetValue(key, out var known) ? known : pictures[key] = Draw(key, size, rim);
     }
 
-    GlyphPicture Draw(GraphicsDevice device, Key key, float size, float rim)
+    GlyphPicture Draw(Key key, float size, float rim)
     {
         using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Normal };
         using var path = FontFace.Outline(font, key.Glyph);
@@ -67,7 +66,7 @@ sealed class GlyphSheet(Art art, Screen screen)
             canvas.Translate(-rim * 0.2f, rim * 0.7f);
         }
         Write();
-        if (pages == null) (pages = art.Pages(device)).LettersLost += Forget;
+        if (pages == null) (pages = art.Pages).LettersLost += Forget;
         var (page, x, y) = pages.PutLetter(width, height, White(bitmap), screen.Scale);
         return new(page, new Box(x, y, width, height).Grow(-Inset), left + Inset, top + Inset);
 

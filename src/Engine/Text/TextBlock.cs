@@ -150,10 +150,10 @@ public sealed class TextBlock
                 int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphSheet.Steps) : 0;
                 x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
                 var colour = mark.Colour is { } own ? style.Readable(own) : style.Colour;
-                if (rim > 0 && setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
+                if (rim > 0 && setter.Glyphs.Get(mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
                     rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height),
                         style.Outline.Fade(colour.Alpha)));
-                if (setter.Glyphs.Get(painter.Device, mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
+                if (setter.Glyphs.Get(mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
                 var into = new Box(x + letter.X, y + letter.Y, letter.Source.Width, letter.Source.Height);
                 float waist = Math.Clamp(MathF.Round(foot - size * 0.34f) - into.Y, 0, into.Height);
                 if (style.Lower is not { } lower || mark.Colour != null) letters.Add(new(page, letter.Source, into, colour));

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
@@ -51,5 +50,5 @@ sealed class Breeze : Component
     }
 
     /// <summary>Null where nobody looks.</summary>
-    public static Breeze? Make(SceneObject land) => land.Stage.Known<GraphicsDevice>() == null ? null : land.Add<Breeze>();
+    public static Breeze? Make(SceneObject land) => land.Stage.IsSeen ? land.Add<Breeze>() : null;
 }

@@ -164,7 +164,7 @@ public sealed class ArtTests : IDisposable
         art.Load("heroes/a" + Art.Plain).Finish();
         Assert.Equal(plain.Length, Ready(all).Length);
         var first = Ready(all)[0].Page;
-        art.Pages(device).Tidy((_, _) => { });
+        art.Pages.Tidy((_, _) => { });
         art.Load("heroes/a").Finish();
         Assert.Equal(all.Length, Ready(all).Length);
         Assert.NotEqual(first, Assert.Single(Ready(all).Select(sprite => sprite.Page).Distinct()));

@@ -4,13 +4,13 @@ namespace Krelo.Engine.Tests.Painting;
 
 public class PagesTests
 {
-    static Sprite Dot(string name) => new() { Name = name, Canvas = new(0, 0, 10, 10) };
+    static Sprite Dot(string name, float height = 10) => new() { Name = name, Canvas = new(0, 0, 10, height) };
 
-    static void Lay(ArtPages pages, Sprite sprite)
+    static void Lay(ArtPages pages, Sprite sprite, ArtGroup group = ArtGroup.Shared)
     {
         var painted = new Painted(sprite.Name, sprite.Canvas, 1, sprite);
         painted.Rasters.Add(Raster.Paint(sprite.Canvas, 1, canvas => canvas.Clear(SKColors.Red)));
-        try { pages.Put(ArtGroup.Shared, [painted], 1); }
+        try { pages.Put(group, [painted], 1); }
         catch (OutOfMemoryException) { pages.GoWithout(sprite); }
     }
 
@@ -55,4 +55,34 @@ public class PagesTests
         }
         Assert.Single(sprites.Select(sprite => sprite.Page).Distinct());
     });
+
+    /// <summary>While the window opens, its first picture is laid out without it.</summary>
+    [Fact]
+    public void What_was_written_on_a_page_before_there_was_a_device_is_seen_there() => Card.Use(device =>
+    {
+        byte[] red = [200, 0, 0, 255], blue = [0, 0, 200, 255];
+        using var page = new Page(null, 16, 16);
+        page.Write(5, 6, 1, 1, red);
+        page.Cut(8);
+        var texture = page.On(device);
+        page.Write(6, 6, 1, 1, blue);
+        var pixels = new byte[16 * 8 * 4];
+        texture.GetData(pixels);
+        Assert.Equal([.. red, .. blue], pixels.AsSpan((6 * 16 + 5) * 4, 8).ToArray());
+        Assert.Equal(255, pixels[0]);
+    });
+
+    [Fact]
+    public void A_figure_that_comes_after_the_page_was_cut_lies_on_another_one()
+    {
+        using var pages = new ArtPages((width, height) => new(null, width, height)) { BeginsSmall = true };
+        var sprites = new[] { Dot("heroes/a/arm"), Dot("heroes/b/arm", 20) };
+        foreach (var sprite in sprites)
+        {
+            Lay(pages, sprite, ArtGroup.Figures);
+            pages.Cut();
+        }
+        Assert.All(sprites, sprite => Assert.InRange(sprite.Source.Bottom, 10, sprite.Page!.Height));
+        Assert.NotEqual(sprites[0].Page, sprites[1].Page);
+    }
 }

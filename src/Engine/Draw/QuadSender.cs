@@ -1,0 +1,93 @@
+using System.Numerics;
+using Microsoft.Xna.Framework.Graphics;
+using Xna = Microsoft.Xna.Framework;
+
+namespace Krelo.Engine;
+
+/// <summary>Of a quad, in the space of the device, with the flat colour that mixes in as far as its alpha says.</summary>
+readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Color Soak)
+{
+    public static readonly VertexDeclaration Declaration = new(24,
+        new(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0), new(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
+        new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
+
+    /// <summary>Whether the quad that begins here isn't turned.</summary>
+    public static bool IsBox(Corner[] corners, int first) => corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
+}
+
+/// <summary>Quads that are drawn in one go; none at all for a division.</summary>
+record struct Batch(Page Page, bool Solid, bool Apart)
+{
+    public bool Soaks;
+    public int Start, Count, Boxes;                        // boxes: quads that aren't turned
+}
+
+/// <summary>Brings quads to the graphics device.</summary>
+sealed class QuadSender : IDisposable
+{
+    readonly GraphicsDevice device;
+    readonly QuadEffect effect;
+    readonly SoftwareSpeed speed = new();
+    readonly DynamicVertexBuffer vertices;
+    readonly IndexBuffer indices;
+
+    public QuadSender(GraphicsDevice device)
+    {
+        const int Most = Quads.Most;
+        this.device = device;
+        effect = new(device);
+        vertices = new(device, Corner.Declaration, Most * 4, BufferUsage.WriteOnly);
+        indices = new(device, IndexElementSize.SixteenBits, Most * 6, BufferUsage.WriteOnly);
+        var order = new ushort[Most * 6];
+        for (int i = 0; i < Most; i++)
+        {
+            int v = i * 4, o = i * 6;
+            (order[o], order[o + 1], order[o + 2], order[o + 3], order[o + 4], order[o + 5]) =
+                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+        }
+        indices.SetData(order);
+    }
+
+    /// <summary>Copies the corners of some quads to the device. Those that begin a picture replace all that were there.</summary>
+    public void Take(Corner[] corners, int first, int count)
+    {
+        int stride = Corner.Declaration.VertexStride;
+        vertices.SetData(first * 4 * stride, corners, first * 4, count * 4, stride, first == 0 ? SetDataOptions.Discard : SetDataOptions.NoOverwrite);
+    }
+
+    public void Send(in Batch batch, Corner[] corners)
+    {
+        device.SetVertexBuffer(vertices);
+        device.Indices = indices;
+        device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
+        device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
+        effect.Use(batch.Page, batch.Soaks);
+        int helping = batch.Boxes * 2 > batch.Count || batch.Apart ? speed.Helping : batch.Count;
+        bool mixed = batch.Apart && batch.Boxes > 0 && batch.Boxes < batch.Count && speed.Helping < int.MaxValue;
+        for (int done = 0, many; done < batch.Count; done += many)
+        {
+            many = Math.Min(helping, batch.Count - done);
+            if (mixed) many = Alike(corners, batch.Start + done, many);
+            device.DrawIndexedPrimitives(PrimitiveType.TriangleList, (batch.Start + done) * 4, 0, many * 2);
+        }
+    }
+
+    /// <summary>How many of some quads are of the same kind as the first one.</summary>
+    static int Alike(Corner[] corners, int first, int most)
+    {
+        bool box = Corner.IsBox(corners, first * 4);
+        int n = 1;
+        while (n < most && Corner.IsBox(corners, (first + n) * 4) == box) n++;
+        return n;
+    }
+
+    /// <summary>Hands over what was drawn so far, so that what comes next can't slow it down.</summary>
+    public void HandOver() => speed.HandOver();
+
+    public void Dispose()
+    {
+        effect.Dispose();
+        vertices.Dispose();
+        indices.Dispose();
+    }
+}
