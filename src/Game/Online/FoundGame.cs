@@ -32,7 +32,15 @@ public sealed class FoundGame
         });
     }
 
-    GameFace Face => GameFace.Of(copy.Profile, reply.ti is { Length: >= 14 } time ? UtilityGame.ConvertStringTime(time) : null, reply.dv ?? "");
+    GameFace Face
+    {
+        get
+        {
+            using var settings = new Settings();
+            settings.Put(copy.Others.st);
+            return GameFace.Of(copy.Profile, settings, reply.ti is { Length: >= 14 } time ? UtilityGame.ConvertStringTime(time) : null, reply.dv ?? "");
+        }
+    }
 
     /// <summary>False, with nothing asked, while there is another question. Closed without an answer, nothing changes.</summary>
     /// <param name="stays">He goes on with the game that is here.</param>

@@ -27,15 +27,13 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
     }
 
     /// <summary>The game that is stored here.</summary>
-    public static GameFace OfThisOne
-    {
-        get
-        {
-            var settings = Stage.Current.Service<Settings>();
-            long minutes = settings.GetLong(KeyPlayedAt);
-            return Of(GameManager.Instance.dataPlayerCreated, minutes > 0 ? DateTime.UnixEpoch.AddMinutes(minutes) : null, settings.GetText(KeyPlayedOn));
-        }
-    }
+    public static GameFace OfThisOne => Of(GameManager.Instance.dataPlayerCreated, Stage.Current.Service<Settings>());
+
+    /// <param name="made">In GMT: a copy of an older version only tells when and where it was made.</param>
+    public static GameFace Of(DataCreatePlayer profile, Settings settings, DateTime? made = null, string machine = "") =>
+        settings.GetLong(KeyPlayedAt) is > 0 and var minutes
+            ? Of(profile, DateTime.UnixEpoch.AddMinutes(minutes), settings.GetText(KeyPlayedOn))
+            : Of(profile, made, machine);
 
     /// <summary>It is being played now.</summary>
     /// <param name="minutes">For so long.</param>

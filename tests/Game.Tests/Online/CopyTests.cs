@@ -170,6 +170,20 @@ public class CopyTests : ServerTest
         Account.Instance.key = key;
     }
 
+    /// <summary>Many copies are made as a game is opened, and then nobody has played it yet.</summary>
+    [Fact]
+    public void A_copy_tells_when_its_game_was_played_not_when_it_was_made()
+    {
+        Fill();
+        var evening = now.AddDays(-2);
+        stage.Clock.Calendar = () => evening;
+        Hub.StartTimeSlotPlay();
+        BackUp();
+        SaveCloudManager.Instance.RestoreAllData();
+        Until(() => needs.Asked != null);
+        Assert.Equal((evening, Environment.MachineName), (needs.Asked!.Value.Other.At, needs.Asked.Value.Other.Machine));
+    }
+
     [Fact]
     public void The_game_keeps_a_copy_every_day()
     {
