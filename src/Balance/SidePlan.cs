@@ -62,16 +62,26 @@ static class SidePlan
 
     // ---- the arena
 
-    /// <summary>Seconds until the creatures of the next land join.</summary>
-    const int nextLand = 75;
+    /// <summary>Seconds until the creatures of the next land join, and until the next kind of theirs does.</summary>
+    const int nextLand = 76, nextKind = 18;
 
-    /// <summary>A night begins with nearly the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him.</summary>
-    const double dusk = 0.94, eases = 150, outgrows = 272;
+    /// <summary>When each kind of the village comes first, and every how many seconds it does again. They take turns, and guests come in odd seconds:
+    /// a crowd by mere chance would end strong and weak heroes alike.</summary>
+    static readonly (int First, int Every)[] villagers = [(2, 4), (4, 4), (5, 8), (9, 8)];
+    const int firstGuest = 3, guestEvery = 24;
+
+    /// <summary>A night begins a little below the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him, and at last
+    /// steadily: the slower it does, the more seconds a better piece or a dumpling is worth.</summary>
+    const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.5;
 
     /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
     const int growthStep = 10, growthSteps = 150;
 
-    static double ArenaStrength(double seconds) => dusk * Pow(2, Pow(seconds / outgrows, 2) - seconds / eases);
+    static double ArenaStrength(double seconds)
+    {
+        double late = seconds / outgrows, curved = Min(late, steady);
+        return dusk * Pow(2, curved * (2 * late - curved) - seconds / eases);
+    }
 
     /// <summary>How long a hero holds out who is as strong as usual at his level; and what that is worth, as a share of so much time in the campaign.</summary>
     public const double ArenaSeconds = 420, ArenaPay = 0.7;
@@ -79,8 +89,8 @@ static class SidePlan
     /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        select new object[] { Lands.EnemiesIn(map)[n], 2 + nextLand * map + (map > 0 ? 16 : 3) * n, map > 0 ? 18 + 4 * n : 3 + 2 * n, 1, 60, 0, 60, 0, 60, 0,
-            60, 0, 60, 0, 60, 0,
+        let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
+        select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
             Curve.Nice(PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)

@@ -30,9 +30,9 @@ public class BakeTests
     [InlineData("accessories/materials", "name,", "named,", 1, "nobody knows a column \"named\"")]
     [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 3, "statType: \"PhysicalDamge\" is no StatType; did you mean PhysicalDamage?")]
     [InlineData("accessories/cards", "1,Dust Sheet", "0,Dust Sheet", 3, "id: another row has the id 0 already")]
-    [InlineData("modes/survival_growth", "0,0,0.94,", "0,900,0.94,", 4, "time: 9 should be more than 900, the row above")]
+    [InlineData("modes/survival_growth", "0,0,0.86,", "0,900,0.86,", 4, "time: 9 should be more than 900, the row above")]
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
-    [InlineData("modes/survival_enemies", "\n0,2,3,", "\n0,2,0,", 3,
+    [InlineData("modes/survival_enemies", "\n0,2,4,", "\n0,2,0,", 3,
         "spawnFrequency: \"0\" should be a whole number, 1 or more: something happens each time so many seconds have passed")]
     // rows that don't fit together
     [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a pattern has the id of its charm, 6, not 5")]

@@ -1,5 +1,7 @@
 using System.Text;
 using Krelo.Balance;
+using Krelo.Core;
+using Krelo.Modes;
 
 namespace Krelo.Tests.LongGame;
 
@@ -21,7 +23,7 @@ public class ShareTests
     {
         if (players == 0) return;
         var fights = new BlunderRun[players * Curve.Maps];
-        Parallel.For(0, fights.Length, i =>
+        SideBySide.Run(fights.Length, i =>
         {
             using var fight = fights[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
             fight.Play();
@@ -42,7 +44,7 @@ public class ShareTests
         string[] heroes = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
         int[] levels = [11, 69, 197, 442];
         var seconds = new int[heroes.Length, levels.Length, players];
-        Parallel.For(0, seconds.Length, i =>
+        SideBySide.Run(seconds.Length, i =>
         {
             var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
             using var run = new SideRun(1 + luck);
@@ -66,5 +68,56 @@ public class ShareTests
         }
         Write(table);
         Assert.True(worst >= 0.7, table.ToString());
+    }
+
+    /// <summary>What a night has brought, with the bonus of its end.</summary>
+    readonly record struct Pay(double Seconds, double Gold, double Experience, double Cinnabar)
+    {
+        const double Luck = 0.97;
+
+        public static Pay Of(ManagerSurvivalMode night) =>
+            new(night.TotalTimePlay, night.goldEndGame + night.bonusGold, night.expEndGame, night.Found(TypeResourcesValue.Soul) + night.bonusSoul);
+
+        public static Pay Mean(Pay[] all) =>
+            new(all.Average(one => one.Seconds), all.Average(one => one.Gold), all.Average(one => one.Experience), all.Average(one => one.Cinnabar));
+
+        /// <summary>But for what luck may take away.</summary>
+        public bool IsAtLeast(Pay other) => Seconds > Luck * other.Seconds && Gold > Luck * other.Gold && Experience > Luck * other.Experience;
+
+        public override string ToString() => $"{Seconds:0} s, {Gold:0} gold, {Experience:0} exp., {Cinnabar:0.0} cinnabar";
+    }
+
+    /// <summary>Nobody grows or pays for a shorter or a poorer night.</summary>
+    [Theory, InlineData(22), InlineData(69), InlineData(197)]
+    public void Better_pieces_and_dumplings_make_a_Long_Night_longer_and_richer(int level)
+    {
+        if (players == 0) return;
+        const float longest = 1800;
+        int[] shares = [60, 100, 130];
+        (string Name, bool[] Eaten)[] meals = [("no dumpling", []), ("a Hot Dumpling", [true]), ("all four", [true, true, true, true])];
+        var nights = new Pay[shares.Length, meals.Length][];
+        for (int i = 0; i < nights.Length; i++) nights[i / meals.Length, i % meals.Length] = new Pay[players];
+        SideBySide.Run(nights.Length * players, i =>
+        {
+            var (share, meal, luck) = (i / meals.Length % shares.Length, i % meals.Length, i / nights.Length);
+            using var run = new SideRun(1 + luck);
+            var match = run.Night(0, level, SideRun.GearAt(level) * shares[share] / 100, meals[meal].Eaten);
+            run.Play(match, longest);
+            nights[share, meal][luck] = Pay.Of(match);
+        });
+        var table = new StringBuilder($"| Level {level} | {string.Join(" | ", meals.Select(meal => meal.Name))} |\n|---|---|---|---|\n");
+        var means = new Pay[shares.Length, meals.Length];
+        for (int share = 0; share < shares.Length; share++)
+        {
+            for (int meal = 0; meal < meals.Length; meal++) means[share, meal] = Pay.Mean(nights[share, meal]);
+            table.Append($"| pieces at {shares[share]} % | {string.Join(" | ", meals.Select((_, meal) => means[share, meal]))} |\n");
+        }
+        Write(table);
+        for (int share = 0; share < shares.Length; share++)
+            for (int meal = 0; meal < meals.Length; meal++)
+            {
+                if (share > 0) Assert.True(means[share, meal].IsAtLeast(means[share - 1, meal]), table.ToString());
+                if (meal > 0) Assert.True(means[share, meal].IsAtLeast(means[share, meal - 1]), table.ToString());
+            }
     }
 }

@@ -42,10 +42,11 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return (T)ManagerModeBase.Instance!;
     }
 
-    public ManagerSurvivalMode Night(int hero, int level)
+    /// <param name="eaten">Which dumplings.</param>
+    public ManagerSurvivalMode Night(int hero, int level, int? pieces = null, params bool[] eaten)
     {
-        DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
-        return Enter<ManagerSurvivalMode>(NameScene.gameplayServivalMode, hero, level);
+        DataSceneManager.Instance.SaveDataSurvival(eaten, 1, 1, 0);
+        return Enter<ManagerSurvivalMode>(NameScene.gameplayServivalMode, hero, level, pieces);
     }
 
     public ManagerTrickMode Theatre(int hero, int level)
