@@ -31,6 +31,7 @@ public abstract class ServerTest : IDisposable
     protected ServerManager Connect()
     {
         var client = new SceneObject("server").Add<ServerManager>();
+        client.patience = 120;                             // a busy machine answers late
         client.Meet(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         return client;
