@@ -104,4 +104,18 @@ public sealed class CarriedGameTests : ServerTest
         while (home.Clock.RealNow < 300) home.Update();
         Assert.Equal(evening.AddDays(3), GameFace.OfThisOne.At);
     }
+
+    [Theory]
+    [InlineData(82, 1, 82, 2, true)]
+    [InlineData(82, 2, 82, 1, false)]
+    [InlineData(82, 1, 1, 2, false)]
+    [InlineData(1, 2, 82, 1, true)]
+    public void Whoever_answers_too_soon_keeps_the_game_that_went_further(int here, int hereDay, int there, int thereDay, bool isThere)
+    {
+        static GameFace Face(int level, int day) => new(0, Old, level, evening.AddDays(day), "");
+        var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
+        Assert.True(question.Ask(Face(here, hereDay), Face(there, thereDay), () => { }, () => { }));
+        var view = question.Get<WhichGameView>()!;
+        Assert.Same(isThere ? view.There : view.Here, view.Window.FirstFocus);
+    }
 }

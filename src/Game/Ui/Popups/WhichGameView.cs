@@ -47,7 +47,8 @@ public sealed class WhichGameView : PopupView
             Write(this.there, there, "game_there");
             foreach (var button in new[] { Here, There }) button.Write(Localize.GetLocalizedString("play_this_game"));
         });
-        Window.FirstFocus = there.Level > here.Level ? There : Here;       // whoever answers too soon keeps the larger one
+        // whoever answers too soon keeps the one that went further
+        Window.FirstFocus = (there.Level, there.At ?? default).CompareTo((here.Level, here.At ?? default)) > 0 ? There : Here;
     }
 
     static void Write(Card card, GameFace game, string place)
