@@ -10,8 +10,8 @@ public sealed class LongestFirst : ITestCollectionOrderer
 {
     public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> collections)
     {
-        var marked = typeof(LongestFirst).Assembly.GetTypes().Where(IsLong).Select(type => type.FullName!).ToList();
-        return collections.OrderByDescending(collection => marked.Exists(name => collection.DisplayName.Contains($" {name} ")));
+        var marked = typeof(LongestFirst).Assembly.GetTypes().Where(IsLong).Select(type => type.FullName!).ToHashSet();
+        return collections.OrderByDescending(collection => collection.DisplayName.Split(' ').Any(marked.Contains));
     }
 
     static bool IsLong(Type type) => type.GetMethods().SelectMany(method => method.GetCustomAttributesData()).Concat(type.GetCustomAttributesData())
