@@ -72,7 +72,7 @@ static class SidePlan
 
     /// <summary>A night begins a little below the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him, and at last
     /// steadily: the slower it does, the more seconds a better piece or a dumpling is worth.</summary>
-    const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.5;
+    const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.6;
 
     /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
     const int growthStep = 10, growthSteps = 150;
