@@ -56,18 +56,20 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in beginners) Enter(kind, key, worth, least + (most - least) * Random.Shared.NextDouble(), now);
-        else if (store.First($"select id from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
-            row.GetString(0)) == result.id
+        else if (store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
+            new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
-            Enter(kind, key, worth, 1.01 + 0.02 * Random.Shared.NextDouble(), now + Random.Shared.Next(1 * 86400, 3 * 86400));
+            Enter(kind, key, leader.Points, 1.01 + 0.02 * Random.Shared.NextDouble(), now + Random.Shared.Next(1 * 86400, 3 * 86400));
         return Code.Good;
     }
 
     /// <summary>A neighbour does so much better than somebody, now or some day soon. Nobody gets below half of the first time.</summary>
     void Enter(int kind, int key, int worth, double better, long at)
     {
-        int person = Random.Shared.Next(Neighbours.Count);
+        int person;
+        do person = Random.Shared.Next(Neighbours.Count);  // somebody who isn't on the board yet
+        while (store.One<long>($"select count(*) from board where kind={kind} and key={key} and id={Neighbours.Id(person)}") > 0);
         int points = kind switch
         {
             Campaign =>

@@ -297,12 +297,7 @@ public class DuelServerTests : ServerTest
         var first = Board(Eighth).users;
         Assert.Equal(first.Select(row => (row.Name, row.Point)), Board(Eighth).users.Select(row => (row.Name, row.Point)));
         int best = first[0].Point - 4;
-        foreach (int seconds in new[] { best + 10, best + 30, best, 2 })
-        {
-            stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, seconds, Eighth);
-            Answer<string>(client.GetTime);
-            Thread.Sleep(50);
-        }
+        Send(Eighth, best + 10, best + 30, best, 2);
         Until(() => Board(Eighth).users.Exists(row => row.Name == "Madder" && row.Point == best));
         var board = Board(Eighth);
         Assert.Equal(board.users.OrderBy(row => row.Point).Select(row => row.Name), board.users.Select(row => row.Name));
@@ -311,6 +306,25 @@ public class DuelServerTests : ServerTest
         now = now.AddDays(4);
         Assert.Equal(5, Board(Eighth).users.Count);
         Assert.True(Board(Eighth).users[0].Point < best);
+    }
+
+    [Fact]
+    public void Neighbours_try_to_beat_the_best_result_and_not_the_last_one()
+    {
+        SignIn();
+        int best = Board(Eighth).users[0].Point - 4;
+        Send(Eighth, best, best + 30);
+        now = now.AddDays(4);
+        Assert.True(Board(Eighth).users[0].Point < best);
+    }
+
+    void Send(int key, params int[] results)
+    {
+        foreach (int seconds in results)
+        {
+            stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, seconds, key);
+            Until(() => stage.Service<Web>().OnTheWay == 0);
+        }
     }
 
     /// <summary>Before the player has won anywhere, each stage has its own three, about as fast as the stage asks for.</summary>
