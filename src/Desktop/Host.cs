@@ -120,7 +120,7 @@ public sealed class Host : Game
         NoticePutAway();
         if (putAway) SuppressDraw();
         shape?.Follow(stage.Service<Engine.Screen>());
-        keyboard?.LetType(stage.Service<Hands>().Focus.IsTyping);
+        keyboard?.LetType(stage.Service<Hands>().Focus.AwaitsText);
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
     }

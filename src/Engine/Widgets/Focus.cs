@@ -32,6 +32,8 @@ public sealed partial class Focus
     public bool IsShown { get; private set; }
     /// <summary>Somebody writes in a field.</summary>
     public bool IsTyping => On is TextInput { IsTyping: true };
+    /// <summary>Somebody writes, or may begin to.</summary>
+    public bool AwaitsText => IsTyping || On is { AwaitsText: true };
     /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
     public bool TookKeys { get; private set; }
 

@@ -28,6 +28,8 @@ public abstract class Widget : Drawn, IFading, ITinted
     public bool TakesInput { get; set; }
     /// <summary>Can be reached with the keys.</summary>
     public bool TakesFocus { get; set; }
+    /// <summary>It is no field, but whoever begins to write while it has the keys is heard.</summary>
+    public bool AwaitsText { get; set; }
     /// <summary>Says what this is for when the mouse rests on it.</summary>
     public string? Hint
     {

@@ -139,6 +139,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Reset();                                       // over before he knew everything
             return;
         }
+        if (Shown is { EndsWritten: true } && Stage.Service<Input>().Typed is not "" and var letters && LessonPlace.Line(Point) is { } line)
+        {
+            Stage.Service<Hands>().Focus.Set(line);        // whoever begins to write needn't find it first
+            line.Insert(letters);
+        }
         if (Stage.Service<Hands>().Focus.IsTyping)
         {
             Wait();                                        // nobody talks to him while he writes
@@ -161,7 +166,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             }
             return;
         }
-        if (Point.EndsWritten && LessonPlace.Written(Point) != "")
+        if (Point.EndsWritten && LessonPlace.Line(Point) is { Text: not "" })
         {
             Next();
             return;

@@ -204,6 +204,41 @@ public class LessonTests : OnePlayerTest
         Assert.Equal("Moss", line.Text);
     }
 
+    [Fact]
+    public void Who_is_asked_for_a_name_can_write_one_without_a_mouse()
+    {
+        Hub.dataPlayerCreated.listPlayerCreated.Clear();
+        _ = Teacher;
+        stage.Scenes.Load(nameof(NameScene.SelectCharacter));
+        var input = stage.Service<Input>();
+        Shown("tut_hero_1");
+        input.Tap(Key.Enter);
+        Shown("tut_hero_2");
+        foreach (var letter in "Moss")
+        {
+            Assert.True(stage.Service<Hands>().Focus.AwaitsText);              // or the window passes no letters on
+            input.Type(letter.ToString());
+            stage.Pass(0.1f);
+        }
+        Assert.Equal("Moss", stage.Find<TextInput>()!.Text);
+        input.Tap(Key.Enter);
+        Assert.True(Until(() => Hub.dataPlayerCreated.listPlayerCreated.Count == 1), "he didn't set out");
+    }
+
+    [Fact]
+    public void The_ring_round_a_key_stays_however_quickly_the_step_before_was_done()
+    {
+        var lesson = new SceneObject("lesson").Add<TutorialOverlayView>();
+        var look = new LessonLook(new(600, 640, 60, 70), "") { IsFight = true };
+        lesson.Show(look);
+        stage.Pass(1.5f);
+        lesson.Hide(false);
+        stage.Pass(0.3f);
+        lesson.Show(look with { IsOnHand = true });
+        stage.Pass(3);
+        Assert.Equal(1, stage.Find<LightHole>()!.Alpha);
+    }
+
     /// <summary>What a step speaks of is really there, in the window where its lesson is given.</summary>
     [Theory]
     [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0),

@@ -57,8 +57,8 @@ public static class LessonPlace
         return found;
     }
 
-    /// <summary>What the player has written there.</summary>
-    public static string Written(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>()?.Text ?? "";
+    /// <summary>Where the player writes.</summary>
+    public static TextInput? Line(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>();
 
     /// <summary>The nearest one.</summary>
     internal static BaseCharacterController? Slip
