@@ -63,6 +63,7 @@ public sealed class LandLife
             if (float.IsNaN(move.Y)) move.Y = 0;
             if (part.Motion is Motion.Drift or Motion.Fly) move += Along(move.X, own);
             var place = Matrix3x2.CreateTranslation(move) * where;
+            if (part.Motion is Motion.Hang or Motion.Swing && box.Y < 0) place = FromAbove(place);
             if (!IsSeen(place)) return;
             float swing = part.Every <= 0 ? 0 : (float)(air.Time / part.Every % 100) * Round + own, x = Start + move.X + box.Centre.X;
             switch (part.Motion)                           // whatever swings below comes back to its beginning in a hundred rounds
@@ -95,6 +96,13 @@ public sealed class LandLife
             double x = first + part.Speed * air.Time;
             if (part.Motion == Motion.Fly) x += 9 * Wave(0.21f, own);
             return new((float)(start + (x - start) % span) - first, part.Motion == Motion.Fly ? 5 * Wave(0.33f, own * 2) : 0);
+        }
+
+        /// <summary>What hangs down into the sheet hangs from the window's edge, in one that is higher than the sheet.</summary>
+        Matrix3x2 FromAbove(in Matrix3x2 place)
+        {
+            float gap = Vector2.Transform(new(box.X, 0), place).Y - painter.Visible.Y;
+            return gap > 0 ? place * Matrix3x2.CreateTranslation(0, -gap) : place;
         }
 
         bool IsSeen(in Matrix3x2 place)
