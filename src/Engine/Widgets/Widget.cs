@@ -76,6 +76,8 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     /// <summary>The room it takes, seen from its own object.</summary>
     public Box Area => new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
+    /// <summary>With what looks out at its edges.</summary>
+    public virtual Box Whole => Area;
 
     public Edges KeepsTo
     {
