@@ -29,26 +29,28 @@ public class DuelServerTests : ServerTest
         Assert.Equal(200, search);
         Assert.NotEqual("", rival!.na);
 
-        for (int duel = 1; duel <= 20; duel++) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
-        Assert.Equal((200, true), Report(Duel(id, 20, 1400)));                    // the answer was lost: it comes again
-        Assert.Equal((200, true), Report(Duel(id, 21, 9999)));                    // that can't be
+        // more than the luckiest neighbour can have by now
+        for (int duel = 3; duel <= 30; duel += 3) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
+        Assert.Equal((200, true), Report(Duel(id, 30, 1600)));                    // the answer was lost: it comes again
+        Assert.Equal((200, true), Report(Duel(id, 31, 9999)));                    // that can't be
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
         Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));    // nobody duels before duels open
         // as the rules say
         Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
-        Assert.Equal((1420, list.rk), (mine.el, mine.rk));                        // on Wednesday he is among the first
+        Assert.Equal((1620, 0), (mine.el, mine.rk));                              // on Wednesday he is the first
+        Assert.Equal(0, list.rk);
         var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed =>
             Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
         Assert.All(heroes, hero => Assert.NotEqual("", hero.n));
-        if (mine.rk < 3) Assert.Equal((id, 499, 149), (heroes[mine.rk].id, heroes[mine.rk].l, heroes[mine.rk].w));
+        Assert.Equal((id, 499, 149), (heroes[0].id, heroes[0].l, heroes[0].w));
 
         now = new(2027, 3, 8, 0, 1, 0);
-        Assert.Equal((200, true), Report(Duel(id, 22, 1440)));                    // begun before midnight
+        Assert.Equal((200, true), Report(Duel(id, 32, 1640)));                    // begun before midnight
         var first = Answer<int, int>(done => client.GetLastRank(id, done));
         Assert.Equal(200, first.Item1);
-        Assert.InRange(first.Item2, 100, 2000);                                   // on Sunday evening the others were busy
+        Assert.InRange(first.Item2, 20, 2000);                                    // on Sunday evening the others were busy
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
         now = now.AddDays(7);
         Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
