@@ -82,9 +82,9 @@ public sealed class HudTests : MatchRoom
         ResourcesUtil.Instance.TotalTimeAuto = 200;
         Hud.EnableAutoMode();
         Hud.ShowAutoRemainingTime(75);
-        Assert.Equal("02:05", Hud.timeAutoRemaining.Text);
+        Assert.Equal("2m5s", Hud.timeAutoRemaining.Text);
         Hud.ShowAutoRemainingTime(999);
-        Assert.Equal("00:00", Hud.timeAutoRemaining.Text);
+        Assert.Equal("0m0s", Hud.timeAutoRemaining.Text);
         GameManager.Instance.IsEnableAutoButton = false;                        // the time goes with the buttons that it belongs to
         Hud.EnableAutoMode();
         Assert.False(Hud.timeAutoRemaining.Object.IsShown);

@@ -50,7 +50,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         if (currentRank != shown) ShowRows(now);
         if (currentRank >= RankSigns.Lines) return;
         Span<char> text = stackalloc char[16];
-        signs.SetTime(currentRank, Write(now, text));
+        signs.SetTime(currentRank, HudText.Minutes(now, text));
     }
 
     void ShowRows(int now)
@@ -64,13 +64,6 @@ public sealed class RankingSurvivalIn(RankSigns signs)
             signs.Show(i, isMine ? myName : who?.Name ?? "", Boards.TimeText(isMine ? now : who?.Point ?? 0), isMine);
         }
         if (rises && currentRank < RankSigns.Lines) signs.Rise(currentRank);
-    }
-
-    /// <summary>"2m5s", without a new text each second.</summary>
-    static ReadOnlySpan<char> Write(int seconds, Span<char> into)
-    {
-        into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);
-        return into[..length];
     }
 
     /// <summary>The night is over.</summary>
