@@ -10,6 +10,8 @@ namespace Krelo.Server;
 sealed class Reception
 {
     const int ShortBody = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
+    const string HungUp = "Unexpected end of request content.";
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     readonly Store store;
@@ -73,6 +75,7 @@ sealed class Reception
         guest.Stir();
         Answer answer;
         try { answer = await Reply(context, guest, from); }
+        catch (BadHttpRequestException error) when (error.Message == HungUp) { return; }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
         catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
 using System.Text;
 using Krelo.Server;
 
@@ -40,6 +42,23 @@ public sealed class GreedyTests : IDisposable
             for (int who = guest * 100; who < guest * 100 + 40; who++)
                 Assert.Equal("{\"er\":200}", await Ask(who % 2 == 0 ? one : two, "/pvp/valid_join_pvp", Join(who), who, $"203.0.113.{guest}"));
         }));
+    }
+
+    /// <summary>A game that is closed hangs up in the middle of a word. Who runs the server reads of refusals, not of that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_leaves_in_the_middle_of_a_question_is_not_refused(bool atOnce)
+    {
+        var said = new ConcurrentQueue<string>();
+        await using (var server = await GameServer.Start(new() { Folder = folder, Facts = Facts.Find(), Say = said.Enqueue }))
+            for (int guest = 0; guest < 20; guest++)
+            {
+                using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port) { LingerState = new(atOnce, 0) };
+                line.GetStream().Write("POST /ranking/updateRanking HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 90\r\n\r\nid="u8);
+                await Task.Delay(guest * 2);
+            }
+        Assert.DoesNotContain(said, line => line.Contains("for POST"));
     }
 
     [Fact]
