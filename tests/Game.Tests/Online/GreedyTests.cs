@@ -55,7 +55,8 @@ public sealed class GreedyTests : IDisposable
             for (int guest = 0; guest < 20; guest++)
             {
                 using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port) { LingerState = new(atOnce, 0) };
-                line.GetStream().Write("POST /ranking/updateRanking HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 90\r\n\r\nid="u8);
+                line.GetStream().Write("POST /ranking/updateRanking HTTP/1.1\r\nHost: localhost\r\n"u8);
+                line.GetStream().Write("Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 90\r\n\r\nid="u8);
                 await Task.Delay(guest * 2);
             }
         Assert.DoesNotContain(said, line => line.Contains("for POST"));
