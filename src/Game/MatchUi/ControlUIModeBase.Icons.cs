@@ -106,6 +106,6 @@ public abstract partial class ControlUIModeBase
     {
         if (!timeAutoRemaining.Object.IsShown) return;
         int left = Math.Max(ResourcesUtil.Instance.TotalTimeAuto - secondsPlayed, 0);
-        timeAutoRemaining.Set(HudText.Minutes(left, stackalloc char[16]));
+        timeAutoRemaining.Set(Boards.TimeText(left, stackalloc char[16]));
     }
 }

@@ -57,5 +57,12 @@ public sealed class Boards
     }
 
     /// <summary>"2m5s".</summary>
-    public static string TimeText(int seconds) => $"{seconds / 60}m{seconds % 60}s";
+    public static string TimeText(int seconds) => TimeText(seconds, stackalloc char[16]).ToString();
+
+    /// <summary>The same without a new text, for what changes each second.</summary>
+    public static ReadOnlySpan<char> TimeText(int seconds, Span<char> into)
+    {
+        into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);
+        return into[..length];
+    }
 }

@@ -183,13 +183,19 @@ public class LessonTests : OnePlayerTest
         Shown("tut_skill_1");
     }
 
-    [Fact]
-    public void Who_is_asked_for_a_name_may_write_one_in_peace()
+    /// <summary>Nobody is there yet, and the first hero is to be chosen.</summary>
+    Input BeginAnew()
     {
         Hub.dataPlayerCreated.listPlayerCreated.Clear();
         _ = Teacher;
         stage.Scenes.Load(nameof(NameScene.SelectCharacter));
-        var input = stage.Service<Input>();
+        return stage.Service<Input>();
+    }
+
+    [Fact]
+    public void Who_is_asked_for_a_name_may_write_one_in_peace()
+    {
+        var input = BeginAnew();
         input.Click(Shown("tut_hero_1").Finger);
         Shown("tut_hero_2");
         var line = stage.Find<TextInput>()!;
@@ -207,10 +213,7 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Who_is_asked_for_a_name_can_write_one_without_a_mouse()
     {
-        Hub.dataPlayerCreated.listPlayerCreated.Clear();
-        _ = Teacher;
-        stage.Scenes.Load(nameof(NameScene.SelectCharacter));
-        var input = stage.Service<Input>();
+        var input = BeginAnew();
         Shown("tut_hero_1");
         input.Tap(Key.Enter);
         Shown("tut_hero_2");

@@ -27,12 +27,5 @@ static class HudText
         return into[..(length + more)];
     }
 
-    /// <summary>"2m5s", as on the boards.</summary>
-    public static ReadOnlySpan<char> Minutes(int seconds, Span<char> into)
-    {
-        into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);
-        return into[..length];
-    }
-
     public static string Time(int seconds) => Time(seconds / 60, seconds % 60, stackalloc char[16]).ToString();
 }

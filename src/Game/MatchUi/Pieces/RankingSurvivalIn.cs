@@ -50,7 +50,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         if (currentRank != shown) ShowRows(now);
         if (currentRank >= RankSigns.Lines) return;
         Span<char> text = stackalloc char[16];
-        signs.SetTime(currentRank, HudText.Minutes(now, text));
+        signs.SetTime(currentRank, Boards.TimeText(now, text));
     }
 
     void ShowRows(int now)
