@@ -12,6 +12,7 @@ static class ServerFacts
     {
         var general = data.generalGameData;
         var heroes = data.heroCollection.ListHero;
+        var (gear, charms) = (data.equipmentCollection.ListEquipmentDataLevel, data.accessoriesData.AccessoriesDataDict);
         using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")),
             new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
@@ -25,6 +26,14 @@ static class ServerFacts
             lastNames = general.allName.lastName,
             power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level =>
                 (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
+            weapons = [.. gear.Select(row => (int)(40 * row.Attack))],
+            armours = [.. gear.Select(row => (int)(20 * row.Defend))],
+            rings = [.. gear.Select(row => (int)row.Hp)],
+            experience = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level =>
+                (int)heroes.Min(hero => hero.ListDataLevel[level].NextExp))],
+            skills = [.. heroes.Select((hero, h) => hero.SkillTree.listSkills.Select((_, skill) =>
+                data.GetSkill<Skill>(h, skill)?.DataLevel.ConvertAll(step => step.nextlv) ?? []).ToList())],
+            charms = [.. Enumerable.Range(0, charms.Keys.Max() + 1).Select(charm => charms.TryGetValue(charm, out var row) ? row.levelRequired : int.MaxValue)],
             stageSeconds = [.. data.campaign.listAllMap.SelectMany(land => land.listMapState).Select(stage => stage.timeInMap - stage.time3Star)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
@@ -38,7 +47,8 @@ static class ServerFacts
     {
         public int eloWin, eloLose, duelsFrom;
         public string lanternsFrom = "", lanternsUntil = "";
-        public List<int> stepRewards = [], power = [], stageSeconds = [];
+        public List<int> stepRewards = [], power = [], weapons = [], armours = [], rings = [], experience = [], charms = [], stageSeconds = [];
+        public List<List<List<int>>> skills = [];
         public List<string> firstNames = [], lastNames = [];
         public Dictionary<string, float> exchangeRates = [];
         public Dictionary<string, string> languages = [];

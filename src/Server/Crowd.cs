@@ -3,12 +3,12 @@ using System.Net.Sockets;
 
 namespace Krelo.Server;
 
-/// <summary>Room that many share. Whoever comes gets his part: if none is left, whoever has held his own longest goes, at the address that holds most of all.
+/// <summary>Room that many share. Whoever comes gets his part: if none is left, whoever has held his own longest goes, at one of the addresses that hold most.
 /// So nobody can keep others out, and who is served at once never notices that there is a crowd.</summary>
 sealed class Crowd(long room)
 {
     readonly Dictionary<string, Household> households = [];
-    long held;
+    long held, turn;
 
     sealed class Household
     {
@@ -34,6 +34,8 @@ sealed class Crowd(long room)
         /// <summary>Throws him out; at any time, from anywhere.</summary>
         internal readonly Action Leave;
         internal readonly LinkedListNode<Place> Node;
+        /// <summary>When he did something last, as a number that grows.</summary>
+        internal long Turn;
 
         internal Place(Crowd crowd, string address, long size, Action leave)
         {
@@ -49,6 +51,7 @@ sealed class Crowd(long room)
                 {
                     places.Remove(Node);
                     places.AddLast(Node);
+                    Turn = ++crowd.turn;
                 }
         }
 
@@ -67,12 +70,13 @@ sealed class Crowd(long room)
         {
             while (held + size > room && held > 0)
             {
-                var (most, household) = households.MaxBy(household => household.Value.Held);
+                var (most, household) = households.MaxBy(household => (household.Value.Held, -household.Value.Places.First!.Value.Turn));
                 thrownOut.Add(household.Places.First!.Value);
                 Remove(most, thrownOut[^1]);
             }
             if (!households.TryGetValue(address, out var own)) households[address] = own = new();
             own.Places.AddLast(place.Node);
+            place.Turn = ++turn;
             (own.Held, held) = (own.Held + size, held + size);
         }
         foreach (var guest in thrownOut) guest.Leave();

@@ -15,6 +15,13 @@ public sealed class Facts
     public List<string> firstNames = ["Ash", "Birch", "Cole", "Dot", "Elm"], lastNames = ["Brush", "Chalk", "Daub", "Easel", "Frame"];
     /// <summary>The battle points of a usual hero, by his level.</summary>
     public List<int> power = [100];
+    /// <summary>The battle points that a weapon, an armour and a ring bring, by their levels.</summary>
+    public List<int> weapons = [0], armours = [0], rings = [0];
+    /// <summary>What it takes to leave each level.</summary>
+    public List<int> experience = [0];
+    /// <summary>The levels, counted from 1, at which each hero reaches those of each skill; and at which a charm can be worn.</summary>
+    public List<List<List<int>>> skills = [];
+    public List<int> charms = [];
     /// <summary>The seconds that win all stars on each stage of the campaign, in their order.</summary>
     public List<int> stageSeconds = [];
     /// <summary>What one unit of the prices' currency is worth, by country.</summary>
@@ -28,7 +35,15 @@ public sealed class Facts
     /// <summary>The languages of the game by their codes: "de" is German.</summary>
     public Dictionary<string, string> languages = new() { ["en"] = "English" };
 
-    public int PowerAt(int level) => power[Math.Clamp(level, 0, power.Count - 1)];
+    public int PowerAt(int level) => At(power, level);
+    public int ExperienceAt(int level) => At(experience, level);
+    public int SkillAt(int hero, int skill, int level) =>
+        Math.Max(1, skills.ElementAtOrDefault(hero)?.ElementAtOrDefault(skill)?.Count(from => from <= level + 1) ?? 0);
+    public bool HasCharm(int charm, int level) => charm < charms.Count && charms[charm] <= level + 1;
+    /// <summary>What a hero's level and gear alone weigh, in battle points: no skill and no charm takes anything away.</summary>
+    public int StrengthOf(Hero hero) => PowerAt(hero.l) + At(weapons, hero.w) + At(armours, hero.a) + At(rings, hero.r);
+
+    static int At(List<int> steps, int level) => steps.Count == 0 ? 0 : steps[Math.Clamp(level, 0, steps.Count - 1)];
 
     public static Facts Load(string? path, Action<string> say)
     {

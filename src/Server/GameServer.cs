@@ -16,7 +16,7 @@ namespace Krelo.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     /// <summary>Connections that stay open. Whoever has said nothing for longest makes room for others, and comes again when he wants something.</summary>
-    const int MostGuests = 4000;
+    static readonly int mostGuests = Math.Clamp(OpenFiles() - 500, 100, 4000);
 
     readonly WebApplication host;
     readonly Store store;
@@ -40,7 +40,7 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.Limits.MaxResponseBufferSize = 16 << 10;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-                var guests = new Crowd(MostGuests);
+                var guests = new Crowd(mostGuests);
                 kestrel.ConfigureEndpointDefaults(door => door.Use(async (guest, serve) =>
                 {
                     using var place = guests.Enter(Crowd.HouseholdOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), 1, guest.Abort);
@@ -51,7 +51,7 @@ public sealed class GameServer : IAsyncDisposable
             builder.Services.Configure<SocketTransportOptions>(options =>
             {
                 options.MaxReadBufferSize = 16 << 10;      // of each connection, while nobody reads it
-                options.Backlog = MostGuests;              // who finds no place in front of the door tries again only after seconds
+                options.Backlog = mostGuests;              // who finds no place in front of the door tries again only after seconds
             });
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
@@ -66,6 +66,15 @@ public sealed class GameServer : IAsyncDisposable
             store.Dispose();
             throw;
         }
+    }
+
+    /// <summary>So many files and connections the system lets this program have. Where it doesn't say, that is no matter.</summary>
+    static int OpenFiles()
+    {
+        const string Limits = "/proc/self/limits", Name = "Max open files";
+        return File.Exists(Limits)
+            && File.ReadLines(Limits).FirstOrDefault(line => line.StartsWith(Name)) is { } line
+            && int.TryParse(line[Name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], out int most) ? most : int.MaxValue;
     }
 
     /// <summary>The place of whoever sends a request among all who are connected.</summary>

@@ -32,20 +32,28 @@ void Leave(PosixSignalContext signal)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 
+static void Say(string line) => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}");
+
 GameServer started;
 try
 {
+    Caretaker.KeepRoom(folder);
     started = await GameServer.Start(new()
     {
         Address = place,
         Public = way,
         Folder = folder,
         Facts = Facts.Find(),
-        Say = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
+        Say = Say,
     });
 }
-catch (Exception error) { return Fail($"The server can't start at {place} with its data in {folder}: {error.Message}"); }
+catch (Exception error)
+{
+    var why = Store.RoomIn(folder) < 1 << 20 ? "the disk is full" : error.Message;
+    return Fail($"The server can't start at {place} with its data in {folder}: {why}");
+}
 await using var server = started;
+await using var daily = new Timer(_ => Caretaker.KeepCopy(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = way != "" ? way : Doorplate.For(server.Address);
 var invitation = Secrets.InvitationOf(folder);
 Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
@@ -56,7 +64,8 @@ Console.WriteLine($"""
       Windows  %LOCALAPPDATA%\brushkin-sagas
       Linux    ~/.local/share/brushkin-sagas
       macOS    ~/Library/Application Support/brushkin-sagas
-    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder.
+    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder. Of the data,
+    the whole copy is server-copy.db, made anew every day. To go back to it, end the server and put it in the place of server.db.
 
     {help}
     """);

@@ -8,13 +8,15 @@ public sealed class Question
 {
     readonly IFormCollection? form;
 
-    internal Question(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from) =>
-        (Route, this.form, Headers, Body, Now, From) = (route, form, headers, body, now, from);
+    internal Question(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from, bool isInvited) =>
+        (Route, this.form, Headers, Body, Now, From, IsInvited) = (route, form, headers, body, now, from, isInvited);
 
     public string Route { get; }
     public IHeaderDictionary Headers { get; }
     /// <summary>The address that it came from. Empty for this very machine, on which a proxy may stand that names nobody.</summary>
     public string From { get; }
+    /// <summary>Whoever asks knows the password that all players share.</summary>
+    public bool IsInvited { get; }
     /// <summary>The text of a request that is no form.</summary>
     public string Body { get; }
     /// <summary>The time that this request is answered with.</summary>

@@ -10,6 +10,8 @@ namespace Krelo.Server;
 sealed class Reception
 {
     const int ShortBody = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full.</summary>
+    const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10;
     /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
     const string HungUp = "Unexpected end of request content.";
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
@@ -26,6 +28,7 @@ sealed class Reception
     /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
     readonly Crowd texts = new(TextsAtOnce);
     readonly SemaphoreSlim copies = new(1);
+    readonly Tries growth = new(TimeSpan.FromDays(1));
     readonly bool isForThisMachine;
     readonly string? publicName;
 
@@ -55,12 +58,12 @@ sealed class Reception
         if (store.Setting("seed") == null) store.Set("seed", $"{Random.Shared.NextInt64()}");
         var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
+        var (players, neighbours, play) = (new Players(store, turnstile, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
         var fame = new Fame(store, clock, players, neighbours, dice, facts);
         var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);
         friends.AddRoutes(play);
-        new Duels(store, secrets, clock, players, neighbours, friends, office, facts).AddRoutes(play);
+        new Duels(store, clock, players, neighbours, friends, office, facts).AddRoutes(play);
         new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
         new Boards(store, players, neighbours, facts).AddRoutes(play);
         new Copies(store, players).AddRoutes(play);
@@ -102,15 +105,13 @@ sealed class Reception
         return new("", status);
     }
 
-    /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last.</summary>
+    /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last. If it names nobody, all who come
+    /// through it are one.</summary>
     string AddressOf(HttpContext context)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
-        if (publicName != null
-            && IPAddress.IsLoopback(address)
-            && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest))
-            address = guest;
-        return Crowd.HouseholdOf(address);
+        if (publicName == null || !IPAddress.IsLoopback(address)) return Crowd.HouseholdOf(address);
+        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest) ? Crowd.HouseholdOf(guest) : "proxy";
     }
 
     bool IsOurs(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);
@@ -142,14 +143,14 @@ sealed class Reception
         using var place = texts.Enter(from, request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0), guest.Leave);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
-        var question = await Read(context, route, from, most, patience.Token);
+        var question = await Read(context, route, from, most, seal != null, patience.Token);
         if (!isCopy) return Reply(context, route, seal, question);
         await copies.WaitAsync(patience.Token);            // they take turns, and all others come between them
         try { return Reply(context, route, seal, question); }
         finally { copies.Release(); }
     }
 
-    async Task<Question> Read(HttpContext context, Route route, string from, int most, CancellationToken end)
+    async Task<Question> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)
     {
         var request = context.Request;
         IFormCollection? form = null;
@@ -161,7 +162,8 @@ sealed class Reception
         }
         else if (request.HasFormContentType)
             form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
-        return new(request.Path, form, request.Headers, body, clock.Now(), from);
+        bool isInvited = isSigned || form != null && Signatures.AreSame(form["pa"].ToString(), secrets.Password);
+        return new(request.Path, form, request.Headers, body, clock.Now(), from, isInvited);
     }
 
     Answer RefusePassword(HttpContext context, string why)
@@ -174,9 +176,8 @@ sealed class Reception
     {
         // whoever only begins to ask keeps none of his neighbours out
         if (!turnstile.LetPass(question.From)) return Refuse(context, 429, "too many at once");
-        if (question["id"] != "" && !turnstile.LetPass(question.From, question.Headers["ow"].ToString())) return Refuse(context, 429, "too many of one player");
         if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
-            (route.Demand & Demand.Password) != 0 && !Signatures.AreSame(question["pa"], secrets.Password)) return RefusePassword(context, "wrong password");
+            (route.Demand & Demand.Password) != 0 && !question.IsInvited) return RefusePassword(context, "wrong password");
         if (seal?.IsFor(question[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
         if (clock.IsNoteDue(question.Now))
             InOneStep(() =>
@@ -186,13 +187,22 @@ sealed class Reception
             });
         return InOneStep(() =>
         {
-            if (seal is not { Signature: var signature }) return route.Reply(question);
-            if (signatures.Heard(signature) is { } before) return before;
-            long changes = store.Changes;
+            if (seal != null && signatures.Heard(seal.Value.Signature) is { } before) return before;
+            var (changes, length) = (store.Changes, store.Length);
             var answer = route.Reply(question);
-            if (store.Changes > changes) signatures.Remember(signature, answer, question.Now);             // what was only read may be asked again
+            // what was only read may be asked again
+            if (seal != null && store.Changes > changes) signatures.Remember(seal.Value.Signature, answer, question.Now);
+            if (store.Length - length is > 0 and var more) Grow(question, more);
             return answer;
         });
+    }
+
+    /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken.</summary>
+    void Grow(Question question, long more)
+    {
+        if (!store.HasAnyRoom) throw new SqliteException("the disk is full", DiskFull);
+        if (question.From != "" && !growth.LetPass(question.From, store.HasRoom ? MostGrowth : LeastGrowth, question.Now, (int)more))
+            throw new BadHttpRequestException("too much of one address", 429);
     }
 
     /// <summary>On a full disk, whoever wants to know something is still answered.</summary>

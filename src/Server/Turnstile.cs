@@ -3,7 +3,7 @@ namespace Krelo.Server;
 /// <summary>Counts who comes how often, and lets nobody take all the time there is.</summary>
 sealed class Turnstile(Action<string> say)
 {
-    const int OfPlayer = 30, OfAddress = 3000, CopiesOfPlayer = 10, Lines = 20;
+    const int OfPlayer = 60, OfAddress = 3000, CopiesOfPlayer = 10, Lines = 20;
     const string Refusals = "refusals", Faults = "faults";
 
     readonly Dictionary<string, int> visits = [];

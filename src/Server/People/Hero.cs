@@ -5,7 +5,8 @@ namespace Krelo.Server;
 /// <summary>A hero as players send him and meet him. The short names are those of the texts.</summary>
 public sealed class Hero
 {
-    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, Near = 10, LongestName = 40;
+    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, MostCharms = 2, MostOfCharm = 10, Near = 10, Close = 3,
+        LongestName = 40;
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true,
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
@@ -24,7 +25,19 @@ public sealed class Hero
 
     /// <summary>A duel between the two is fair as they are. Power tells nothing of skills, and there a level more strikes twice as hard.</summary>
     public bool IsEqualOf(Hero other) =>
-        Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill;
+        Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill
+            && Math.Max(Math.Max(w - other.w, a - other.a), r - other.r) <= Close;
+
+    /// <summary>He keeps as much as the game gives to somebody of his level.</summary>
+    internal void Limit(Facts facts)
+    {
+        e = Math.Min(e, facts.ExperienceAt(l));            // with more he would rise as the fight begins
+        sl = [.. sl.Chunk(2).Where(skill => skill is [>= 0, _]).DistinctBy(skill => skill[0] / 100)
+            .SelectMany(skill => new[] { skill[0], Math.Min(skill[1], facts.SkillAt(h, skill[0] / 100, l)) })];
+        al = [.. al.Chunk(2).Where(charm => charm is [>= 0, _] && facts.HasCharm(charm[0], l)).DistinctBy(charm => charm[0]).Take(MostCharms)
+            .SelectMany(charm => new[] { charm[0], Math.Min(charm[1], MostOfCharm) })];
+        po = Math.Max(po, facts.StrengthOf(this));
+    }
 
     int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
 

@@ -6,49 +6,75 @@ using Microsoft.AspNetCore.Http;
 namespace Krelo.Server;
 
 /// <summary>A player's hero as the server knows him.</summary>
-public sealed record Player(string Id, string Account, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, bool Banned,
-    string Met)
+public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string Met, string Seen)
 {
     /// <summary>Rivals whom he met last.</summary>
     public IEnumerable<string> LastMet => Met.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
 }
 
-/// <summary>The players: their accounts, names and heroes.</summary>
+/// <summary>The players: their accounts, names and heroes. Whatever is kept belongs to one of them, and goes with him.</summary>
 /// <param name="isForOne">Nobody but one player comes here.</param>
-sealed partial class Players(Store store, bool isForOne = false)
+sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool isForOne = false)
 {
-    const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60;
+    const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60, NewOnesOfDay = 1000, MostHeroes = 20;
+    /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play.</summary>
+    public const int Latest = 400;
+    static readonly TimeSpan Visit = TimeSpan.FromMinutes(1);
 
-    readonly Tries newOnes = new();
+    readonly Tries newOnes = new(), newToday = new(TimeSpan.FromDays(1));
 
-    [GeneratedRegex(@"^b?\d{12}\d{1,4}$")] private static partial Regex IdForm { get; }
-    [GeneratedRegex(@"^b?\d{12}$")] private static partial Regex AccountForm { get; }
-    [GeneratedRegex(@"^[a-zA-Z0-9. \-_()'?\[\]]+$")] private static partial Regex NameForm { get; }
+    [GeneratedRegex(@"\Ab?[0-9]{12}[0-9]{1,4}\z")] private static partial Regex IdForm { get; }
+    [GeneratedRegex(@"\Ab?[0-9]{12}\z")] private static partial Regex AccountForm { get; }
+    [GeneratedRegex(@"\A[a-zA-Z0-9. \-_()'?\[\]]+\z")] private static partial Regex NameForm { get; }
+    [GeneratedRegex(@"[^\p{L}\p{M}\p{Nd}. \-_()'?\[\]]")] private static partial Regex NoLetter { get; }
 
-    /// <summary>A hero's id is that of his player and the number of his slot.</summary>
-    public static string AccountOf(string id) => id[..(id.StartsWith('b') ? 13 : 12)];
-    /// <summary>The same in both editions.</summary>
-    public static string PersonOf(string id) => AccountOf(id).TrimStart('b');
+    /// <summary>A hero's id is that of his player and the number of his slot. That of the player is the same in both editions.</summary>
+    public static string PersonOf(string id) => id.TrimStart('b') is { Length: > 12 } hero ? hero[..12] : id.TrimStart('b');
+    public static string AccountOf(string id) => (id.StartsWith('b') ? "b" : "") + PersonOf(id);
+    public static bool IsId(string id) => IdForm.IsMatch(id);
 
     // ---- who asks
 
+    /// <summary>Serves players alone. Whoever asks has shown the key of the hero whom he names, and is known from then on.</summary>
+    /// <param name="read">What is asked; nothing if it can't be read.</param>
+    /// <param name="who">The hero whom it names.</param>
+    public Func<Question, Answer> Only<T>(Func<Question, T?> read, Func<T, string> who, Func<Question, Player, T, Answer> reply) where T : class => ask =>
+        read(ask) is not { } asked ? Code.Bad
+        : !IsOwner(ask, who(asked)) ? Code.WrongPassword
+        : IsBanned(who(asked)) ? Code.Banned
+        : reply(ask, Come(who(asked), ask.Now), asked);
+
+    /// <summary>The same where "id" names the hero.</summary>
+    public Func<Question, Answer> Only(Func<Question, Player, Answer> reply) => Only(ask => ask["id"], id => id, (ask, player, _) => reply(ask, player));
+
     /// <summary>Whoever asks about a hero is his player: the first one to name an account has shown its key, and nobody else knows that.</summary>
-    public bool IsOwner(Question ask, string id) => IdForm.IsMatch(id) && IsOwnerOfAccount(ask, AccountOf(id));
+    public bool IsOwner(Question ask, string id) => IsId(id) && IsOwnerOfAccount(ask, AccountOf(id));
 
     public bool IsOwnerOfAccount(Question ask, string account)
     {
         var key = ask.Headers["ow"].ToString();
+        if (!turnstile.LetPass(ask.From, key)) throw new BadHttpRequestException("too many of one player", 429);
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
         var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
         var person = account.TrimStart('b');               // both editions belong to one
-        if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
+        if (store.First($"select key, guest from account where id={person}", row => new { Key = row.GetString(0), IsGuest = row.GetString(1) != "" }) is { } known)
+        {
+            if (!Signatures.AreSame(digest, known.Key)) return false;
+            if (known.IsGuest && ask.IsInvited) store.Do($"update account set guest='' where id={person}");
+            return true;
+        }
         // a single stranger could fill the disk with players, and take all their names
-        if (ask.From != "" && !newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now)) throw new BadHttpRequestException("too many new players at once", 429);
+        if (ask.From != "" && !(newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now) && newToday.LetPass(ask.From, NewOnesOfDay, ask.Now)))
+            throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) MoveIn(person);
-        store.Do($"insert into account values ({person}, {digest})");
+        store.Do($"insert into account (id, key, guest) values ({person}, {digest}, {(ask.IsInvited ? "" : ServerClock.Write(ask.Now))})");
+        if (!ask.IsInvited) store.ForgetGuests();
         return true;
     }
+
+    bool IsBanned(string id) => store.One<long>($"select banned from account where id={PersonOf(id)}") != 0;
+    bool IsGuest(string id) => store.One<string>($"select guest from account where id={PersonOf(id)}") != "";
 
     /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with
     /// his names, his step and his friends.</summary>
@@ -71,22 +97,39 @@ sealed partial class Players(Store store, bool isForOne = false)
     // ---- heroes
 
     public Player? Find(string id) =>
-        store.First($"select id, account, name, hero, level, power, lifetime, duels, won, banned, met from player where id={id}", Read);
+        store.First($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen from player where id={id}", row =>
+            new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
+                row.GetString(8), row.GetString(9)));
 
-    public static Player Read(Microsoft.Data.Sqlite.SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetString(2),
-        row.IsDBNull(3) ? "" : row.GetString(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8), row.GetBoolean(9),
-        row.GetString(10));
-
-    /// <summary>Makes sure that a hero has his row, and notes that he was here.</summary>
-    public void See(string id, DateTime now) =>
-        store.Do($"insert into player (id, account, seen) values ({id}, {AccountOf(id)}, {ServerClock.Write(now)}) on conflict do update set seen=excluded.seen");
-
-    public bool IsBanned(string id) => store.One<long>($"select banned from player where id={id}") != 0;
-
-    public void Keep(string id, Hero hero)
+    /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest; a guest has only one.</summary>
+    Player Come(string id, DateTime now)
     {
-        hero.id = id;
-        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po} where id={id}");
+        var (known, person, time) = (Find(id), PersonOf(id), ServerClock.Write(now));
+        if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - Visit)) > 0) return known;
+        if (known == null)
+        {
+            int others = IsGuest(id) ? 0 : MostHeroes - 1;
+            store.Do($"""
+                delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {others})
+                """);
+        }
+        store.Do($"insert into player (id, account, seen) values ({id}, {AccountOf(id)}, {time}) on conflict do update set seen=excluded.seen");
+        return Find(id)!;
+    }
+
+    public void Keep(Player player, Hero hero)
+    {
+        (hero.id, hero.n) = (player.Id, Called(player, hero.n));
+        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po}, strength={facts.StrengthOf(hero)} where id={player.Id}");
+    }
+
+    /// <summary>A hero as others meet him: whatever was said of him, he has no more than the game gives to somebody of his level.</summary>
+    public Hero HeroOf(Player player)
+    {
+        var hero = Hero.Read(player.Hero)!;
+        (hero.id, hero.n) = (player.Id, player.Name != "" ? player.Name : Clean(hero.n));
+        hero.Limit(facts);
+        return hero;
     }
 
     // ---- names
@@ -94,7 +137,16 @@ sealed partial class Players(Store store, bool isForOne = false)
     public static bool IsAllowed(string name) => name.Trim() is { Length: >= ShortestName and <= LongestName } text && NameForm.IsMatch(text);
 
     /// <summary>Large and small letters make no other name, nor do blanks.</summary>
-    static string KeyOf(string name) => name.Replace(" ", "").ToLowerInvariant();
+    public static string KeyOf(string name) => name.Replace(" ", "").ToLowerInvariant();
+
+    static string Clean(string name)
+    {
+        name = NoLetter.Replace(name, "").Trim();
+        return name[..Math.Min(name.Length, LongestName)];
+    }
+
+    /// <summary>What somebody is called on a list: by his name, or as he says while he has none yet. Nobody goes under another one's.</summary>
+    public string Called(Player player, string says) => player.Name != "" ? player.Name : Clean(says) is var name && IsFree(name, player.Id) ? name : name + " (2)";
 
     public bool IsFree(string name, string forWhom = "") => (store.One<string>($"select id from player where name_key={KeyOf(name)}") ?? forWhom) == forWhom;
 

@@ -8,6 +8,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000,
         MostRows = 100, Challenges = 3;
+    /// <summary>The strongest hero whom the game knows takes twice as long by himself as this part of the usual time.</summary>
+    const int Quickest = 8;
     /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties
     /// are counted from 2.</summary>
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
@@ -21,7 +23,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
 
     public void AddRoutes(RouteTable routes)
     {
-        routes.Post("/ranking/updateRanking", Take, Demand.Password);
+        routes.Post("/ranking/updateRanking", players.Only(Read, result => result.id, Take), Demand.Password);
         routes.Post("/ranking/getRanking", Show);
         routes.Post("/ranking/get_exchange_rate", ask =>
             facts.exchangeRates.TryGetValue(ask["cd"], out float rate) ? Answer.Of(new { er = Code.Good, cd = ask["cd"], ex = rate }) : Code.Bad);
@@ -33,23 +35,23 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     bool IsPossible(Result result) => result.tr switch
     {
         Waves => result.rp is >= FewestSeconds and <= MostSeconds,
-        Campaign => result.rp is >= FewestSeconds and <= MostSeconds && UsualSeconds(result.mp) > 0,
+        Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Quickest, FewestSeconds) && result.rp <= MostSeconds,
         Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= MostRounds,
         _ => false,
     };
 
-    Answer Take(Question ask)
+    Result? Read(Question ask)
     {
-        Result? result;
-        try { result = JsonSerializer.Deserialize<Result>(ask["data"]); }
-        catch (JsonException) { result = null; }
-        if (result is not { id: not null, na: not null } || !IsPossible(result)) return Code.Bad;
-        if (!players.IsOwner(ask, result.id)) return Code.WrongPassword;
-        if (players.IsBanned(result.id)) return Code.Banned;
+        try { return JsonSerializer.Deserialize<Result>(ask["data"]) is { id: not null, na: not null } result && IsPossible(result) ? result : null; }
+        catch (JsonException) { return null; }
+    }
+
+    Answer Take(Question ask, Player player, Result result)
+    {
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
         bool isNew = IsEmpty(kind, key);
         store.Do($"""
-            insert into board values ({kind}, {key}, {result.id}, {Hero.Shorten(result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
+            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
             """);
         if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)
@@ -88,7 +90,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     void Write(int kind, int key, Row row) =>
         store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At})");
 
-    bool IsEmpty(int kind, int key) => store.One<long>($"select count(*) from board where kind={kind} and key={key}") == 0;
+    bool IsEmpty(int kind, int key) => store.One<long>($"select exists (select * from board where kind={kind} and key={key})") == 0;
 
     /// <summary>Who has been on a stage before the first player wins it. They are written down with his result: asking alone leaves nothing behind.</summary>
     List<Row> FirstOn(int key)
@@ -115,8 +117,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     {
         int kind = ask.Whole("tr"), key = kind == Campaign ? ask.Whole("mp") : 0, size = Math.Clamp(ask.Whole("sl"), 1, MostRows);
         var rows = store.All($"""
-            select b.id, b.name, b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} and coalesce(p.banned, 0)=0 order by b.points desc, b.at limit {size}
+            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
+            where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} order by b.points desc, b.at limit {size}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5)));
         if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. FirstOn(key).Take(size)];
         var board = new

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
@@ -7,10 +6,6 @@ namespace Krelo.Server;
 sealed class Copies(Store store, Players players)
 {
     const int AnyVersion = -1000, Kept = 5, Editions = 2, LongestDevice = 100;
-    /// <summary>So much more may be kept for one address in a day: the first copies of a thousand players.</summary>
-    const int MoreOfAddress = 16 << 20;
-
-    readonly Tries growth = new(TimeSpan.FromDays(1));
 
     public void AddRoutes(RouteTable routes)
     {
@@ -27,12 +22,9 @@ sealed class Copies(Store store, Players players)
         if (known is var (number, at, machine) && version != AnyVersion && !ComesAfterLast(account, edition, version, ask["lm"].Split(' ')))
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
-        int old = (int)store.One<long>($"select coalesce(sum(length(text)), 0) from copy where account={account} and edition={edition} and version<={next - Kept}");           // it goes
-        if (ask.From != "" && !growth.LetPass(ask.From, MoreOfAddress, ask.Now, Math.Max(text.Length - old, 0)))
-            throw new BadHttpRequestException("too much of one address", 429);
         var now = ServerClock.Write(ask.Now);
+        store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");             // the new one takes its room
         store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
-        store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
     }
 

@@ -1,7 +1,7 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
-sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
+sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
     /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
@@ -13,12 +13,12 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
     public void AddRoutes(RouteTable routes)
     {
         routes.Post("/pvp/leaderboard", Leaderboard);
-        routes.Post("/pvp/valid_join_pvp", Join);
-        routes.Post("/pvp/check_require_change_name", ask => !players.IsOwner(ask, ask["id"]) ? Code.WrongPassword : Rename(ask) ? Code.Good : Code.OtherName);
+        routes.Post("/pvp/valid_join_pvp", players.Only(Join));
+        routes.Post("/pvp/check_require_change_name", players.Only((ask, player) => players.Name(player.Id, ask["na"]) ? Code.Good : Code.OtherName));
         routes.Post("/pvp/check_name", ask => Players.IsAllowed(ask["na"]) && players.IsFree(ask["na"].Trim()) ? Code.Good : Code.OtherName);
-        routes.Post("/pvp/matching", Match);
+        routes.Post("/pvp/matching", players.Only(Match));
         routes.Get("/pvp/get_name_random", _ => NameAnybody());
-        routes.Post("/pvp/battle_end", Report, Demand.Password);
+        routes.Post("/pvp/battle_end", players.Only(Report), Demand.Password);
         routes.Post("/pvp/last_rank", LastRank);
         routes.Post("/pvp/check_giftcode", GiftPass);
     }
@@ -31,7 +31,7 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
         var others = neighbours.List(week, ask.Now);
         var rows = store.All($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
-            where w.number={week.Number} and w.duels>0 and p.banned=0 and p.hero is not null order by w.points desc limit {Shown}
+            where w.number={week.Number} and w.duels>0 and p.hero is not null order by w.points desc limit {Shown}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
         rows.AddRange(others.Take(Shown).Select(other =>
@@ -51,50 +51,32 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
     }
 
     int PlaceOf(int week, int points, Standing[] others) => Neighbours.Above(others, points)
-        + (int)store.One<long>($"select count(*) from week w join player p on p.id=w.id where w.number={week} and w.duels>0 and w.points>{points} and p.banned=0");
+        + (int)store.One<long>($"select count(*) from week where number={week} and duels>0 and points>{points}");
 
     // ---- the way in
 
-    Answer Join(Question ask)
-    {
-        var id = ask["id"];
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        players.See(id, ask.Now);
-        if (players.IsBanned(id)) return Code.Banned;
-        if (office.IsTooOld(ask["vs"], ask.Whole("pf"))) return Code.OldVersion;
-        return players.Name(id, ask["na"]) ? Code.Good : Code.OtherName;
-    }
-
-    bool Rename(Question ask)
-    {
-        players.See(ask["id"], ask.Now);
-        return players.Name(ask["id"], ask["na"]);
-    }
+    Answer Join(Question ask, Player player) =>
+        office.IsTooOld(ask["vs"], ask.Whole("pf")) ? Code.OldVersion : players.Name(player.Id, ask["na"]) ? Code.Good : Code.OtherName;
 
     // ---- opponents
 
     /// <summary>Real people come first, and come again: whoever he met longest ago. "no" is whom he doesn't want now, and "dt" he
     /// himself as he is today.</summary>
-    Answer Match(Question ask)
+    Answer Match(Question ask, Player player)
     {
-        var (id, unwanted) = (ask["id"], ask["no"]);
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        players.See(id, ask.Now);
-        var player = players.Find(id)!;
-        if (player.Banned) return Code.Banned;
+        var (id, unwanted) = (player.Id, ask["no"]);
         var today = Hero.Read(ask["dt"]);
-        if (today != null && Signatures.AreSame(ask["pa"], secrets.Password)) players.Keep(id, today);         // strangers may ask, but nobody meets them
+        if (today != null && ask.IsInvited) players.Keep(player, today);       // strangers may ask, but nobody meets them
         var own = today ?? Hero.Read(player.Hero);
         if (own != null) player = player with { Level = own.l };
         if (RivalOf(player, unwanted, ask.Now) is { } rival)
         {
             store.Do($"update player set met={string.Join(' ', player.LastMet.Where(other => other != rival.Id).Append(rival.Id).TakeLast(Remembered))} where id={id}");
             if (own == null) return Answer.Of(new { er = Code.NoRival, na = rival.Name });
-            var hero = Hero.Read(rival.Hero)!;
-            hero.n = rival.Name;
+            var hero = players.HeroOf(rival);
             return hero.IsEqualOf(own) ? Answer.Of(new { er = Code.Good, na = rival.Name, dt = Packed.Pack(hero.Write()), el = rival.Lifetime,
                 bc = rival.Duels, lv = hero.l, wr = rival.WinRate })
-                : Fit(neighbours.Equal(hero, long.Parse(rival.Id.TrimStart('b')), own), player, rival.Duels, rival.WinRate);
+                : Fit(neighbours.Equal(hero, long.Parse(Players.PersonOf(rival.Id)), own), player, rival.Duels, rival.WinRate);
         }
         var other = NeighbourOf(id, unwanted, ask.Now);
         friends.Meet(id, other.Person, ask.Now);
@@ -103,17 +85,19 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
             : Fit(neighbours.Equal(neighbours.Hero(other.Person), other.Person, own), player, other.Duels, other.WinRate);
     }
 
-    /// <summary>Somebody real, and near if there are many. Null where nobody else plays.</summary>
+    /// <summary>Somebody real of those who were here last, and near if there are many. Null where nobody else plays.</summary>
     Player? RivalOf(Player player, string unwanted, DateTime now)
     {
         var met = player.LastMet.ToList();
-        foreach (int near in (ReadOnlySpan<int>)[Near, int.MaxValue / 2])
+        var all = store.All($"""
+            select id, name, level, lifetime from player where hero is not null and seen>{ServerClock.Write(now - Present)} order by seen desc limit {Players.Latest}
+            """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3)));
+        foreach (int near in (ReadOnlySpan<int>)[Near, int.MaxValue])
         {
-            var others = store.All($"""
-                select id from player where level between {player.Level - near} and {player.Level + near} and ltrim(account, 'b')<>{Players.PersonOf(player.Id)} and banned=0
-                and hero is not null and name<>'' and name<>{unwanted} and seen>{ServerClock.Write(now - Present)} order by abs(lifetime-{player.Lifetime}) limit {Remembered + 1}
-                """, row => row.GetString(0));
-            if (others.Count > Remembered || near > Near && others.Count > 0) return players.Find(others.MinBy(met.IndexOf)!);
+            var others = all.Where(other => other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
+                .OrderBy(other => Math.Abs(other.Lifetime - player.Lifetime)).DistinctBy(other => Players.PersonOf(other.Id))
+                .Where(other => Players.PersonOf(other.Id) != Players.PersonOf(player.Id)).Take(Remembered + 1).ToList();
+            if (others.Count > Remembered || near > Near && others.Count > 0) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
         }
         return null;
     }
@@ -152,17 +136,13 @@ sealed class Duels(Store store, Secrets secrets, ServerClock clock, Players play
 
     /// <summary>A report is believed as far as it can be true. The same one may come twice. Duels are counted anew every week; the
     /// rating for life goes on.</summary>
-    Answer Report(Question ask)
+    Answer Report(Question ask, Player before)
     {
-        var id = ask["id"];
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
+        var id = before.Id;
         if (Hero.Read(ask["dt"]) is not { } hero) return Code.Bad;
-        players.See(id, ask.Now);
-        var before = players.Find(id)!;
-        if (before.Banned) return Code.Banned;
         if (!players.Name(id, ask["na"])) return Code.OtherName;
         int duels = Math.Max(ask.Whole("bc"), 0);
-        players.Keep(id, hero);
+        players.Keep(before with { Name = ask["na"].Trim() }, hero);
         store.Do($"""
             update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, MostRating)}
             where id={id}

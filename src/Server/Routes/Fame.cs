@@ -9,18 +9,21 @@ readonly record struct Famous(string Id, string Name, int Hero, int Level, long 
 /// go on while the player sleeps.</summary>
 sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
 {
-    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, MostPumpkins = 100_000, Basket = 3000;
+    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, MostPumpkins = 100_000, Basket = 3000, MostPlayers = 5000;
     const long MostScore = 1_000_000_000_000;
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
     const double ScoreOfLevel = 290;
 
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
+    static readonly Comparer<Famous> byPoints = Comparer<Famous>.Create((a, b) =>
+        a.Points != b.Points ? b.Points.CompareTo(a.Points) : string.CompareOrdinal(b.Id, a.Id));
+
     readonly Dictionary<int, (DateTime At, List<Famous> All)> worked = [];
 
     public void AddRoutes(RouteTable routes)
     {
-        routes.Post("/ranking/post_score", Take, Demand.Password);
+        routes.Post("/ranking/post_score", players.Only(Take), Demand.Password);
         routes.Post("/ranking/get_scores", Show);
     }
 
@@ -41,23 +44,27 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
 
     // ---- a player's own
 
-    Answer Take(Question ask)
+    Answer Take(Question ask, Player player)
     {
-        var id = ask["id"];
+        var id = player.Id;
         if (KindOf(ask["bo"]) is not { } kind || !long.TryParse(ask["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return Code.Bad;
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        if (players.IsBanned(id)) return Code.Banned;
         // all heroes of a player gather together: he stands there once, as the one who plays now
-        var (key, account) = (KeyOf(kind, ask.Now), Players.AccountOf(id));
-        points = Math.Max(points,
-            store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and substr(id, 1, {account.Length})={account}"));
+        var (key, first, last) = (KeyOf(kind, ask.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
+        points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and id between {first} and {last}"));
         points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
+        var (name, hero, level) = (players.Called(player, ask["na"]), Math.Clamp(ask.Whole("hi"), 0, 4), Math.Clamp(ask.Whole("lv"), 0, 499));
         store.Do($"""
-            insert into board values ({kind}, {key}, {id}, {Hero.Shorten(ask["na"])}, {Math.Clamp(ask.Whole("hi"), 0, 4)}, {Math.Clamp(ask.Whole("lv"), 0, 499)}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
+            insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
             """);
-        store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and substr(id, 1, {account.Length})={account}");
-        worked.Remove(kind);
+        store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and id between {first} and {last}");
+        if (worked.TryGetValue(kind, out var list))        // working it out again for everybody who tells his score would keep the others waiting
+        {
+            list.All.RemoveAll(row => row.Id.StartsWith(first, StringComparison.Ordinal));
+            var own = new Famous(id, name, hero, level, points);
+            int place = list.All.BinarySearch(own, byPoints);
+            list.All.Insert(place < 0 ? ~place : place, own);
+        }
         return Code.Good;
     }
 
@@ -81,13 +88,13 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
     {
         if (worked.TryGetValue(kind, out var known) && (now - known.At).Duration() < Rest) return known.All;
         var all = store.All($"""
-            select b.id, b.name, b.hero, b.level, b.points from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={KeyOf(kind, now)} and coalesce(p.banned, 0)=0
+            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points from board b left join player p on p.id=b.id
+            where b.kind={kind} and b.key={KeyOf(kind, now)} order by b.points desc limit {MostPlayers}
             """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
         all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
             new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person),
                 kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
-        all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : string.CompareOrdinal(b.Id, a.Id));
+        all.Sort(byPoints);
         worked[kind] = (now, all);
         return all;
     }

@@ -17,11 +17,11 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
 
     public void AddRoutes(RouteTable routes)
     {
-        routes.Post("/ladder/update_player_data", Keep, Demand.Password);
-        routes.Post("/ladder/get_group", Group);
-        routes.Post("/ladder/update_win_lose", Report, Demand.Password | Demand.Signature, "dt");
+        routes.Post("/ladder/update_player_data", players.Only(ask => Hero.Read(ask["dt"]), hero => hero.id, Keep), Demand.Password);
+        routes.Post("/ladder/get_group", players.Only(Group));
+        routes.Post("/ladder/update_win_lose", players.Only(Read, fight => fight.Id, Report), Demand.Password | Demand.Signature, "dt");
         routes.Post("/ladder/get_leaderboard", Lists, Demand.Password);
-        routes.Post("/ladder/get_reward_ladder", Reward);
+        routes.Post("/ladder/get_reward_ladder", players.Only(Reward));
         routes.Get("/ladder/get_all_reward", _ =>
             Answer.Of(new { er = Code.Good, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
         routes.Post("/ladder/check_on_last_ladder", ask =>
@@ -58,17 +58,18 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     /// <param name="known">They stand there already.</param>
     string[] PeopleOn(int step, Player player, int number, string[] known)
     {
+        int strength = facts.StrengthOf(Hero.Read(player.Hero)!);
         var all = store.All($"""
-            select s.id, s.number, s.step, s.marks, s.wins, s.fights, p.power from season s join player p on p.id=s.id
-            where s.number between {number - 1} and {number} and s.step between {step - 1} and {step + 1}
-            and ltrim(p.account, 'b')<>{Players.PersonOf(player.Id)} and p.banned=0 and p.hero is not null
-            order by s.number desc, p.seen desc limit {10 * Fights}
-            """, row => (Id: row.GetString(0), IsStrong: row.GetInt32(6) / 4 > player.Power / 3,
+            select s.id, s.number, s.step, s.marks, s.wins, s.fights, p.power, p.strength
+            from (select id, power, strength, seen from player where hero is not null order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
+            where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
+            """, row => (Id: row.GetString(0), IsStrong: row.GetInt32(6) / 4 > player.Power / 3 || row.GetInt32(7) / 4 > strength / 3,
                 Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
             .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
             .ToLookup(other => known.Contains(other.Id));
         int strong = Fights - WinsToRise - all[true].Count(other => other.IsStrong);
-        return [.. all[false].Where(other => !other.IsStrong || strong-- > 0).Select(other => other.Id).Take(Fights)];
+        var people = known.Append(player.Id).Select(Players.PersonOf).ToHashSet();                     // each comes with one hero
+        return [.. all[false].Where(other => people.Add(Players.PersonOf(other.Id)) && (!other.IsStrong || strong-- > 0)).Select(other => other.Id).Take(Fights)];
     }
 
     /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten.</summary>
@@ -101,30 +102,24 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
 
     // ---- a player's season
 
-    Answer Keep(Question ask)
+    Answer Keep(Question ask, Player player, Hero hero)
     {
-        if (Hero.Read(ask["dt"]) is not { } hero) return Code.Bad;
-        if (!players.IsOwner(ask, hero.id)) return Code.WrongPassword;
-        players.See(hero.id, ask.Now);
-        if (players.IsBanned(hero.id)) return Code.Banned;
-        players.Keep(hero.id, hero);
+        players.Keep(player, hero);
         store.Do($"update season set power_last={hero.po}, power_first=iif(power_first=0, {hero.po}, power_first) where id={hero.id} and number={clock.SeasonOf(ask.Now).Number}");
         return Code.Good;
     }
 
-    Answer Group(Question ask)
+    Answer Group(Question ask, Player player)
     {
-        var id = ask["id"];
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        if (players.Find(id) is not { Hero: not "" } player) return Code.Unknown;
-        if (player.Banned) return Code.Banned;
+        var id = player.Id;
+        if (player.Hero == "") return Code.Unknown;
         var season = Welcome(player, Enter(player, ask.Now));
         var members = Words(season.People)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
-            .Where(other => other.Player is { Hero: not "", Banned: false })
+            .Where(other => other.Player is { Hero: not "" })
             .Select(other =>
-                new { dt = Hero.Read(other.Player!.Hero),
-                    dtl = new { id = other.Player.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
+                new { dt = players.HeroOf(other.Player!),
+                    dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
                         wa = other.Season?.Marks ?? 0 } });
         int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
         var group = new
@@ -139,12 +134,9 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     }
 
     /// <summary>A win counts once for each rival of his own group.</summary>
-    Answer Report(Question ask)
+    Answer Report(Question ask, Player player, Fight fight)
     {
-        if (Read(ask["dt"]) is not var (id, rival)) return Code.Bad;
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        if (players.Find(id) is not { } player) return Code.Unknown;
-        if (player.Banned) return Code.Banned;
+        var (id, rival) = fight;
         int number = clock.SeasonOf(ask.Now).Number;
         if (Find(id, number) is not { } season) return Code.Unknown;
         if (season.Number != number) return Code.Closed;   // it ended while he fought
@@ -156,24 +148,26 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         return Code.Good;
     }
 
-    static (string Id, string Rival)? Read(string text)
+    /// <summary>Who fought, and whom he beat; nobody after a defeat.</summary>
+    sealed record Fight(string Id, string Rival);
+
+    static Fight? Read(Question ask)
     {
         try
         {
-            using var report = JsonDocument.Parse(text);
+            using var report = JsonDocument.Parse(ask["dt"]);
             string Part(string name) =>
                 report.RootElement.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
-            return (Part("id"), Part("did"));
+            return new(Part("id"), Part("did"));
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
     }
 
     /// <summary>Paid once. The same answer comes again for ten minutes, in case it was lost on the way.</summary>
-    Answer Reward(Question ask)
+    Answer Reward(Question ask, Player player)
     {
-        var id = ask["id"];
-        if (!players.IsOwner(ask, id)) return Code.WrongPassword;
-        if (players.Find(id) is not { } player) return Code.Unknown;
+        var id = player.Id;
+        if (player.Hero == "") return Code.Unknown;
         Enter(player, ask.Now);
         var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
             (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
@@ -208,7 +202,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         }).ToList();
         rows.AddRange(store.All($"""
             select p.id, p.name, p.level, s.step, s.power_last, s.power_last-s.power_first, s.wins, s.marks, (select sum(wins) from season t where t.id=s.id)
-            from season s join player p on p.id=s.id where s.number={season.Number} and p.banned=0 and p.name<>''
+            from season s join player p on p.id=s.id where s.number={season.Number} and p.name<>''
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));
         object Best(Func<Row, int> value)
         {

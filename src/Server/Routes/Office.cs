@@ -84,8 +84,8 @@ sealed class Office
             IsClosed = ask.Flag("lock");
             return Set("closed", IsClosed ? "1" : null);
         });
-        Add("/pvp/set_ban", ask => OneChanged(store.Do($"update player set banned={(ask.Flag("ch") ? 1 : 0)} where id={ask["id"]}")));
-        Add("/pvp/unban", ask => OneChanged(store.Do($"update player set banned=0 where id={ask["id"]}")));
+        Add("/pvp/set_ban", ask => Ban(ask["id"], ask.Flag("ch")));
+        Add("/pvp/unban", ask => Ban(ask["id"], false));
         Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
         Add("/pvp/update_config_fromdb", _ => Renew(Code.Good));
         Add("/ranking/forceUpdateRanking", _ => Renew(Code.ConsoleGood));
@@ -99,6 +99,20 @@ sealed class Office
             settings.Say(turnstile.Report());
             return Code.Good;
         });
+    }
+
+    /// <summary>Ends somebody with one word: nobody meets him any more, and what he left behind is gone. His own game stays, with its copies; should he be
+    /// let in again, by the number that is answered, it tells how he stands.</summary>
+    /// <param name="who">The number of one of his heroes, or the name that a list shows, if only one is called so.</param>
+    Answer Ban(string who, bool isBanned)
+    {
+        var person = Players.PersonOf(Players.IsId(who) ? who
+            : store.One<string>($"select id from player where name_key={Players.KeyOf(who)}")
+                ?? store.One<string>($"select iif(count(distinct id)=1, min(id), '') from board where name={who} and name<>''")!);
+        if (store.Do($"update account set banned={(isBanned ? 1 : 0)} where id={person}") == 0) return Code.Unknown;
+        if (isBanned) store.Do($"delete from player where account in ({person}, {"b" + person})");
+        Renewed?.Invoke();
+        return Answer.Of(new { er = Code.Good, id = person + "0" });
     }
 
     Answer Set(string name, string? value)

@@ -40,6 +40,32 @@ public sealed partial class Store
         """,
         // neighbours whom a player has met in duels
         "create table friend (account text not null, person integer not null, at text not null, primary key (account, person)) without rowid;",
+        // Guests are those who haven't shown the invitation yet. Whoever is banned is so with all his heroes. What somebody did goes when he goes.
+        """
+        alter table account add column guest text not null default '';
+        alter table account add column banned integer not null default 0;
+        update account set banned=1 where id in (select ltrim(account, 'b') from player where banned=1);
+        update account set guest='0' where id not in (select ltrim(account, 'b') from player where hero is not null union select ltrim(account, 'b') from copy
+            union select substr(ltrim(id, 'b'), 1, 12) from board);
+        insert or ignore into player (id, account) select distinct id, substr(id, 1, iif(id like 'b%', 13, 12)) from board where id not like 'n%';
+        alter table player add column strength integer not null default 0;
+        create index account_guest on account(guest) where guest<>'';
+        drop index week_points;
+        create index week_points on week(number, points, duels);
+        drop index player_level;
+        create index player_seen on player(seen) where hero is not null;
+        create index board_player on board(id);
+        create trigger account_gone after delete on account begin
+            delete from player where account in (old.id, 'b' || old.id);
+            delete from friend where account=old.id;
+        end;
+        create trigger player_gone after delete on player begin
+            delete from week where id=old.id;
+            delete from season where id=old.id;
+            delete from reward where id=old.id;
+            delete from board where id=old.id;
+        end;
+        """,
     ];
 
     static void Grow(SqliteConnection line)
@@ -128,6 +154,9 @@ public sealed partial class Store
             {
                 // what comes after the damage can't be reached from the front, but from the back
                 int rows = Save(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Save(old, fresh, table, "desc", out _));
+                // and what lies between two damages by its owner's name
+                if (!isWhole && table == "copy")
+                    rows += Column(fresh, "select id from account union select 'b' || id from account").Sum(owner => Save(old, fresh, table, "asc", out _, owner));
                 if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
@@ -136,7 +165,7 @@ public sealed partial class Store
         {
             // what has lost its owner's key would belong to the first stranger who asks
             keys.CommandText = """
-                insert or ignore into account select ltrim(account, 'b'), owner from copy where owner<>'';
+                insert or ignore into account (id, key) select ltrim(account, 'b'), owner from copy where owner<>'';
                 delete from copy where ltrim(account, 'b') not in (select id from account);
                 delete from player where ltrim(account, 'b') not in (select id from account);
                 update copy set owner=(select key from account where id=ltrim(copy.account, 'b'));
@@ -146,7 +175,7 @@ public sealed partial class Store
         say($"Saved from the damaged data: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
     }
 
-    static int Save(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole)
+    static int Save(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole, string? owner = null)
     {
         isWhole = false;
         int saved = 0;
@@ -154,7 +183,8 @@ public sealed partial class Store
         try
         {
             using var read = old.CreateCommand();
-            read.CommandText = $"select * from {table} order by {string.Join(", ", Column(fresh, $"select name from pragma_table_info('{table}') where pk>0 order by pk").Select(name => $"{name} {order}"))}";
+            read.Parameters.AddWithValue("$owner", owner ?? "");
+            read.CommandText = $"select * from {table} {(owner == null ? "" : "where account=$owner ")}order by {string.Join(", ", Column(fresh, $"select name from pragma_table_info('{table}') where pk>0 order by pk").Select(name => $"{name} {order}"))}";
             using var rows = read.ExecuteReader();
             using var write = fresh.CreateCommand();
             var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).ToArray();

@@ -7,9 +7,10 @@ namespace Krelo.Server;
 /// from week where id={id}")</c>.</remarks>
 public sealed partial class Store : IDisposable
 {
-    const int ReadOnly = 8;
-    /// <summary>What is left of a disk when large things aren't taken any more. Names, duels and the Ladder need little, and go on for a long time.</summary>
-    const long Reserve = 128 << 20;
+    public const string FileName = "server.db";
+    const int ReadOnly = 8, PageSize = 4096, MostGuests = 10_000;
+    /// <summary>What is left of a disk when large things aren't taken any more, and when nothing may grow.</summary>
+    const long Reserve = 128 << 20, LastReserve = 16 << 20;
 
     readonly SqliteConnection line;
     readonly string? folder;
@@ -24,7 +25,7 @@ public sealed partial class Store : IDisposable
         else
         {
             Directory.CreateDirectory(folder);
-            var path = Path.Combine(folder, "server.db");
+            var path = Path.Combine(folder, FileName);
             line = OpenSound(path, say);
         }
         Grow(line);
@@ -78,15 +79,19 @@ public sealed partial class Store : IDisposable
         catch (SqliteException error) when (error.SqliteErrorCode == ReadOnly) { Do($"begin"); }
     }
 
-    /// <summary>There is room on the disk for something large, or nobody can tell: a folder of the network need not belong to any drive.</summary>
-    public bool HasRoom
+    /// <summary>There is room on the disk for something large; or at least for something small.</summary>
+    public bool HasRoom => folder == null || RoomIn(folder) > Reserve;
+    public bool HasAnyRoom => folder == null || RoomIn(folder) > LastReserve;
+
+    /// <summary>Nobody can tell of every folder: one of the network need not belong to any drive.</summary>
+    internal static long RoomIn(string folder)
     {
-        get
-        {
-            try { return folder == null || new DriveInfo(folder).AvailableFreeSpace > Reserve; }
-            catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return true; }
-        }
+        try { return new DriveInfo(folder).AvailableFreeSpace; }
+        catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return long.MaxValue; }
     }
+
+    /// <summary>The length of the data, in bytes.</summary>
+    public long Length => One<long>($"pragma page_count") * PageSize;
 
     /// <summary>Rows changed so far.</summary>
     public long Changes => One<long>($"select total_changes()");
@@ -156,7 +161,11 @@ public sealed partial class Store : IDisposable
         Do($"delete from week where number<{week - 52}");
         Do($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
         Do($"delete from reward where season<{season - 156} and at<>''");
+        ForgetGuests();
     }
+
+    /// <summary>People who never showed the invitation have played with nobody. Of too many, those who came first are forgotten.</summary>
+    public void ForgetGuests() => Do($"delete from account where id in (select id from account where guest<>'' order by guest desc limit -1 offset {MostGuests})");
 
     /// <summary>The clock was wrong for a while: what was done in days that are still to come was done now.</summary>
     public void BringBack(DateTime now, int week, int season)
@@ -170,6 +179,7 @@ public sealed partial class Store : IDisposable
         Do($"update or replace reward set season={season - 1} where season>={season}");
         Do($"update reward set at={time} where at>{time}");
         Do($"update player set seen={time} where seen>{time}");
+        Do($"update account set guest={time} where guest>{time}");
         Do($"update used set at={time} where at>{time}");
         Do($"update heard set at={time} where at>{time}");
         Do($"update board set at={(long)(now - DateTime.UnixEpoch).TotalSeconds} where at>{(long)(now - DateTime.UnixEpoch).TotalSeconds} and id not like 'n%'");

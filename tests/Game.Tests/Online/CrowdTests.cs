@@ -31,6 +31,18 @@ public class CrowdTests
         Assert.Equal("more than there is", gone[^1]);
     }
 
+    /// <summary>Otherwise thousands of addresses, with a silent one at each, keep out whoever comes.</summary>
+    [Fact]
+    public void Of_equals_whoever_has_waited_longest_makes_room()
+    {
+        var (crowd, gone) = (new Crowd(3), new List<string>());
+        var first = crowd.Enter("a", 1, () => gone.Add("a"));
+        foreach (var guest in new[] { "b", "c" }) crowd.Enter(guest, 1, () => gone.Add(guest));
+        first.Stir();
+        foreach (var guest in new[] { "d", "e", "f" }) crowd.Enter(guest, 1, () => gone.Add(guest));
+        Assert.Equal(["b", "c", "a"], gone);
+    }
+
     [Theory]
     [InlineData("::ffff:203.0.113.7", "203.0.113.7")]
     [InlineData("::1", "")]

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.Json;
 using Krelo.Server;
 
 namespace Krelo.Tests.Online;
@@ -28,6 +29,9 @@ public sealed class GreedyTests : IDisposable
         using var reply = await web.SendAsync(request);
         return reply.IsSuccessStatusCode ? await reply.Content.ReadAsStringAsync() : $"{(int)reply.StatusCode}";
     }
+
+    Task<string> Report(GameServer server, int who, string name, string hero, string? id = null) => Ask(server, "/pvp/battle_end",
+        $"id={id ?? $"{100_000_000_000 + who}0"}&na={name}&lel=1000&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(Packed.Pack($"{{{hero}}}"))}&pa={server.Secrets.Password}", who);
 
     static string Join(int who) => $"id={100_000_000_000 + who}0&na=Player {who}&vs=1.0.0&pf=0";
 
@@ -85,6 +89,87 @@ public sealed class GreedyTests : IDisposable
         Assert.DoesNotContain("Player 1", await Match(2));
         await Match(1, server.Secrets.Password);
         Assert.Contains("Player 1", await Match(2));
+    }
+
+    /// <summary>Whoever searched met him, and nobody got an answer any more.</summary>
+    [Theory]
+    [InlineData("６６６６６６６６６６６６０")]
+    [InlineData("6666666666660\n")]
+    public async Task Only_plain_numbers_are_players(string id)
+    {
+        await using var server = await Start();
+        Assert.Equal("{\"er\":501}", await Report(server, 1, "Nobody", "\"h\":1,\"l\":40", id: Uri.EscapeDataString(id)));
+    }
+
+    /// <summary>Strangers come in crowds, and players make as many heroes as they like.</summary>
+    [Fact]
+    public async Task Whatever_belongs_to_somebody_has_an_end()
+    {
+        await using var server = await Start();
+        Task<string> Take(int slot, string password = "") =>
+            Ask(server, "/pvp/valid_join_pvp", $"id=100000000001{slot}&na=Name {slot}&vs=1.0.0&pf=0&pa={password}");
+        async Task<int> Taken()
+        {
+            int taken = 0;
+            for (int slot = 1; slot <= 30; slot++)
+                if (await Ask(server, "/pvp/check_name", $"na=Name {slot}") == "{\"er\":406}") taken++;
+            return taken;
+        }
+        for (int slot = 1; slot <= 30; slot++) await Take(slot);
+        Assert.Equal(1, await Taken());
+        await Task.Delay(1000);                            // nobody may ask more often in one second
+        for (int slot = 1; slot <= 30; slot++) Assert.Equal("{\"er\":200}", await Take(slot, server.Secrets.Password));
+        Assert.Equal(20, await Taken());
+    }
+
+    /// <summary>He says that he is no stronger than they are.</summary>
+    [Fact]
+    public async Task Nobody_meets_a_hero_whom_the_game_does_not_know_and_each_player_comes_once()
+    {
+        await using var server = await Start();
+        const string Usual = "\"h\":1,\"l\":40,\"w\":30,\"a\":30,\"r\":30,\"po\":70000,\"sl\":[0,3]",
+            Lie = ",\"e\":1e9,\"al\":[24,10,24,10,24,10,25,99,26,10,27,10],\"sl\":[0,3,500,3,500,3,501,3,700,1000]";
+        for (int slot = 0; slot < 8; slot++) await Report(server, 1, $"Liar {slot}", Usual + Lie, $"100000000001{slot}");
+        await Report(server, 2, "Umber", Usual);
+        var hero = Uri.EscapeDataString(Packed.Pack($"{{{Usual}}}"));
+        var met = new List<Hero>();
+        for (int search = 0; search < 4; search++)
+        {
+            using var rival = JsonDocument.Parse(await Ask(server, "/pvp/matching", $"{Join(3)}&dt={hero}&pa={server.Secrets.Password}", 3));
+            met.Add(Hero.Read(rival.RootElement.GetProperty("dt").GetString()!)!);
+        }
+        Assert.Equal(2, met.Count(rival => rival.n == "Umber"));
+        Assert.All(met, rival =>
+        {
+            Assert.InRange(rival.e, 0, 5645);              // what it takes to leave his level
+            Assert.InRange(rival.al.Count, 0, 4);
+            Assert.Equal(rival.sl.Count / 2, rival.sl.Where((_, i) => i % 2 == 0).Select(skill => skill / 100).Distinct().Count());
+            Assert.InRange(rival.sl.Where((_, i) => i % 2 == 1).Max(), 1, 3);
+        });
+    }
+
+    [Fact]
+    public async Task One_word_ends_somebody_and_all_that_he_left_behind()
+    {
+        await using var server = await Start();
+        Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
+            $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
+        Task<string> Console(string route, string who) => Ask(server, route, $"pa={server.Secrets.ConsoleKey}&ch=true&id={who}");
+        Task<string> Board() => Ask(server, "/ranking/getRanking", "tr=0&sl=20");
+        await Report(server, 1, "Umber", "\"h\":1,\"l\":40");
+        await Result(1, "Somebody else");
+        await Result(2, "Umb\u202Eer");
+        await Result(3, "Sienna");
+        Assert.Contains("\"Umber\"", (await Board()).Replace("\\", ""));                               // by the name that is his
+        Assert.Contains("\"Umber (2)\"", (await Board()).Replace("\\", ""));
+        Assert.Equal("{\"er\":200,\"id\":\"1000000000010\"}", await Console("/pvp/set_ban", "umber"));
+        Assert.Equal("{\"er\":200,\"id\":\"1000000000030\"}", await Console("/pvp/set_ban", "Sienna"));
+        Assert.DoesNotContain("\"Umber\"", (await Board()).Replace("\\", ""));
+        Assert.DoesNotContain("Sienna", await Board());
+        Assert.Equal("{\"er\":405}", await Result(1, "Umber"));
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000040&na=Umber&vs=1.0.0&pf=0", 4));
+        Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010"));
+        Assert.Equal("{\"er\":200}", await Result(1, "Umber"));
     }
 
     [Fact]

@@ -94,6 +94,45 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(90L, count.ExecuteScalar());
     }
 
+    /// <summary>Copied by hand it is torn as often as not.</summary>
+    [Fact]
+    public async Task A_copy_is_whole_though_everybody_plays_on()
+    {
+        await using var server = await Start();
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        var playing = Task.WhenAll(Enumerable.Range(0, 50).Select(turn => Ask(server, "/pvp/valid_join_pvp", Join("Umber " + turn))));
+        Caretaker.KeepCopy(folder, Assert.Fail);
+        await playing;
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server-copy.db")};Pooling=False");
+        line.Open();
+        using var read = line.CreateCommand();
+        read.CommandText = "select name from player, pragma_integrity_check where integrity_check='ok'";
+        Assert.StartsWith("Umber", (string)read.ExecuteScalar()!);
+    }
+
+    [Fact]
+    public async Task A_file_with_holes_gives_back_the_games_between_them()
+    {
+        await using (await Start()) { }
+        Write("""
+            with recursive n(i) as (select 1 union all select i+1 from n where i<300)
+            insert into account (id, key) select printf('%012d', 777*i), i from n;
+            insert into copy (account, edition, version, at, device, text, owner) select id, 0, 1, '', '', hex(randomblob(7500)), key from account order by key;
+            """);
+        await using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
+            for (int hole = 1; hole < 10; hole++)
+            {
+                file.Position = file.Length / 4096 * hole / 10 * 4096;
+                file.Write(new byte[4096]);
+            }
+        await using (await Start()) { }
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        using var count = line.CreateCommand();
+        count.CommandText = "select count(*) from copy";
+        Assert.InRange((long)count.ExecuteScalar()!, 200, 300);
+    }
+
     /// <summary>All players hold the invitation: what it says stays true as long as it can be read anywhere.</summary>
     [Theory]
     [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData("{}", false)]
