@@ -62,7 +62,8 @@ static class FoePlan
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        double bite = makes[kinds[enemy]].Bite * Min(1, 0.4 + 0.03 * place) * (1 + place / 450.0) * Temper(enemy, phase);      // the first land forgives much
+        double mercy = Clamp(0.4 + 0.03 * place, 0.6, 1);                       // the first land forgives much, but every blow is felt
+        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase);
         return Round(par.Defence + bite * par.Health, 1);
     }
 

@@ -3,8 +3,11 @@ namespace Krelo.Balance;
 /// <summary>When skills open, what their levels do and cost.</summary>
 static class SkillPlan
 {
+    /// <summary>The second active skill comes in the first half hour, and strikes from the beginning as one of this level does.</summary>
+    const int Second = 5, StrikesLike = 7;
+
     /// <summary>The shown hero level that opens each node of the tree.</summary>
-    static readonly int[] opens = [1, 2, 4, 4, 7, 7, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
+    static readonly int[] opens = [1, 2, 4, 4, Second, Second, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
 
     /// <summary>Where the shared passives stand: the same node in every tree.</summary>
     static readonly Dictionary<SkillTypeName, int> shared = new()
@@ -80,7 +83,7 @@ static class SkillPlan
         if (place > 0) row["cooldown"] = active[place].Pause;
         if (place is > 0 and < 6)
         {
-            row["dame"] = Round(Damage(from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
+            row["dame"] = Round(Damage(from == Second ? StrikesLike : from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             // multiplies the hero's own shot
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));

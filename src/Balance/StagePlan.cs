@@ -44,6 +44,46 @@ static class StagePlan
     const int ElevenGuards = 7, Parade = 13;
     const int Woods = 1;
 
+    const int Farmer = 0, Goat = 1, Archer = 2, Hen = 3, Scarecrow = 5;
+
+    /// <summary>The first stages are set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between. Each asks something that
+    /// no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the next wave begins.</summary>
+    static readonly Dictionary<int, (int[] Who, int Next)[][]> openings = new()
+    {
+        // a goat runs through whoever stands still: leap over it, or dash. Before it come some who walk up to him, for he may still be learning to strike
+        [0] =
+        [
+            [([Farmer], 0), ([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer], 0)],
+            [([Goat], 0), ([Farmer, Farmer, Farmer], 1), ([Goat, Goat], 0)],
+            [([Farmer, Farmer, Farmer], 1), ([Farmer, Farmer, Farmer, Goat], 0)],
+        ],
+        // a hen is out of reach until she drops: leap at her, or wait for her
+        [1] =
+        [
+            [([Goat, Goat], 0), ([Hen], 0)],
+            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0), ([Goat, Goat], 0)],
+            [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 1), ([Goat, Goat, Goat, Goat], 0)],
+        ],
+        // an archer stays behind the others: dash through them. And somebody at the end who must not be struck for ever
+        [2] =
+        [
+            [([Farmer, Farmer], 0), ([Archer], 0)],
+            [([Farmer, Farmer, Archer], 1), ([Goat, Goat], 0)],
+            [([Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0)],
+            [([Farmer, Goat, Farmer, Goat], 1), ([Scarecrow], 0)],
+        ],
+    };
+
+    /// <summary>Neighbours of one kind are one line of the table.</summary>
+    static IEnumerable<(int Enemy, int Count)> InRows(int[] who)
+    {
+        for (int i = 0, many; i < who.Length; i += many)
+        {
+            many = who.Skip(i).TakeWhile(one => one == who[i]).Count();
+            yield return (who[i], many);
+        }
+    }
+
     /// <summary>New kinds enter one by one, then special ones.</summary>
     public static List<Line> Spawns(int place)
     {
@@ -54,6 +94,13 @@ static class StagePlan
         int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = map == 0 && stage < 2 ? 3 : sections[map];
         var lines = new List<Line>();
         double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // a minute at first, two and a half later on
+        if (openings.TryGetValue(place, out var opening))
+        {
+            foreach (var (section, waves) in opening.Index())
+                foreach (var (turn, (who, next)) in waves.Index())
+                    foreach (var group in InRows(who)) Add(section, turn, group.Enemy, group.Count, next);
+            return lines;
+        }
         if (stage == Boss)
         {
             for (int section = 0; section < count - 1; section++) Ambush(section, (int)Round(0.42 * crowd / (count - 1)));
@@ -120,11 +167,13 @@ static class StagePlan
         }
     }
 
-    /// <summary>How long a hero at par needs: walking, waves that come one enemy a second, and the blows themselves.</summary>
+    /// <summary>How long a hero at par needs: walking, waves that come one enemy a second, the breath between those that wait for each other, and the blows
+    /// themselves.</summary>
     static double ParSeconds(int place)
     {
         var lines = Spawns(place);
-        return 4 + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
+        int breaths = openings.TryGetValue(place, out var opening) ? opening.Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
+        return 4 + breaths + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
             .Sum(line => line.Count * (0.8 + 0.45 * FoePlan.BlowsOf(line.Enemy) * (line.Special ? FoePlan.SpecialHealth : 1)));
     }
 

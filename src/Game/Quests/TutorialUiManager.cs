@@ -182,6 +182,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         else if (Point.IsFight)
         {
             view!.Follow(now);
+            // who learns to strike need not turn round as well
+            if (Point.enableActionName == InputHandler.AttackActionName && Battle.Instance.GetPlayer() is { isAttack: false, inputHandler.MoveInput: 0 })
+                LookAtSlip();
             if ((shownFor += Time.Delta) > Rest && IsDone()) Next();
         }
     }
@@ -195,10 +198,15 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Show()
     {
         Shown = Point;
-        // it hits who stands in front of him
-        if (Point.IsSkill && Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
+        if (Point.IsSkill) LookAtSlip();
         view ??= MakeView();
         view.Show(LessonLook.Of(Shown, place));
+    }
+
+    /// <summary>He hits who stands in front of him.</summary>
+    static void LookAtSlip()
+    {
+        if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
     }
 
     TutorialOverlayView MakeView()

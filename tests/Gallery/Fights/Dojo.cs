@@ -15,6 +15,10 @@ static class Dojos
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
+        new("dojo/chain", () => Farmers(0)) { At = 2, Every = 0.06f, Play = Strike },
+        new("dojo/chain-gamboge", () => Farmers(1)) { At = 2, Every = 0.06f, Play = Strike },
+        new("dojo/plunge", () => Farmers(0)) { At = 2.3f, Every = 0.06f, Play = new Script("K@2 J@2.3").Play },
+        new("dojo/dash", () => Farmers(0)) { At = 2.2f, Every = 0.06f, Play = new Script("L@2.2 A@2.6-2.7 J@2.7-5").Play },
         new("dojo/full", () => Crowd(0)) { At = 6, Every = 0.1f, Play = Strike },
         new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { At = 6, Every = 0.1f, Play = Skilful },
         new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { At = 6, Every = 0.1f, Play = Skilful },
@@ -69,6 +73,17 @@ static class Dojos
             camera.Jump();
         });
         return ground;
+    }
+
+    /// <summary>Two who can be thrown, again and again: what the end of a chain does with them, and a blow out of a leap.</summary>
+    static void Farmers(int hero)
+    {
+        var ground = Ground(hero);
+        ground.Later(() =>
+        {
+            for (int i = 0; i < 2; i++) ground.Invite("Enemy/Map1/Half Farmer", -0.4f + i * 0.9f, 30);
+            (ground.IsEndless, ground.Hero.bonusDef) = (true, 1e6f);
+        });
     }
 
     /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>

@@ -14,7 +14,7 @@ public class ChargeTests : MatchRoom
         for (int run = 0; run < 3; run++)
         {
             float full = Hero.stat.health.Hp;
-            Until(() => Hero.stat.health.Hp < full, 20);
+            Until(() => Hero.stat.health.Hp < full, 30);      // it comes from the far end of the stage
             float left = Hero.stat.health.Hp;
             Wait(0.9f);                                    // then it has to turn round
             Assert.Equal(left, Hero.stat.health.Hp);

@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
@@ -41,6 +42,21 @@ public class TrialTests : MatchRoom
             (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
         Assert.False(GameManager.Instance.isTryingHero);
+    }
+
+    /// <summary>Whoever only looks at the first Blunder of his life feels it, and has half a minute to think of something else.</summary>
+    [Fact]
+    public void The_first_Blunder_hurts_but_forgives()
+    {
+        (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
+        HandOver.SaveDataHeroTryingTutorial();
+        Open();
+        var fighter = new SimpleFighter(stage);
+        Until(() => { fighter.Play(); return Trial.listEnemies.Exists(slip => slip is EnemyController { isBoss: true }); }, 100);
+        stage.Service<Input>().ReleaseAll();
+        Hero.stat.SetFullHp();
+        Wait(30);
+        Assert.InRange(Hero.stat.health.GetPercent(), 0.5f, 0.95f);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Krelo.Tests.Quests;
 /// <summary>The list says where those live whom it asks for.</summary>
 public sealed class QuestWayTests : IDisposable
 {
-    const int Goat = 1, Hen = 3, Nobody = 999;
+    const int Goat = 1, Hen = 3, Guard = 4, Nobody = 999;
 
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
 
@@ -61,9 +61,9 @@ public sealed class QuestWayTests : IDisposable
     [Fact]
     public void Who_lives_farther_on_says_when_his_stage_opens()
     {
-        EnterList(2, Goat, Hen);
-        Assert.Equal((null, UtilityGame.OpensAfter(0, 5)), (Line(Goat).Way.Why, Line(Hen).Way.Why));
-        Assert.True(Line(Hen).Way.IsGrey);
+        EnterList(2, Goat, Guard);
+        Assert.Equal((null, UtilityGame.OpensAfter(0, 7)), (Line(Goat).Way.Why, Line(Guard).Way.Why));
+        Assert.True(Line(Guard).Way.IsGrey);
         Assert.Null(Whereabouts.Of(Nobody));
     }
 }

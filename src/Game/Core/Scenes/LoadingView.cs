@@ -6,15 +6,19 @@ namespace Krelo.Core;
 /// <summary>The land is painted from left to right while it loads, and the hero runs where the brush is.</summary>
 public sealed class LoadingView : Component
 {
-    const int Tips = 20, LongestStride = 3;
+    const int Tips = 23, LongestStride = 3;
     /// <summary>Tips about somebody who is met in one land only: they are given on the way there.</summary>
     static readonly Dictionary<int, string> local = new()
     {
         [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
+        [20] = "almost-village", [21] = "almost-village", [22] = "almost-village",
     };
 
     /// <summary>Tips about things that aren't met before this level: a skill to undo, charms, glue, a fourth skill.</summary>
     static readonly Dictionary<int, int> late = new() { [17] = 2, [2] = 6, [14] = 9, [5] = 12 };
+
+    /// <summary>Who is no further hears first what to do with those whom he is about to meet: the last tips.</summary>
+    const int Beginner = 4;
 
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
@@ -76,7 +80,8 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        int level = SceneManager.Instance.HisLevel(), number = tipNumber < 0 ? RandNumber.Random(0, Tips) : tipNumber;
+        int level = SceneManager.Instance.HisLevel(), number = tipNumber;
+        if (number < 0) number = level < Beginner ? Tips - LongestStride - 1 : RandNumber.Random(0, Tips);
         do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
         while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land || late.GetValueOrDefault(number) > level);
         tipNumber = number;
