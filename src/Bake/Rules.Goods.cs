@@ -76,16 +76,20 @@ sealed partial class Rules
         Expect(general.listExchangeRate.Exists(row => row.countryCode == "US"), "shop/exchange_rates", "the US are missing");
     }
 
-    /// <summary>Whatever says that it is cheaper is cheaper than at the stall, and the old price beside it is one that somebody would have to pay.</summary>
+    /// <summary>Whatever says that it is cheaper is cheaper than at the stall, and the old price beside it is one that somebody would have to pay. What
+    /// says nothing is at least not dearer.</summary>
     void Cheaper(GeneralGameData general)
     {
-        const double cent = 0.01;
+        const double cent = 0.01, change = 0.05;            // several small packs of cinnabar cost some cents less than a large one
         var shelf = new ShelfPrices(general);
         Each(general.listLimitedOfferData, "shop/limited_offers", offer =>
             shelf.InDollars(offer.reward) is not { } usual ? "the stall doesn't sell it: nobody can say what it is worth"
             : offer.originalPrice > usual + cent ? $"at the stall it costs {usual:0.00}, not {offer.originalPrice:0.00}"
             : offer.price >= offer.originalPrice ? "it isn't cheaper"
             : null);
+        Each(general.listPackageData, "shop/packages", box => box.allItem.Sum(thing => shelf.InSoul(thing) ?? double.NaN) is var soul && !double.IsNaN(soul)
+            && shelf.InDollars(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)soul)) < box.price - change
+            ? $"at the stall one has all this for {soul} cinnabar" : null);
         Each(general.premiumUserDatas, "shop/premium_tiers", tier => tier.listItem.Sum(shelf.InSoul) is var usual && tier.pricePackage.value < usual ? null
             : $"at the stall the daily package costs {usual}");
     }

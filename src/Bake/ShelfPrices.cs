@@ -3,15 +3,16 @@ namespace Krelo.Bake;
 /// <summary>What things cost at the Market Stall for whoever buys cleverly: the yardstick for everything that calls itself cheaper.</summary>
 sealed class ShelfPrices(GeneralGameData shop)
 {
-    /// <summary>In cinnabar; null for what isn't sold there.</summary>
+    /// <summary>In cinnabar; null for what isn't sold there. Gold counts for nothing: the stall's grows with who buys it, and a fixed heap is soon small
+    /// change.</summary>
     public int? InSoul(Item thing)
     {
+        if (thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }) return 0;
         (int Amount, double Price)[] packs = thing.type == TypeResources.Resources
             ? [.. (thing.id switch
             {
                 (int)TypeResourcesValue.Skip => shop.listItemShopTabSkip,
                 (int)TypeResourcesValue.Stamina => shop.listItemShopTabStamina,
-                (int)TypeResourcesValue.Gold => shop.listItemShopTabCoin,
                 _ => [],
             }).Select(pack => (pack.value + pack.bonus, (double)pack.price))]
             : [.. shop.listItemShopAccessories.Where(row => row.type == thing.type
@@ -26,9 +27,8 @@ sealed class ShelfPrices(GeneralGameData shop)
     /// <summary>The cheapest way to so much or more.</summary>
     static double Least((int Amount, double Price)[] packs, int wanted)
     {
-        int step = packs.Min(pack => pack.Amount) > 100 ? 100 : 1;         // gold is counted in hundreds
-        var cost = new double[(wanted + step - 1) / step + 1];
-        for (int amount = 1; amount < cost.Length; amount++) cost[amount] = packs.Min(pack => pack.Price + cost[Math.Max(0, amount - pack.Amount / step)]);
+        var cost = new double[wanted + 1];
+        for (int amount = 1; amount < cost.Length; amount++) cost[amount] = packs.Min(pack => pack.Price + cost[Math.Max(0, amount - pack.Amount)]);
         return cost[^1];
     }
 }

@@ -10,7 +10,6 @@ static partial class CharmPlan
 
     // By grade.
     static readonly int[] craftGold = [400, 1500, 5000, 15000, 35000, 70000];       // two minutes of gold at first, later fifteen
-    public static readonly int[] CraftSoul = [8, 15, 30, 60, 120, 200];
     static readonly int[] sell = [60, 200, 700, 2500, 8000, 25000];
     static readonly int[] power = [600, 2000, 4500, 15000, 45000, 130000];          // some seven per cent of the hero who finds the first one
     static readonly int[] wearable = [5, 10, 20, 40, 90, 170];                      // shown hero level; the first when the bag opens
@@ -23,6 +22,9 @@ static partial class CharmPlan
         [(0, 3), (1, 2)], [(0, 5), (1, 3), (LootPlan.Glue, 1)], [(1, 6), (2, 3), (LootPlan.Glue, 2)], [(1, 8), (2, 5), (LootPlan.Leaf, 2)],
         [(2, 8), (3, 4), (LootPlan.Leaf, 4)], [(3, 10), (LootPlan.Leaf, 6), (LootPlan.Hair, 1)],
     ];
+
+    /// <summary>What the workbench asks for in souls in place of gold. Most charms are made some levels after somebody could wear the first one.</summary>
+    static int InSoul(int grade, int gold) => Curve.InSoul(gold, 1.3 * wearable[grade]);
 
     /// <summary>Chance that two copies become one of the next level.</summary>
     static double Combine(int grade, int level) => Round(Max(0.30, 0.98 - 0.05 * grade - 0.06 * level), 2);
@@ -106,14 +108,16 @@ static partial class CharmPlan
                 charms.Add([id, name, word, word + "_text", "items/charms/" + Drawing(name), grade, own, hero, wearable[grade],
                     $"Resources:Gold:{sell[grade]}", Power(id, grade), Power(id, grade) / 10, id is bought or InSnow ? 1 : 10]);
                 var materials = needs[grade].Select(need => $"{(need.Material < 4 ? LootPlan.MaterialsOf(land)[need.Material] : need.Material)}:{need.Count}");
-                recipes.Add([id, id, "items/overlays/pattern_" + Rarity(grade), name + " Pattern", "recipe_text", craftGold[grade], CraftSoul[grade],
-                    string.Join('~', materials), sell[grade] / 4]);
+                recipes.Add([id, id, "items/overlays/pattern_" + Rarity(grade), name + " Pattern", "recipe_text", craftGold[grade],
+                    InSoul(grade, craftGold[grade]), string.Join('~', materials), sell[grade] / 4]);
                 if (ownFragments[grade] > 0) torn.Add([id, "Torn " + name, id, ownFragments[grade], "items/overlays/fragment", sell[grade] / 80]);
             }
             for (int grade = 0; grade < Grades.Length; grade++)
                 for (int level = 0; level < Curve.SkillLevels; level++)
-                    upgrades.Add([grade, $"Resources:Gold:{Curve.Nice(craftGold[grade] * (0.2 + 0.1 * level))}", $"Resources:Soul:{2 + 2 * grade + level}",
-                        Combine(grade, level)]);
+                {
+                    int gold = Curve.Nice(craftGold[grade] * (0.2 + 0.1 * level));
+                    upgrades.Add([grade, $"Resources:Gold:{gold}", $"Resources:Soul:{InSoul(grade, gold)}", Combine(grade, level)]);
+                }
             yield return new("accessories/properties",
                 "id isNormal customIsNormal localize valueBasic valueCustom valueIncreaseDetail statType applyToUnit applyToHero", properties);
             yield return new("accessories/accessories", "id name localizeName localize spriteName rarity listIdsProperty heroIdRequired levelRequired price "

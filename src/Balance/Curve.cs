@@ -34,10 +34,12 @@ static class Curve
         return [0, .. parts.Select(part => sum += part)];
     }
 
+    static double LevelAt(double strength) => 34 * (Pow(strength, 1 / 2.7) - 1);
+
     /// <summary>The same plan read backwards: how long a hero needs to become so strong.</summary>
     public static double MinutesAt(double strength)
     {
-        double level = 34 * (Pow(strength, 1 / 2.7) - 1);
+        double level = LevelAt(strength);
         int whole = Min((int)level, HeroLevels - 1);
         return minutes[whole] + (level - whole) * MinutesPerLevel(whole);
     }
@@ -65,8 +67,13 @@ static class Curve
         return Nice(Min(gold, 135 * Exp(Pow(level / 3.55, 1.32))));
     }
 
-    /// <summary>A second way to pay: takes about as long to earn as the gold, and longer for the last levels.</summary>
-    public static int GearSoulPrice(int level) => (int)Max(4 + level / 6, Min(4 + 0.7 * level, 11 + level / 12.0));
+    /// <summary>In souls it takes as long to earn as in gold, and longer for higher levels: a full purse must not carry a piece far ahead of its
+    /// hero.</summary>
+    public static int GearSoulPrice(int level)
+    {
+        double wearer = Min(LevelAt(GearStrength(level)), level * level / 4.0);        // the first levels come quickly: gear is ahead of its hero then
+        return InSoul(GearPrice(level) * (1 + Min(level, 80) / 85.0), wearer);
+    }
 
     /// <summary>A tenth of the skill budget between two hero levels, for there are ten nodes on every way through the tree.</summary>
     public static int SkillPrice(int from, int to)
@@ -74,6 +81,18 @@ static class Curve
         double time = MinutesAt(HeroStrength(to)) - MinutesAt(HeroStrength(from));
         return Nice(skillBudget * GoldPerMinute * Reward(HeroStrength(from)) * time / 10);
     }
+
+    // ---- the measure of all prices
+
+    /// <summary>Minutes of play that a soul is worth. It is earned in one by who plays all evening, and in less by who comes every day for a while and has
+    /// his pocket money. Whatever can be paid in souls and in gold costs the same minutes, and so does the gold of the shop.</summary>
+    public const double SoulMinutes = 0.6;
+
+    /// <summary>Gold that a minute brings to a hero of this level, with all that raids, quests and gifts add.</summary>
+    public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * Reward(HeroStrength(level));
+
+    /// <summary>A price in souls beside one in gold, for those who pay it at this level.</summary>
+    public static int InSoul(double gold, double level) => (int)Max(1, Round(gold / GoldAt(level) / SoulMinutes));
 
     /// <summary>Two leading digits: prices that can be read at a glance.</summary>
     public static int Nice(double value)

@@ -65,13 +65,17 @@ static class LootPlan
     static object[] RecipeRow(int enemy, int difficulty) =>
         [enemy, string.Join('~', CharmPlan.Found(Lands.Of(enemy), CharmPlan.GradeIn(Lands.Of(enemy), difficulty)).Select(id => $"{id}:1")), "", ""];
 
+    /// <summary>Souls for a pattern, by grade.</summary>
+    static readonly int[] patterns = [8, 15, 30, 60, 120, 200];
+
+    /// <summary>No gold: so much as fits a beginner is nothing to a veteran. The shop has it in the right size.</summary>
     static IEnumerable<(string Item, int Soul)> Offers =>
     [
-        ("Resources:Gold:5000", 12), ("Resources:Gold:40000", 90), ("Resources:Gold:300000", 400), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
+        ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:30", 45), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
         ("KeyItem:1:1", 12), ("KeyItem:2:1", 35), ("KeyItem:4:1", 90), ("Crystals:1:2", 12), ("Crystals:2:1", 15), ("Crystals:3:1", 30), ("Cards:0:2", 12),
         ("Cards:1:1", 10), ($"Materials:{Glue}:3", 8), ($"Materials:{Leaf}:2", 20),
         .. new[] { 2, 3, 4 }.SelectMany(CharmPlan.OfGrade).Where(id => id % 2 == 1).Order()
-            .Select(id => ($"Recipes:{id}:1", CharmPlan.CraftSoul[CharmPlan.All[id].Grade])),
+            .Select(id => ($"Recipes:{id}:1", patterns[CharmPlan.All[id].Grade])),
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
 

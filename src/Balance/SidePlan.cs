@@ -8,8 +8,9 @@ static class SidePlan
     /// <summary>The shown hero level of the ten stages of each raid.</summary>
     public static readonly int[] RaidLevels = [9, 22, 42, 60, 82, 110, 145, 190, 250, 330];
 
-    /// <summary>A won gold raid pays as much as four minutes of campaign, twice a day.</summary>
-    const double raidMinutes = 4;
+    /// <summary>A won gold raid pays as much as six minutes of campaign, twice a day: more than a stage does, also to heroes who have outgrown its
+    /// step.</summary>
+    const double raidMinutes = 6;
 
     /// <summary>How strong somebody of this shown level is. In the first lands his gear is ahead of him: who has nine levels has won fifteen stages.</summary>
     static double StrengthAt(int level) => Curve.HeroStrength(level - 1 + Max(0, 15 - 0.3 * level));

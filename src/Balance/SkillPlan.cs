@@ -108,7 +108,10 @@ static class SkillPlan
             foreach (var (tier, from) in tiers.Index())
             {
                 var rows = Enumerable.Range(0, 10).Select(level =>
-                    new object[] { Curve.SkillPrice(Gate(from, level) - 1, Gate(from, level + 1) - 1), 3 + 2 * level, 2 + 3 * level });
+                {
+                    int at = Gate(from, level) - 1, gold = Curve.SkillPrice(at, Gate(from, level + 1) - 1);
+                    return new object[] { gold, Curve.InSoul(gold, at), 2 + 3 * level };
+                });
                 yield return new($"skills/tier{tier}_prices", "goldUpgrade soulUpgrade resetPrice", [.. rows, [0, 0, 32]]);
             }
         }

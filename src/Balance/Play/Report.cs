@@ -9,6 +9,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     {
         Story();
         Purse(players[0]);
+        Counters();
         return Aims();
     }
 
@@ -56,6 +57,17 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         }
         output.WriteLine($"Heroes bought with soul after {string.Join(", ", player.Heroes.Values.Select(at => $"{at / 60:0}"))} hours; "
             + $"{player.Treats} costumes and other treats at 150 souls");
+    }
+
+    /// <summary>The worst and the best that can be done with souls.</summary>
+    void Counters()
+    {
+        output.WriteLine("\nMinutes of play that souls buy for a minute's souls\nlevel" + $"{"least",36}{"most",36}");
+        foreach (int level in Deals.Levels)
+        {
+            var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
+            output.WriteLine($"{level,5}" + string.Concat(new[] { deals[0], deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
+        }
     }
 
     // ---- aims

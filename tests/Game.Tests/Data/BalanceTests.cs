@@ -31,6 +31,13 @@ public class BalanceTests : DataTest
         Assert.Empty(patterns.Intersect(given));
     }
 
+    /// <summary>Nothing that cinnabar buys skips several evenings for what one of them brings, and nothing is a trap.</summary>
+    [Fact]
+    public void A_minute_s_cinnabar_is_worth_about_a_minute_wherever_it_is_spent()
+    {
+        Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.InRange(deal.WorthAt(level), 0.5, 2)));
+    }
+
     [Fact]
     public void The_campaign_lasts_as_long_as_it_should()
     {

@@ -1,3 +1,4 @@
+using Krelo.Balance;
 using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Data;
@@ -21,6 +22,7 @@ sealed partial class Regular
     void GoShopping()
     {
         SpendPocketMoney();
+        BuyGold();
         Browse();
         if (Modes.CanUnlockBlackMarket && Hub.HeroLv.UILevel >= Modes.dataUnlockBlackMarket.levelRequired) LookUnderTheTable();
         ChooseCostume();
@@ -50,11 +52,38 @@ sealed partial class Regular
             && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value
             && (price.id != (int)TypeResourcesValue.Soul || Missing == null);
 
-    /// <summary>Odds and ends at the goat's.</summary>
+    /// <summary>What brings so many minutes of play for those that it costs is worth more to him than saving up.</summary>
+    const double Bargain = 1.5;
+    /// <summary>Cinnabar with which he begins to think of gold: larger packs are better ones, and the first counts twice.</summary>
+    const int Heap = 100;
+
+    static double WorthOf(double gold, double soul) => new Deal("", soul, gold).WorthAt(Hub.dataPlayerCreated.bonusLevelUp);
+
+    /// <summary>He counts well: if cinnabar makes him stronger that way than fights would, he does nothing else with it.</summary>
+    void BuyGold()
+    {
+        while (Owned(TypeResourcesValue.Soul) >= Heap)
+        {
+            var (row, place) = Wares.Rows(TypeTabShop.Coin).Select((row, i) => (row, i)).Where(pack => pack.row.price <= Owned(TypeResourcesValue.Soul))
+                .MaxBy(pack => IAPDataInGame.AmountOf(pack.row) / pack.row.price);
+            if (Missing != null && WorthOf(IAPDataInGame.AmountOf(row), row.price) < Bargain) return;
+            Open(TypeWindowInMainMenu.Shop);
+            Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Coin);
+            Pass(0.5f);
+            stage.Find<ShopView>()!.Shelves.Wares[place].Buy.Click();
+            Agree(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price));
+            Diary.Did($"gold for cinnabar: {row.name}");
+            Pass(0.5f);
+            Attend();
+            GoHome();
+        }
+    }
+
+    /// <summary>Odds and ends at the goat's, but no parcels: there may be cinnabar inside, and his books would miss it.</summary>
     void Browse()
     {
         var rows = Tables.generalGameData.listItemShopAccessories;
-        if (rows.FindIndex(row => row.StoreID == "" && IsPetty(row.price)) is not (>= 0 and var wanted)) return;
+        if (rows.FindIndex(row => row is { StoreID: "", type: not TypeResources.ChestItem } && IsPetty(row.price)) is not (>= 0 and var wanted)) return;
         Open(TypeWindowInMainMenu.Shop);
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Accessories);
         Pass(0.5f);

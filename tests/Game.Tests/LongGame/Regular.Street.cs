@@ -77,14 +77,24 @@ sealed partial class Regular
         var gear = Menu.GetPanelControl<ControlUIUpdateChar>(Update)!;
         while (EquipmentStat.All.Where(piece => !piece.IsFinished
             && piece.IsHeroReady
-            && piece.CanPay(TypeResourcesValue.Gold)).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
+            && piece.CanPay(CoinFor(piece))).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
         {
-            gear.OnClickUpgrade(piece.Type, TypeResourcesValue.Gold);
-            Diary.Did("better gear");
+            var coin = CoinFor(piece);
+            gear.OnClickUpgrade(piece.Type, coin);
+            Diary.Did(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
             Pass(0.2f);
         }
         GoHome();
     }
+
+    /// <summary>Gold, unless cinnabar is a bargain.</summary>
+    static TypeResourcesValue CoinFor(EquipmentStat piece) =>
+        piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= Bargain
+            ? TypeResourcesValue.Soul : TypeResourcesValue.Gold;
+
+    static int CoinFor(SkillPlayer node) =>
+        node.CheckResourceUpdate(TypeResources.Resources, (int)TypeResourcesValue.Soul) && WorthOf(node.GoldUpgrade, node.SoulUpgrade) >= Bargain
+            ? (int)TypeResourcesValue.Soul : Gold;
 
     void Learn()
     {
@@ -93,17 +103,18 @@ sealed partial class Regular
         while (SkillTree.Instance.ListSkillPlayer.Where(CanLearn).MinBy(node => node.GoldUpgrade) is { } node)
         {
             tree.SetInfoSelectedSkill(node.SkillIndex);
-            tree.CheckUpgradeSkill(Gold);
+            int coin = CoinFor(node);
+            tree.CheckUpgradeSkill(coin);
             Pass(0.2f);
             if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // the other way closes
-            Diary.Did("better skill");
+            Diary.Did(coin == Gold ? "better skill" : "better skill for cinnabar");
             Pass(0.2f);
         }
         GoHome();
 
         static bool CanLearn(SkillPlayer node) =>
             node.CheckIsActive() && node.Lv < UtilityGame.MAX_SKILL_LEVEL && node.GetDataSkillCurrentLevel()?.nextlv <= Hub.HeroLv.UILevel
-            && node.CheckResourceUpdate(TypeResources.Resources, Gold);
+            && node.CheckResourceUpdate(TypeResources.Resources, CoinFor(node));
     }
 
     // ---- what is given to him

@@ -71,6 +71,17 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal($"{round}", named);
     }
 
+    [Theory, InlineData(9, 1), InlineData(10, 2)]
+    public void The_theatre_s_shortcut_costs_one_more_ticket_with_every_tenth_round(int round, int price)
+    {
+        EnterMenu();
+        Record.skipRoundTrickMode = round;
+        Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
+        long tickets = Owned(TypeResourcesValue.Skip);
+        Open<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode).SkipExecute();
+        Assert.Equal(tickets - price, Owned(TypeResourcesValue.Skip));
+    }
+
     [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
     public void Who_sees_the_film_at_the_door_is_stronger_behind_it(TypeWindowInMainMenu door)
     {

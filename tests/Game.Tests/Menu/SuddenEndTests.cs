@@ -224,7 +224,7 @@ public sealed class SuddenEndTests
             GameCounter.Instance.AddSpendLocalMoney(15);
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
-            () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1050 Gold"),
+            () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1650 Gold"),
         ["of a shortcut into the night"] = (() => (Mine.skipTime, Mine.skipGold, Mine.skipExp) = (400, 900, 50), TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
         ["of a shortcut into the theatre"] = (() => (Mine.skipRoundTrickMode, Mine.skipGoldTrickMode, Mine.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
             () => Shortcut(TypeWindowInMainMenu.TrickGame), "950 Gold"),

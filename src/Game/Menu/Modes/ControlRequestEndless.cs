@@ -181,7 +181,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     {
         view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
         view.ShowTicket(Fare, Shortage.Has(TypeResourcesValue.Soul, Fare));
-        view.Rounds = Record.skipRoundTrickMode > 1 ? Record.skipRoundTrickMode - 1 : UtilityGame.ROUNDSKIPTRICKMODE;
+        view.Rounds = Record.skipRoundTrickMode >= 1 ? ManagerTrickMode.RoundsPassed(Hub.GetBattlePoint(), Record) : UtilityGame.ROUNDSKIPTRICKMODE;
         view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null, Record.skipRoundTrickMode >= 1 ? null : Text("no_run_yet"));
     }
 

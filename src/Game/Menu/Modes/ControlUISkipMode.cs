@@ -81,7 +81,7 @@ public sealed class ControlUISkipSurvival : ControlUISkipMode
     public static int TicketsFor(int seconds) => (seconds + SecondsATicket - 1) / SecondsATicket;
 }
 
-/// <summary>A ticket for every round that is passed over: each of them pays like a stage.</summary>
+/// <summary>A ticket, and one more for every ten rounds.</summary>
 public sealed class ControlUISkipTrickMode : ControlUISkipMode
 {
     protected override bool IsTheatre => true;
@@ -91,5 +91,5 @@ public sealed class ControlUISkipTrickMode : ControlUISkipMode
     protected override (string, int, int) Start =>
         (ManagerTrickMode.ShortcutFor(GameManager.Instance.GetBattlePoint(), Record).ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
 
-    public static int TicketsFor(int round) => Math.Max(1, round - 1);
+    public static int TicketsFor(int round) => round / 10 + 1;
 }

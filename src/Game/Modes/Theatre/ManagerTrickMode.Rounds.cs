@@ -33,6 +33,9 @@ public sealed partial class ManagerTrickMode
     /// <summary>The round to which a shortcut leads: where the farthest evening has ended, unless he has outgrown it since.</summary>
     public static int ShortcutFor(int power, DataPlayer record) => Math.Max(FirstRoundFor(power), record.skipRoundTrickMode);
 
+    /// <summary>The rounds that a shortcut saves: those before the first one are behind everybody.</summary>
+    public static int RoundsPassed(int power, DataPlayer record) => ShortcutFor(power, record) - FirstRoundFor(power);
+
     /// <summary>The power that a round asks of a hero, as the mean of the lands that may be drawn.</summary>
     static float AskedIn(int round)
     {

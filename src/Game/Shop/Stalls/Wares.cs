@@ -17,12 +17,13 @@ public static class Wares
 
     // ---- currencies
 
+    /// <summary>Gold is measured by the player's best hero: it is worth the same minutes to everybody.</summary>
     public static List<ShopItemValue> Rows(TypeTabShop page) => page switch
     {
         TypeTabShop.Soul => Tables.listItemShopTabSoul,
         TypeTabShop.Skip => Tables.listItemShopTabSkip,
         TypeTabShop.Stamina => Tables.listItemShopTabStamina,
-        TypeTabShop.Coin => Tables.listItemShopTabCoin,
+        TypeTabShop.Coin => Tables.listItemShopTabCoin.ConvertAll(row => row.At(GameManager.Instance.dataPlayerCreated.bonusLevelUp)),
         _ => [],
     };
 

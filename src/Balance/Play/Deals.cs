@@ -1,0 +1,55 @@
+namespace Krelo.Balance;
+
+/// <summary>Something that souls buy, and gold too.</summary>
+/// <param name="Soul">Its price.</param>
+/// <param name="Gold">The gold that it brings, or that needn't be paid for it.</param>
+readonly record struct Deal(string Name, double Soul, double Gold)
+{
+    /// <summary>Minutes of play that it brings for one that it costs, to a hero of this level. At 1 both ways to pay are alike.</summary>
+    public double WorthAt(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.SoulMinutes);
+}
+
+/// <summary>Every way to turn souls into what gold buys. A better one than all others would be the only one, and could skip half of the game.</summary>
+static class Deals
+{
+    /// <summary>Shown hero levels that are looked at.</summary>
+    public static readonly int[] Levels = [5, 15, 25, 40, 60, 82, 120, 200];
+
+    /// <summary>Everything that somebody of this level can do with souls.</summary>
+    public static IEnumerable<Deal> At(ObjectDataManager data, int level)
+    {
+        foreach (var pack in data.listItemShopTabCoin.Select(pack => pack.At(level))) yield return new(pack.name, pack.price, pack.value + pack.bonus);
+        for (int piece = Worn(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
+            if (data.equipmentCollection.GetDataLevel(piece) is { } row) yield return new($"gear {piece}", row.PriceSoul, row.PriceGold);
+        foreach (int node in Habits.Path)
+            if (Enumerable.Range(0, Curve.SkillLevels - 1).LastOrDefault(step => Opens(node, step) <= level, -1) is >= 0 and var step)
+                yield return new($"skill {node}, step {step}", data.GetTier(node, step).soulUpgrade, data.GetTier(node, step).goldUpgrade);
+        var goods = data.accessoriesData;
+        var newest = goods.listAccessoriesData.Where(charm => charm.levelRequired <= level).MaxBy(charm => charm.rarity)!;
+        var recipe = goods.RecipesDataDict[newest.id];
+        yield return new($"make a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
+        var glue = goods.DataUpgradeAccessoryDict[(int)newest.rarity];
+        foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"glue a {newest.rarity} charm", soul.value, gold.value);
+        yield return Sweep(data, level);
+
+        int Opens(int node, int step) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName).DataLevel[step].nextlv;
+    }
+
+    /// <summary>A ticket and the tea for the best stage that he can win.</summary>
+    static Deal Sweep(ObjectDataManager data, int level)
+    {
+        double strength = Curve.HeroStrength(level - 1);
+        var (gold, tea) = (from difficulty in Enumerable.Range(0, Curve.Difficulties)
+                           from place in Enumerable.Range(0, StagePlan.Places)
+                           where place + difficulty == 0 || StagePlan.Demand(place, difficulty) <= strength
+                           let stage = data.campaign.listAllMap[place / Curve.Stages].listMapState[place % Curve.Stages]
+                           let row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(difficulty))]
+                           select (Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3), stage.stamina)).Max();
+        return new("shortcut through a stage", Least(data.listItemShopTabSkip) + tea * Least(data.listItemShopTabStamina), gold);
+
+        static double Least(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));
+    }
+
+    /// <summary>The gear of somebody of this level who keeps to the plan. With souls he may go on until his level is the limit.</summary>
+    static int Worn(int level) => Enumerable.Range(0, Curve.GearLevels).Last(gear => Curve.GearStrength(gear) <= Curve.HeroStrength(level - 1));
+}
