@@ -33,8 +33,8 @@ public abstract class ClassSkillController : SkillController
             return null;
         }
         StartCoolDown(index, item);
-        stateAnimSkill = StatusAnimState.Start;
-        (control.isSkill, control.isSkillLoop, control.isAttack, control.skillIndexUsed) = (true, false, true, index);
+        control.Begin(Doing.Skill);
+        control.skillIndexUsed = index;
         control.spineController.ClearTrack(2);             // a skill hides the pain
         control.Arm();
         control.isDamageFall = skill.IsFallAll;
@@ -72,19 +72,24 @@ public abstract class ClassSkillController : SkillController
     public override void UpdateSkill()
     {
         if (Stage.Clock.Now <= timeSkillMoveTo + timeCountSkill) return;
-        control.isSkillLoop = false;
+        control.End(Doing.SkillLoop, Doing.Skill);
         if (nameSkillFinish != "") control.spineController.SetAnimation(1, nameSkillFinish, false);
     }
 
     public override void EndAnimation(TrackEntry state)
     {
-        if (stateAnimSkill == StatusAnimState.Finish || control.isSkillLoop) return;
+        if (control.isSkillLoop) return;
+        if (!state.Loop && state.Next == null) control.spineController.ClearTrack(1);
+        EndSkill();
+    }
+
+    /// <summary>That was its last clip: he stands.</summary>
+    internal void EndSkill()
+    {
         control.Disarm();
-        stateAnimSkill = StatusAnimState.Finish;
         EndGhosts();
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
-        if (!state.Loop && state.Next == null) control.spineController.ClearTrack(1);
-        control.isSkill = control.isDamageFall = false;
+        control.End(Doing.Skill);
     }
 
     // ---- what it puts into the world

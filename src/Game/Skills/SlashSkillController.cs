@@ -46,7 +46,7 @@ public sealed class SlashSkillController : ClassSkillController
     public void UseObject(SkillDataInGame item)
     {
         Place(item.SkillBase!.ObjectId);
-        control.isAttack = control.isSkill = false;
+        control.End(Doing.Skill);
         control.Disarm();
     }
 
@@ -76,7 +76,7 @@ public sealed class SlashSkillController : ClassSkillController
             spine.SetAnimation(1, skill.NameAnimChar, false);
             return;
         }
-        control.isSkillLoop = true;
+        control.Begin(Doing.SkillLoop);
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);

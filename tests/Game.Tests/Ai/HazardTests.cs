@@ -139,9 +139,9 @@ public class HazardTests : ArenaTest
         var plant = lily.Get<Trap6Controller>()!;
         var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack }.Add<BoxShape>();
         void Strike() => plant.OnTouch(new(TouchPhase.Enter, plant.Get<Shape>()!, blow));
-        Hero.inputHandler.isDash = true;
+        Hero.Begin(Doing.Dash);
         for (int i = 0; i < 9; i++) Strike();
-        Hero.inputHandler.isDash = false;
+        Hero.End(Doing.Dash);
         for (int i = 0; i < 4; i++) Strike();
         Run(2.5f);
         Assert.False(lily.IsBack);

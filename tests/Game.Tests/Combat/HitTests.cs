@@ -28,7 +28,7 @@ public class HitTests : DojoBase
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagPlayerAttack, Hero, new Plain(hit))));
         Assert.Same(hit, Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(new() { damage = 50 }))));
-        Hero.isSkill = true;
+        Hero.Begin(Doing.Skill);
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
     }
 
@@ -37,7 +37,7 @@ public class HitTests : DojoBase
     {
         Enter();
         Assert.True(Hero.GetDamage(0).canHurt);
-        Hero.inputHandler.isDash = true;
+        Hero.Begin(Doing.Dash);
         Assert.False(Hero.GetDamage(0).canHurt);
     }
 
@@ -45,7 +45,8 @@ public class HitTests : DojoBase
     public void A_skill_hits_with_its_own_damage_and_no_luck()
     {
         Enter();
-        (Hero.isSkill, Hero.attackMagic, Hero.isDamageFall) = (true, 123, true);
+        Hero.Begin(Doing.Skill);
+        (Hero.attackMagic, Hero.isDamageFall) = (123, true);
         var hit = Hero.GetDamage(0);
         Assert.Equal((true, 123f, false, true), (hit.isSkill, hit.damage, hit.isCrit, hit.isFall));
     }

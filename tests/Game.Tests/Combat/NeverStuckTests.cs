@@ -86,6 +86,23 @@ public class NeverStuckTests : DojoBase
         }
     }
 
+    /// <summary>The end of a dash was once taken for her entrance: she had her keys again in the middle of what came next.</summary>
+    [Fact]
+    public void What_follows_a_dash_holds_her_to_its_end()
+    {
+        const int patina = 2, wholeBox = 4, beamTube = 5;
+        stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube, wholeBox]));
+        Until(() => Hero.isControl);
+        Input.Tap(Key.U);
+        Run(1);
+        Input.Tap(Key.L);
+        Run(0.1f);
+        Input.Tap(Key.I);
+        Until(() => Hero.isSkillLoop);
+        for (; Hero.isSkillLoop; stage.Update()) Assert.Equal((true, false), (Hero.isSkill, Hero.isControl));
+        Until(() => Hero is { isControl: true, isAttack: false });
+    }
+
     string Mishap(int which)
     {
         switch (which)

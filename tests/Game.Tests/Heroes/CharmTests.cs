@@ -97,7 +97,7 @@ public class CharmTests : DojoBase
         var health = Hero.statPlayer.playerHealth;
         health.SetPercent(0.5f);
         float before = health.Hp;
-        Hero.isSkill = true;
+        Hero.Begin(Doing.Skill);
         Hero.takeDamage!.Execute(DamageAttack.Spell(null, 600));
         Assert.Equal(before, health.Hp);
     }

@@ -98,7 +98,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
                 break;
             case 3:
                 EndDash(entry.Name);
-                if (player.isPlaying && !player.isControl) Enter();
+                if (player.Doing == Doing.Entrance) Enter();
                 break;
         }
         ClearIfOver(entry);
@@ -106,13 +106,9 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     void EndAttack()
     {
-        player.isAttack = false;
+        if (player.Doing == Doing.Plunge) return;          // it ends on the ground
         player.CheckLastAttack();
-        if (player.isJumpAttackLand)
-        {
-            player.isAttack = true;
-            return;
-        }
+        player.End(Doing.Blow);
         player.SetSpeed(SpeedType.DefaultSpeed, 0);
         player.UpdateAnimJumpAfterFixedUpdate();
         player.jumped = false;
@@ -125,7 +121,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.rigitBody.Kind = BodyKind.Dynamic;
         player.skeletonAnimation.Way = ClipWay.Walked;
         player.Disarm();
-        player.isAttack = player.isSkill = false;
+        player.End(Doing.Entrance);
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)

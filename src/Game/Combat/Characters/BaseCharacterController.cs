@@ -48,7 +48,10 @@ public abstract partial class BaseCharacterController : Component
 
     // ---- how it is now
 
-    public bool isAttack, isDead, isControl, isStun;
+    public bool isDead, isStun;
+    /// <summary>Its player, or who plays for it, can tell it what to do.</summary>
+    public virtual bool isControl { get; set; }
+    public virtual bool isAttack { get; set; }
     /// <summary>It looks left.</summary>
     public bool flipChar;
     /// <summary>Its skill knocks everybody down.</summary>

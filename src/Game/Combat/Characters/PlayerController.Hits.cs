@@ -120,12 +120,15 @@ public partial class PlayerController
     /// <summary>The roll alone, without what his passive skills add.</summary>
     public DamageAttack GetDamageIgnorLifeSteal(float bonusDamage)
     {
-        if (isSkill)
-        {
-            var skill = NewHit();
-            (skill.isSkill, skill.damage, skill.isFall) = (true, attackMagic, isDamageFall);
-            return skill;
-        }
+        if (!isSkill) return RollBlow();
+        var skill = NewHit();
+        (skill.isSkill, skill.damage, skill.isFall) = (true, attackMagic, isDamageFall);
+        return skill;
+    }
+
+    /// <summary>An ordinary hit, whatever he is doing.</summary>
+    protected DamageAttack RollBlow()
+    {
         var value = base.GetDamage(bonusAttack);
         (reduceDamage, redureAttack) = (Math.Clamp(reduceDamage, 0, 1), Math.Clamp(redureAttack, 0, 1));
         value.reduceDamage = redureAttack * reduceDamage;
@@ -159,6 +162,7 @@ public partial class PlayerController
         ills.Clear();
         skillController.BreakOff();
         if (isFreeze) EndFreeze();                         // the ice lets him fall
+        Begin(Doing.Nothing);
         playerSoundController?.PlayDie();
         Battle.Instance.GameOver(isEnemy);
         spineController.ClearTracks();
@@ -192,13 +196,12 @@ public partial class PlayerController
         return true;
     }
 
-    /// <summary>Ready to enter anew: until then he can neither act nor be hurt.</summary>
+    /// <summary>Ready to enter anew.</summary>
     public void ResetChar()
     {
         skillController.BreakOff();
-        isFinished = false;
-        isPlaying = isJumpLanded = isAttack = isSkill = true;
-        isFreeze = isJumpAttackLand = isDead = isSkillLoop = isDamageFall = false;
+        isPlaying = isJumpLanded = true;
+        isDead = false;
         Disarm();
         Flight = default;
         inputHandler.Reset();

@@ -12,12 +12,8 @@ public partial class PlayerController
 
     public void GamePlayStart()
     {
-        skillController.BreakOff();
-        isFinished = HasWon = false;
-        isPlaying = isJumpLanded = true;
-        isAttack = isSkill = isFreeze = isSkillLoop = isJumpAttackLand = isDead = isDamageFall = false;
-        Disarm();
-        Flight = default;
+        ResetChar();
+        HasWon = false;
         buffController.End();
         bonusAttack = bonusDef = bonusSpeed = bonusSpeedAtk = 0;
         redureAttack = 1;
@@ -27,15 +23,10 @@ public partial class PlayerController
         ShowPlayer();
     }
 
-    public void FinishGamePlay() => (isControl, isFinished) = (false, true);
+    public void FinishGamePlay() => isControl = false;
 
     /// <summary>The match is his: what still burns or poisons him does no more harm.</summary>
     public bool HasWon { private get; set; }
-
-    bool isFinished;
-
-    /// <summary>A skill gives him back to his player, unless the match has ended meanwhile.</summary>
-    public void TakeControl() => isControl = !isFinished;
 
     /// <summary>He is glad, if he has both feet on the ground.</summary>
     public void Cheer() => Feel(Joy, false);
@@ -45,7 +36,7 @@ public partial class PlayerController
 
     void Feel(string clip, bool lasts)
     {
-        if (!isControl && !isFinished || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        if (Doing == Doing.Entrance || !grounded || isDead || isStun || isFreeze || isSkill) return;
         FinishGamePlay();
         ClearDash();
         LetGo();
@@ -63,6 +54,7 @@ public partial class PlayerController
         EndStun();                                         // whoever would have ended it later is about to be stopped
         if (isFreeze || skeletonAnimation.Still) EndFreeze();
         isControl = false;
+        Begin(Doing.Entrance);
         Weigh(true);
         rigitBody.Kind = BodyKind.Kinematic;
         Flight = default;
@@ -127,7 +119,8 @@ public partial class PlayerController
     {
         if (isSkill) skillController.BreakOff();
         isPlaying = true;
-        isJumpLanded = isAttack = isSkill = isJumpAttackLand = isSkillLoop = isDamageFall = false;
+        isJumpLanded = false;
+        Begin(Doing.Nothing);
         skeletonAnimation.Ghosts = bonusSpeed > 0;
         SetSpeed(SpeedType.DefaultSpeed, 0);
         inputHandler.Reset();

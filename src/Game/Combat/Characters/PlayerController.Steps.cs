@@ -42,7 +42,7 @@ public partial class PlayerController
         if (inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
-        if (axis == 0 && !isAttack && !isSkill) TurnByHand();
+        if (axis == 0 && !isAttack) TurnByHand();
         if (isSkill || MoveDir.X == 0 || skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
         FlipPlayer(MoveDir.X < 0);
     }
@@ -68,17 +68,17 @@ public partial class PlayerController
     /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
     internal void GoOnFighting()
     {
-        if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || isSkill || inputHandler.isDash || !grounded || inAir) return;
+        if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
         inputHandler.Update();
-        if (!isAttack && !isSkill && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
+        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
     }
 
     /// <summary>Leaves off in the middle of a plain blow. What he has thrown himself into, a skill or a plunge, he must see to its end.</summary>
     internal virtual bool BreakOffBlow()
     {
-        if (isSkill || isJumpAttackLand || inputHandler.isDash) return false;
+        if (Doing != Doing.Blow) return false;
+        End(Doing.Blow);
         spineController.ClearTrack(1);
-        isAttack = false;
         SetSpeed(SpeedType.DefaultSpeed, 0);
         return true;
     }
@@ -111,7 +111,7 @@ public partial class PlayerController
             reduceDamage = 1;
             isJumpLanded = true;
         }
-        if (!isAttack && Flight.X != 0 && !rises && !IsHeld) Flight = default;
+        if ((!isAttack || isSkill) && Flight.X != 0 && !rises && !IsHeld) Flight = default;
         if (inAir || jumped) Land();
     }
 
@@ -119,15 +119,14 @@ public partial class PlayerController
     {
         jumped = inAir = false;
         isJumpLanded = true;
-        isAttack = isJumpAttackLand && a_jumpAttackLand != "";
+        End(Doing.Blow);
         playerSpineController.EndAnimJump();
         playerSoundController?.PlayLand();
         skeletonAnimation.Squeeze(0.13f);
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
-        if (!isJumpAttackLand) return;
-        inputHandler.isLastAttack = true;
-        if (a_jumpAttackLand != "") spineController.SetAnimation(1, a_jumpAttackLand, false);
-        a_jumpAttackLand = "";
+        if (Doing != Doing.Plunge) return;
+        Begin(Doing.Landing);
+        spineController.SetAnimation(1, a_jumpAttackLand, false);
     }
 
     /// <summary>Picks how he stands: he runs, rests or falls.</summary>
@@ -148,7 +147,7 @@ public partial class PlayerController
     public void CheckLastAttack()
     {
         if (!inputHandler.isLastAttack) return;
-        inputHandler.isLastAttack = isJumpAttackLand = false;
+        End(Doing.Landing);
         SetSpeed(SpeedType.DefaultSpeed, 0);
         UpdateAnimJumpAfterFixedUpdate();
         ComeToRest();
@@ -196,7 +195,7 @@ public partial class PlayerController
 
     public void EndDash()
     {
-        inputHandler.isDash = isAttack = false;
+        End(Doing.Dash);
         Disarm();
         Weigh(true);
         statPlayer.doubleDash.SetDoubleDash();
@@ -219,7 +218,6 @@ public partial class PlayerController
     {
         if (!isOutOfGate || !isPlaying) return;
         if (!isEnemy) Battle.Instance.SetPlayerTarget();
-        inputHandler.isDash = false;
         if (Battle.Instance.IsOutOfGate(positionX) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = AnimatedPlace;
         inputHandler.Reset();

@@ -33,11 +33,10 @@ public partial class PlayerController : BaseCharacterController, ITouched
     public bool isEnemy;
     /// <summary>The match runs for him.</summary>
     public bool isPlaying;
-    public bool isFreeze, isSkill, isSkillLoop;
+    public bool isFreeze { get; private set; }
     public int skillIndexUsed;
     public bool grounded, inAir, jumped, jumpedMove, isJumpLanded;
-    /// <summary>He comes down with a blow that goes on when he lands.</summary>
-    public bool isJumpAttackLand;
+    /// <summary>The end of the blow with which he comes down.</summary>
     public string a_jumpAttackLand = "";
     /// <summary>A dash is over; where he stands now is found out at the end of the update.</summary>
     public bool isOutOfGate;

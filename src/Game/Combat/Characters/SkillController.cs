@@ -13,7 +13,7 @@ public abstract class SkillController : Component
     public const int MAX_SKILL = 4;
 
     protected PlayerController control = null!;
-    protected StatusAnimState stateAnimSkill;
+    [Offered] protected StatusAnimState stateAnimSkill => control.isSkill ? StatusAnimState.Start : StatusAnimState.Finish;
     /// <summary>What the lightning armour gives back.</summary>
     protected SkillPassEquip sk_SkillActiveSpikeArmor;
     /// <summary>The lightning armour is on.</summary>
@@ -69,7 +69,7 @@ public abstract class SkillController : Component
 
     // ---- using them
 
-    public bool CanUseSkill(int index) => !control.isAttack && !control.isSkill && GetSkill(index) is { } skill && IsReady(skill);
+    public bool CanUseSkill(int index) => !control.isAttack && GetSkill(index) is { } skill && IsReady(skill);
 
     /// <summary>It would begin now, if he left off striking. Most skills need the ground; a companion comes everywhere.</summary>
     public bool IsPossible(int index) =>
@@ -99,7 +99,7 @@ public abstract class SkillController : Component
     public void UseUltiSkill()
     {
         const int ultimate = MAX_SKILL - 1;
-        if (Battle.Instance.IsTutorialPlaying || control.isSkill || control.isAttack) return;
+        if (Battle.Instance.IsTutorialPlaying || control.isAttack) return;
         if (GetSkill(ultimate) is not { } skill || !IsReady(skill)) return;
         StartCoolDown(ultimate, skill);
         CountUse(skill);

@@ -20,7 +20,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         {
             control.TurnByHand();
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
-            control.isAttack = true;
+            control.Begin(Doing.Blow);
             if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
             input.isCombo = true;
             AttackComboAnim(chains);
@@ -71,10 +71,11 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
 
     protected void ComboJumpAttack(AnimJumpAttack attack)
     {
-        if (!control.isAttack && !control.isJumpAttackLand)
+        if (!control.isAttack)
         {
             control.TurnByHand();
-            control.isAttack = input.isCombo = true;
+            control.Begin(attack.jumpLand ? Doing.Plunge : Doing.Blow);
+            input.isCombo = true;
             AttackJumpCombAnim(attack);
             input.AttackAnswered();
         }
@@ -92,7 +93,6 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
         var way = attack.moveWhenAttack;
         if (way != default) control.Flight = control.flipChar ? new(-way.X, way.Y) : way;
-        control.isJumpAttackLand = attack.jumpLand;
         if (!attack.jumpLand) return;
         control.spineController.AddAnimation(1, attack.a_middle, true, 0);
         control.a_jumpAttackLand = attack.a_landing;

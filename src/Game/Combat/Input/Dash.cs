@@ -19,7 +19,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
         if (!control.isEnemy && control.transformPosAnim) Battle.Instance.SetTarget(control.transformPosAnim);
-        input.isDash = control.isAttack = true;
+        control.Begin(Doing.Dash);
         control.Weigh(false);
         control.playerSpineController.Dash();
         Effects.Show(control.splashes.Dash, control.Object.WorldPosition, flipped: control.flipChar);

@@ -27,9 +27,10 @@ public sealed class InputHandler
     public IAction useSkillFirst = null!, useSkillSecond = null!, useSkillThird = null!, useSkillFourth = null!;
     public Move skillMove = null!, normalMove = null!;
 
-    public bool isDash, isCombo;
+    public bool isCombo;
+    public bool isDash => control.Doing == Doing.Dash;
     /// <summary>He lands from a leap with a blow, and can't be hurt.</summary>
-    public bool isLastAttack;
+    public bool isLastAttack => control.Doing == Doing.Landing;
     /// <summary>Game time of the last dash and of the last press for a blow.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -58,7 +59,7 @@ public sealed class InputHandler
         useSkillFourth = UseSkill.GetInstance(3, this, control);
     }
 
-    public void Reset() => isCombo = isDash = isLastAttack = false;
+    public void Reset() => isCombo = false;
 
     // ---- what is asked for
 
@@ -116,12 +117,12 @@ public sealed class InputHandler
     public void Listen()
     {
         if (!ByHand) return;
-        if (control is { isAttack: true, isSkill: false, isJumpAttackLand: false })
+        if (control.Doing is Doing.Blow or Doing.Dash)
         {
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
         }
-        else if (control.isSkill || !control.grounded || control.isJumpAttackLand || isDash)
+        else if (control.isSkill || !control.grounded || control.isJumpAttackLand)
         {
             if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
             if (control.isSkill || skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;

@@ -117,10 +117,8 @@ public sealed class ArcherController : ShooterController
             case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1,
                 false); break;
             case ArcherSkillType.Normal:
-                bool wasSkill = isSkill;
-                isSkill = false;                           // an ordinary arrow stays one, whatever he is doing
-                var hit = GetDamage(0);
-                isSkill = wasSkill;
+                var hit = RollBlow();
+                UpdateDamagePassive(hit);
                 arrow.damageController!.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
                 break;
             default: Log.Error("Type is not exist"); break;

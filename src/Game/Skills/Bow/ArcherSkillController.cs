@@ -50,16 +50,6 @@ public sealed class ArcherSkillController : ClassSkillController
         CountUse(item);
     }
 
-    /// <summary>The slide was his last move: he stands.</summary>
-    internal void EndSlide()
-    {
-        control.Disarm();
-        EndGhosts();
-        control.SetSpeed(SpeedType.DefaultSpeed, 0);
-        (control.isSkill, control.isDamageFall) = (false, false);
-        stateAnimSkill = StatusAnimState.Finish;
-    }
-
     public override void BreakOff()
     {
         archer.slideCombo.Object.Hide();

@@ -35,8 +35,7 @@ public sealed class ArcherSpineController(PlayerController hero, SpineView? view
 
     void EndSlide()
     {
-        if (!player.isSkillLoop) player.isAttack = false;
-        if (player.isSkill) archer.archerSkills.EndSlide();
+        if (player.isSkill) archer.archerSkills.EndSkill();
         ClearTrack(5);
     }
 

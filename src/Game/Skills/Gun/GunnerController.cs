@@ -121,11 +121,7 @@ public sealed class GunnerController : ShooterController
         var effect = effectController = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: type != AttackType.FlameThrower);
         switch (type)
         {
-            case AttackType.Normal:
-                isSkill = false;
-                effect.PlayerShootNormal();
-                break;
-            case AttackType.Combo: effect.PlayerShootNormal(); break;
+            case AttackType.Normal or AttackType.Combo: effect.PlayerShootNormal(); break;
             case AttackType.Rain:
                 ShootJetRocket();
                 effect.PlayShootSkillEffect();

@@ -29,7 +29,6 @@ public sealed class GunnerSkillController : ClassSkillController
     {
         if (Begin(index) is not { } item) return;
         EndMode();                                         // one tube at a time
-        (control.isSkill, control.isAttack) = (true, true);
         control.attackMagic = GetSkillDamage(item);
         ClearPose();
         float passive = GetPassiveMagicDamage(), damage = (passive + control.attackMagic) / item.DataLevel.RatioDivisionDamage;
@@ -52,7 +51,7 @@ public sealed class GunnerSkillController : ClassSkillController
                 PlaySkillFlameThrower(item);
                 break;
             case SkillTypeName.UltraTechnology:
-                control.isSkill = control.isAttack = false;
+                control.End(Doing.Skill);
                 damageSkillUltraTechnology.MagicDamage = passive + control.GetDamage(0).damage * (1 + item.DataLevel.AttackPer);
                 PlaySkillUltraTechnology(item);
                 break;
@@ -74,21 +73,22 @@ public sealed class GunnerSkillController : ClassSkillController
         var box = Tables.statsSkillComboShoot;
         var skill = item.SkillBase!;
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
-        (control.isControl, control.isSkillLoop, gunner.typeShoot) = (false, true, GunnerController.AttackType.Combo);
+        control.Begin(Doing.Trance);
+        gunner.typeShoot = GunnerController.AttackType.Combo;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         control.SetSpeed(SpeedType.NormalSpeed, box.Speed);
         (smoke, fizz) = (gunner.CreateSmokeForever(), gunner.CreateEffectComboShoot());
         yield return Wait.Seconds(box.Duration);
         EndComboShoot();
+        control.End(Doing.Trance, Doing.Skill);
         spine.SetAnimation(1, nameSkillFinish, false);
         nameSkillFinish = "";
     }
 
     void EndComboShoot()
     {
-        control.TakeControl();
-        (control.isSkillLoop, gunner.typeShoot) = (false, GunnerController.AttackType.Normal);
+        gunner.typeShoot = GunnerController.AttackType.Normal;
         gunner.RemoveFlameThrower();
         smoke?.FinishedMove();
         smoke = fizz = null;
@@ -114,7 +114,7 @@ public sealed class GunnerSkillController : ClassSkillController
     {
         var spout = Tables.statsSkillFlameThrower;
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (spout.Duration, Stage.Clock.Now, "");
-        (control.isAttack, control.isSkill, control.isSkillLoop) = (false, true, true);
+        control.Begin(Doing.SkillLoop);
         (gunner.isCanMove, gunner.isChangeGun, gunner.typeShoot) = (false, true, GunnerController.AttackType.FlameThrower);
         control.inputHandler.indexAnimAttack = 0;
         spine.SetAnimIdle();

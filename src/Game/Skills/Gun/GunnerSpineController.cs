@@ -143,7 +143,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         (gunner.isCanMove, gunner.isChangeGun) = (true, false);
         if (toFire && IsFire) gunner.ShootEvent("", "shoot_normal");
         if (toFire) return;
-        (player.isAttack, player.isSkill, player.isSkillLoop) = (false, false, false);
+        player.End(Doing.Skill);
         gunner.typeShoot = AttackType.Normal;
     }
 

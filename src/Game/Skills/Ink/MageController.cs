@@ -172,13 +172,12 @@ public sealed class MageController : PlayerController
     IEnumerator WindSpirit(SkillDataInGame item)
     {
         var skill = item.SkillBase!;
-        (isSkill, isControl, isSkillLoop) = (true, false, true);
+        Begin(Doing.Trance);
         spineController.SetAnimation(1, skill.NameAnimCharStart, false);
         spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         yield return Wait.Seconds(Holds);
-        isSkillLoop = false;
+        End(Doing.Trance, Doing.Skill);
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
-        TakeControl();
     }
 
     /// <summary>The wind goes on without her.</summary>
