@@ -31,6 +31,13 @@ public abstract class TimedBuff : Buff
     /// <summary>It is running.</summary>
     public bool IsOn => IsRunning(nameof(AddEffect));
 
+    /// <summary>It is over now, and leaves nothing behind.</summary>
+    public virtual void End()
+    {
+        StopSequences();
+        Remove();
+    }
+
     /// <summary>Takes away what is seen of it.</summary>
     public abstract void ClearEffect();
     protected abstract IEnumerator AddEffect();

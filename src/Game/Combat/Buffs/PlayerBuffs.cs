@@ -134,10 +134,17 @@ public sealed class PlayerBuffPoison : BuffPoison
         player.stat.AddPercentHealth(bonus, player.posShowLostHp);
     }
 
+    /// <summary>The worse half begins.</summary>
     public override void Remove()
     {
         Stop(nameof(IRemove));
         Run(IRemove());
+    }
+
+    public override void End()
+    {
+        StopSequences();
+        ClearEffect();
     }
 
     IEnumerator IRemove()
