@@ -7,13 +7,7 @@ namespace Krelo.Menu;
 /// <summary>Writes what the player owns on the purses of the street and of all full windows, and leads from them to the shop and to the settings.</summary>
 public sealed class PurseKeeper : Component
 {
-    static readonly EventID[] changes =
-    [
-        EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
-        EventID.ChangeCoinVip, EventID.ChangeEventCoin,
-    ];
-    static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin =>
-        coin is >= TypeResourcesValue.Gold and < TypeResourcesValue.EXP)];
+    static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin => Currency.Of(coin).Changed != null)];
 
     readonly List<PurseBar> bars = [];
     PanelController panels = null!;
@@ -28,7 +22,7 @@ public sealed class PurseKeeper : Component
         {
             if (panel.Get<MenuWindow>()?.Purses is { } bar) Join(bar);
         };
-        foreach (var change in changes) this.RegisterListener(change, (_, _) => Write());
+        foreach (var coin in coins) this.RegisterListener(Currency.Of(coin).Changed!.Value, (_, _) => Write());
         Join(Own);
     }
 
