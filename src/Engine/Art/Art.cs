@@ -246,7 +246,7 @@ public sealed partial class Art : IDisposable
 
     void Miss(string name, string why)
     {
-        if (missing.TryAdd(name, true)) Journal.Warn($"There is no picture \"{name}\"{why}.");
+        if (missing.TryAdd(name, true)) Journal.Error($"There is no picture \"{name}\"{why}.");
     }
 
     public void Dispose()
