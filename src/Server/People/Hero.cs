@@ -5,8 +5,8 @@ namespace Krelo.Server;
 /// <summary>A hero as players send him and meet him. The short names are those of the texts.</summary>
 public sealed class Hero
 {
-    const int Heroes = 5, MostLevels = 499, MostGear = 149, MostCostumes = 99, MostPairs = 64, MostCharms = 2, MostOfCharm = 10, Near = 10, Close = 3,
-        LongestName = 40;
+    public const int Heroes = 5, MostLevels = 499, MostGear = 149;
+    const int MostCostumes = 99, MostPairs = 64, MostCharms = 2, MostOfCharm = 10, Near = 10, Close = 3, LongestName = 40;
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true,
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
@@ -41,6 +41,9 @@ public sealed class Hero
 
     int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
 
+    /// <summary>What players send about a hero, brought within bounds: which of them he is, his level, his name.</summary>
+    public static int Which(int hero) => Math.Clamp(hero, 0, Heroes - 1);
+    public static int LevelOf(int level) => Math.Clamp(level, 0, MostLevels);
     public static string Shorten(string? name) => name is { Length: > LongestName } ? name[..LongestName] : name ?? "";
 
     public string Write() => JsonSerializer.Serialize(this, options);
@@ -54,7 +57,7 @@ public sealed class Hero
         {
             if (JsonSerializer.Deserialize<Hero>(text, options) is not { } hero) return null;
             (hero.id, hero.n) = (Shorten(hero.id), Shorten(hero.n));
-            (hero.h, hero.l) = (Math.Clamp(hero.h, 0, Heroes - 1), Math.Clamp(hero.l, 0, MostLevels));
+            (hero.h, hero.l) = (Which(hero.h), LevelOf(hero.l));
             int highest = Math.Min(hero.l, MostGear);      // no piece gets ahead of its hero
             int Gear(int level) => Math.Clamp(level, 0, highest);
             (hero.w, hero.a, hero.r, hero.v) = (Gear(hero.w), Gear(hero.a), Gear(hero.r), Gear(hero.v));

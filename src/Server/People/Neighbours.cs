@@ -40,14 +40,14 @@ sealed class Neighbours(Dice dice, Facts facts)
         return -1;
     }
 
-    public int HeroOf(int person) => dice.Whole(0, 5, person, 4);
+    public int HeroOf(int person) => dice.Whole(0, Server.Hero.Heroes, person, 4);
     public int Level(int person) => (int)(490 * Math.Pow(dice.Share(person, 2), 2.2)) + 4;
 
     /// <summary>He gets better all year, and then somebody new moves in under his name.</summary>
     public Hero Hero(int person)
     {
         int level = Level(person);
-        int Gear(int piece) => Math.Clamp((int)(0.3 * level) + dice.Whole(-5, 6, person, 3, piece), 0, 149);
+        int Gear(int piece) => Math.Clamp((int)(0.3 * level) + dice.Whole(-5, 6, person, 3, piece), 0, Server.Hero.MostGear);
         return new()
         {
             id = Id(person), h = HeroOf(person), l = level, w = Gear(0), a = Gear(1), r = Gear(2), v = Gear(3),
@@ -61,9 +61,10 @@ sealed class Neighbours(Dice dice, Facts facts)
     public Hero Equal(Hero hero, long who, Hero other)
     {
         int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, who, 8, what), 1, most);
-        (hero.l, hero.po) = (Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : 499, 0), other.po);
+        (hero.l, hero.po) = (Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : Server.Hero.MostLevels, 0), other.po);
         hero.e = 0;                                                    // with the EXP of another level he would rise as the duel begins
-        (hero.w, hero.a, hero.r, hero.v) = (Near(other.w, 149, 1), Near(other.a, 149, 2), Near(other.r, 149, 3), Near(other.v, 149, 4));
+        int Gear(int level, int what) => Near(level, Server.Hero.MostGear, what);
+        (hero.w, hero.a, hero.r, hero.v) = (Gear(other.w, 1), Gear(other.a, 2), Gear(other.r, 3), Gear(other.v, 4));
         (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);           // one level of a skill is worth twice the one before: nothing to give or take
         return hero;
     }

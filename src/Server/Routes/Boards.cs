@@ -51,7 +51,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
         bool isNew = IsEmpty(kind, key);
         store.Do($"""
-            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Math.Clamp(result.hi, 0, 4)}, {Math.Clamp(result.lv, 0, 499)}, {worth}, {now})
+            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {Hero.LevelOf(result.lv)}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
             """);
         if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)

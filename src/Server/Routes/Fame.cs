@@ -52,7 +52,7 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         var (key, first, last) = (KeyOf(kind, ask.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
         points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and id between {first} and {last}"));
         points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
-        var (name, hero, level) = (players.Called(player, ask["na"]), Math.Clamp(ask.Whole("hi"), 0, 4), Math.Clamp(ask.Whole("lv"), 0, 499));
+        var (name, hero, level) = (players.Called(player, ask["na"]), Hero.Which(ask.Whole("hi")), Hero.LevelOf(ask.Whole("lv")));
         store.Do($"""
             insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
