@@ -72,7 +72,12 @@ public abstract class Component
             if (i < Sequences.Count) Sequences[i].Stop();
     }
 
-    public bool IsRunning(string name) => Sequences?.Exists(s => s.Name == name) ?? false;
+    public bool IsRunning(string name)
+    {
+        for (int i = 0; i < Sequences?.Count; i++)
+            if (Sequences[i].Name == name) return true;
+        return false;
+    }
 
     /// <summary>Calls an action after some game seconds, once or again every <paramref name="every"/> seconds. Runs on while the object is hidden.</summary>
     public void After(float seconds, Action action, float every = 0, [CallerArgumentExpression(nameof(action))] string name = "") =>
