@@ -38,7 +38,7 @@ public class PickupTests : MatchRoom
         {
             ThrowAll(12);
             Hero.Object.X = 1;
-            Assert.Equal(5 + 2 + 1 + 6 + 2, Lying);
+            Assert.Equal(5 + 2 + 1 + Enum.GetValues<TypeBonusInMap>().Length + 2 + 2, Lying);
             Wait(22);
             Assert.Equal((0, 0, 0), (Lying, CoinInGame.count, Match.listCoinInGame.Count));
             bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);

@@ -173,7 +173,7 @@ public class WalletTests : ProfileTest
     {
         Play();
         Assert.Equal(("lucky_coin", "", "pu", "Hero3", "FragmentAccessory2"),
-            (Wallet.GetNameFromType(TypeResources.Resources, 5), Wallet.GetNameFromType(TypeResources.Resources, 9),
+            (Wallet.GetNameFromType(TypeResources.Resources, 5), Wallet.GetNameFromType(TypeResources.Resources, 99),
             Wallet.GetNameFromType(TypeResources.PowerUp, 0), Wallet.GetNameFromType(TypeResources.Hero, 3),
             Wallet.GetNameFromType(TypeResources.FragmentAccessory, 2)));
         foreach (var type in Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory))
