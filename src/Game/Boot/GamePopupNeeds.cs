@@ -28,8 +28,8 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     // ---- films and friends
 
-    public override void ShowFilm(Action finished, Action failed) =>
-        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, finished, failed, failed, FreeDumplings.Earn);
+    public override void ShowFilm(Action<FilmEnd> ended) =>
+        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreeDumplings.Earn);
 
     public override void Share(string picture, Action<bool> done)
     {

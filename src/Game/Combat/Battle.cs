@@ -106,12 +106,12 @@ public class Battle : IStageService
     // ---- the screen around the fight
 
     public virtual void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) { }
-    public virtual void SetCoolDownInputDash(float time) { }
-    public virtual void SetCoolDownSkill(int indexSkill, float timeCoolDown) { }
+    public virtual void SetCoolDownInputDash(PlayerController hero) { }
+    public virtual void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) { }
     public virtual void SetLevelPlayer(int level, bool isEnemy) { }
     public virtual void OnLevelUp() { }
-    /// <summary>The player's hero was hurt: the edges of the picture redden.</summary>
-    public virtual void GetHurtPlayer() { }
+    /// <summary>A hero was hurt. If it is the player's, the edges of the picture redden.</summary>
+    public virtual void GetHurtPlayer(PlayerController hero) { }
 
     // ---- what the fight brings about
 

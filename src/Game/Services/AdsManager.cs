@@ -4,12 +4,13 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Films for presents, as the game asks for them. Each asking ends in one of its callbacks at most.</summary>
+/// <summary>Films for presents, as the game asks for them. Each asking ends once at most.</summary>
 public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 {
     const float RestBetweenRequests = 30;
 
-    Action? finishAds, failedAds, skipAds, earned;
+    Action<FilmEnd>? pending;
+    Action? earned;
     double timeRequest = -1;
 
     public bool testMode;
@@ -57,73 +58,54 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         return true;
     }
 
-    /// <summary>Shows a film for a present.</summary>
+    /// <summary>Shows a film for a present. To its patrons the house gives that however the film ends.</summary>
     /// <param name="earned">Pays before the film has gone, where somebody can tell that it was seen. The rest has time until then.</param>
-    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action? finishVideo, Action? failedVideo, Action? skippedVideo,
-        Action? earned = null)
+    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action<FilmEnd> ended, Action? earned = null)
     {
         this.earned = earned;
-        Action finished = () =>
-        {
-            finishVideo?.Invoke();
-            GameCounter.Instance.AddWatchAdsCount(1);
-        };
-        Action failed = () =>
-        {
-            failedVideo?.Invoke();
-            ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
-        };
         if (Hub.isTest)
         {
-            finished();
+            Tell(FilmEnd.Finished);
             return;
         }
-        if (Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip)
-        {
-            (finishAds, failedAds, skipAds) = (finished, finished, finished);
-            if (!HaveAdsAdmob())
+        bool isPatron = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
+        pending = end => Tell(isPatron ? FilmEnd.Finished : end);
+        if (isPatron && !HaveAdsAdmob()) Settle(FilmEnd.Finished);
+        else if (!isPatron && isSecondNetworkPriority && HaveAdsSecondNetwork())
+            Houses.ShowVideoSecondNetwork(placement, end =>
             {
-                AdCallBackSuccessHandle();
-                return;
-            }
-        }
-        else
+                if (end == FilmEnd.Failed && HaveAdsAdmob()) ShowFirst();
+                else Settle(end);
+            });
+        else if (HaveAdsAdmob()) ShowFirst();
+        else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, Settle);
+
+        void Tell(FilmEnd end)
         {
-            (finishAds, failedAds, skipAds) = (finished, failed, skippedVideo);
-            if (isSecondNetworkPriority && HaveAdsSecondNetwork())
-            {
-                Houses.ShowVideoSecondNetwork(placement, AdCallBackSuccessHandle, () =>
-                {
-                    if (HaveAdsAdmob()) ShowFirst();
-                    else failed();
-                }, AdSkipCallBackHandle);
-                return;
-            }
+            ended(end);
+            if (end == FilmEnd.Finished) GameCounter.Instance.AddWatchAdsCount(1);
+            if (end == FilmEnd.Failed) ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
         }
-        if (HaveAdsAdmob()) ShowFirst();
-        else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, AdCallBackSuccessHandle, AdFailedCallBackHandle, AdSkipCallBackHandle);
     }
 
-    [Offered] public void ShowAdsAdmovOnly(Action? finishVideo, Action? failedVideo, Action? skippedVideo)
+    [Offered] public void ShowAdsAdmovOnly(Action<FilmEnd> ended)
     {
-        (finishAds, failedAds, skipAds) = (finishVideo, failedVideo, skippedVideo);
+        (pending, earned) = (ended, null);
         ShowFirst();
     }
 
-    void ShowFirst() => Houses.ShowVideo(AdCallBackSuccessHandle, AdFailedCallBackHandle, AdSkipCallBackHandle);
+    void ShowFirst() => Houses.ShowVideo(Settle);
 
-    public void ClearAction() => finishAds = failedAds = skipAds = null;
+    public void ClearAction() => pending = null;
 
-    public void AdCallBackSuccessHandle() => Run(End(() => finishAds));
-    public void AdFailedCallBackHandle() => Run(End(() => failedAds));
-    public void AdSkipCallBackHandle() => Run(End(() => skipAds));
+    void Settle(FilmEnd end) => Run(End(end));
 
     /// <summary>One frame later, and only the first of several ends counts.</summary>
-    IEnumerator End(Func<Action?> callback)
+    IEnumerator End(FilmEnd end)
     {
         yield return null;
-        var action = callback();
+        var tell = pending;
         ClearAction();                                     // it may ask for the next film
-        action?.Invoke();
+        tell?.Invoke(end);
     }
 }

@@ -28,7 +28,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     public bool IsReadyVideo => FirstNetwork.IsReady;
     public bool IsReadyVideoSecondNetwork => SecondNetwork.IsReady;
 
-    public Action? finishedCallback, failedCallback, skippedCallback;
+    Action<FilmEnd>? ended;
 
     protected override void OnCreate()
     {
@@ -59,47 +59,27 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     }
 
     /// <summary>Shows a film of the first house, if there is one.</summary>
-    public void ShowVideo(Action? finished, Action? failed, Action? skipped)
+    public void ShowVideo(Action<FilmEnd> ended)
     {
-        (finishedCallback, failedCallback, skippedCallback) = (finished, failed, skipped);
-        if (!IsReadyVideo)
-        {
-            InitVideoReward();
-            return;
-        }
-        FirstNetwork.Show(AdsManager.Instance.AdmobConfig().id_video, end =>
-        {
-            if (end == FilmEnd.Finished) OnRewardVideo(true);          // the present first, then that it has closed
-            OnRewardVideo(false);
-        });
+        this.ended = ended;
+        if (IsReadyVideo) FirstNetwork.Show(AdsManager.Instance.AdmobConfig().id_video, end => OnRewardVideo(end == FilmEnd.Finished));
+        else InitVideoReward();
     }
 
     /// <summary>Shows the film that the second house has for a place, if there is one.</summary>
-    public void ShowVideoSecondNetwork(AdsPlacement placement, Action? finished, Action? failed, Action? skipped)
+    public void ShowVideoSecondNetwork(AdsPlacement placement, Action<FilmEnd> ended)
     {
-        (finishedCallback, failedCallback, skippedCallback) = (finished, failed, skipped);
-        if (IsReadyVideoSecondNetwork) SecondNetwork.Show(ADS_PLACE[(int)placement], OnFinish);
+        if (IsReadyVideoSecondNetwork) SecondNetwork.Show(ADS_PLACE[(int)placement], ended);
     }
-
-    void OnFinish(FilmEnd end) => (end switch
-    {
-        FilmEnd.Failed => failedCallback,
-        FilmEnd.Skipped => skippedCallback,
-        _ => finishedCallback,
-    })?.Invoke();
 
     public void OnRewardVideo(bool isreward) => Run(OnWaitingReward(isreward));
 
+    /// <summary>The first house only says whether there is a present.</summary>
     IEnumerator OnWaitingReward(bool isReward)
     {
         yield return Wait.FrameEnd;
         yield return Wait.RealSeconds(RestAfterFilm);
-        if (isReward) finishedCallback?.Invoke();
-        else
-        {
-            failedCallback?.Invoke();
-            skippedCallback?.Invoke();
-        }
+        ended?.Invoke(isReward ? FilmEnd.Finished : FilmEnd.Failed);
         yield return Wait.FrameEnd;
         RequestVideo();
     }

@@ -40,7 +40,7 @@ static class Popups
         Show("price-closed", p => { Stage.Current.Provide<PopupNeeds>(new()); p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12); }),
         Show("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
         Show("turns-endless", p => p.OpenBuyTurn(TypeResources.Resources, 1, 500, 9999, int.MaxValue, _ => { })),
-        Show("video", p => p.OpenPoweUpVideo(null, null, null, null)),
+        Show("video", p => p.OpenPoweUpVideo(null, null, null)),
         Show("level-up", p => p.OpenBonusLevelUp(24, 25, (5, 10))),
         Show("level-up-unpaid", p => p.OpenBonusLevelUp(1, 2)),
         Show("share", p => p.OpenShareScreenshotPopup()),

@@ -26,7 +26,7 @@ public class RelabelTests
         ["info"] = () => { PopupManager.Instance.UpdateInfo("", "", 0); PopupManager.Instance.OpenInfo(); },
         ["offer"] = () => { PopupManager.Instance.UpdateBuyItems(1, "", TypeTabShop.Stamina); PopupManager.Instance.OpenBuyItems(); },
         ["turns"] = () => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, 1, 30, 1, 5, null),
-        ["dumplings"] = () => PopupManager.Instance.OpenPoweUpVideo(null, null, null, null),
+        ["dumplings"] = () => PopupManager.Instance.OpenPoweUpVideo(null, null, null),
         ["level"] = () => PopupManager.Instance.OpenBonusLevelUp(6, 7),
         ["photo"] = () => PopupManager.Instance.OpenShareScreenshotPopup(),
         ["language"] = () => PopupManager.Instance.OpenSelectLanguagePopup(),

@@ -30,26 +30,26 @@ public class FilmTests : ProfileTest
     static AdsManager Films => AdsManager.Instance;
 
     void Ask(bool secondFirst = true) =>
-        Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, () => done.Add("present"), () => done.Add("failed"), () => done.Add("skipped"));
+        Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, end => done.Add(end.ToString()));
 
     [Theory]
-    [InlineData(FilmEnd.Finished, "present")]
-    [InlineData(FilmEnd.Skipped, "skipped")]
-    [InlineData(FilmEnd.Failed, "failed")]
-    public void A_film_ends_in_one_way(FilmEnd end, string told)
+    [InlineData(FilmEnd.Finished)]
+    [InlineData(FilmEnd.Skipped)]
+    [InlineData(FilmEnd.Failed)]
+    public void A_film_ends_in_one_way(FilmEnd end)
     {
         second.IsReady = true;
         Ask();
         second.End!(end);
         Pass(0.5f);
-        Assert.Equal([told], done);
+        Assert.Equal([end.ToString()], done);
         Assert.Equal(end == FilmEnd.Failed ? 1 : 0, around.Said.Count);
         Assert.Equal(end == FilmEnd.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
     }
 
     [Theory]
-    [InlineData(FilmEnd.Finished, "present")]
-    [InlineData(FilmEnd.Skipped, "failed")]
+    [InlineData(FilmEnd.Finished, "Finished")]
+    [InlineData(FilmEnd.Skipped, "Failed")]
     public void The_first_house_gives_the_present_before_it_closes(FilmEnd end, string told)
     {
         first.IsReady = true;
@@ -68,7 +68,7 @@ public class FilmTests : ProfileTest
         second.End!(FilmEnd.Failed);
         first.End!(FilmEnd.Finished);
         Pass(1);
-        Assert.Equal(["present"], done);
+        Assert.Equal(["Finished"], done);
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public class FilmTests : ProfileTest
         Ask();
         Assert.Empty(done);
         Pass(0.1f);
-        Assert.Equal(["present"], done);
+        Assert.Equal(["Finished"], done);
     }
 
     [Fact]

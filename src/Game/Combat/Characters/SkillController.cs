@@ -87,7 +87,7 @@ public abstract class SkillController : Component
     protected void StartCoolDown(int slot, SkillDataInGame skill)
     {
         skill.UsedTime = Stage.Clock.Now;
-        if (!control.isEnemy) Battle.Instance.SetCoolDownSkill(slot, skill.DataLevel.timeCoolDown);
+        Battle.Instance.SetCoolDownSkill(control, slot, skill.DataLevel.timeCoolDown);
     }
 
     protected void CountUse(SkillDataInGame skill)

@@ -13,7 +13,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         player.SetAnimatorGetHurt();
         player.CheckPushBack(value);
         player.GetHurtColor();
-        if (!player.isEnemy) Battle.Instance.GetHurtPlayer();
+        Battle.Instance.GetHurtPlayer(player);
 
         var stat = player.statPlayer;
         if (value.isSkill)

@@ -15,7 +15,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         control.playerSoundController?.PlayDash();
         control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
-        if (!control.isEnemy && !twice.Enable) Battle.Instance.SetCoolDownInputDash(input.timeNextDash);
+        if (!twice.Enable) Battle.Instance.SetCoolDownInputDash(control);
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
         if (!control.isEnemy && control.transformPosAnim) Battle.Instance.SetTarget(control.transformPosAnim);

@@ -41,9 +41,9 @@ public sealed class DoubleDash(PlayerController hero)
         if (!Enable || !IsRunning) return;
         if (IsDashed && !CanDash) voice?.Speak();          // it was used
         (IsDashed, CanDash) = (false, false);
-        if (hero.isEnemy || _isCountClock) return;
+        if (_isCountClock) return;
         _isCountClock = true;
-        Battle.Instance.SetCoolDownInputDash(hero.inputHandler.timeNextDash);
+        Battle.Instance.SetCoolDownInputDash(hero);
     }
 }
 

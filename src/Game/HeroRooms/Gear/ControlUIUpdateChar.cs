@@ -100,20 +100,15 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             PopupManager.Instance.OfferMissing(coin, price);
             return;
         }
-        Dear.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(type, coin, price));
+        Dear.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(index, coin));
     }
 
-    void Raise(EquipmentType type, TypeResourcesValue coin, int price)
+    void Raise(int index, TypeResourcesValue coin)
     {
-        int index = type - EquipmentType.Weapon;
         var piece = Pieces[index];
-        if (piece.IsFinished || !piece.CanPay(coin)) return;
         int look = piece.Look;
-        piece.Level++;
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, price, false);
-        Hub.SaveDataToLocal();                             // level and price together
-        GameCounter.Instance.AddUpgradeItemTime(type, 1);
-        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, type.ToString(), piece.LevelNext,
+        if (!piece.Raise(coin)) return;
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeEquipmentItem, piece.Type.ToString(), piece.LevelNext,
             $"{TypeResources.Resources}_{(int)coin}");
         bool isNewLook = piece.Look != look;
         Stage.Service<Sound>().PlayOnce(isNewLook ? "gilded" : "forge_claim");

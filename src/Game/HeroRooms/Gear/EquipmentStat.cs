@@ -74,4 +74,15 @@ public sealed class EquipmentStat
     public bool CallsForGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
 
     public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));
+
+    /// <summary>Pays for the next level in that coin, and has it; or does nothing.</summary>
+    public bool Raise(TypeResourcesValue coin)
+    {
+        if (IsFinished || !IsHeroReady || !CanPay(coin)) return false;
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, PriceIn(coin), false);
+        Level++;
+        Hub.SaveDataToLocal();                             // level and price together
+        GameCounter.Instance.AddUpgradeItemTime(Type, 1);
+        return true;
+    }
 }

@@ -166,7 +166,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     public void OnClickWatchVideo()
     {
         var films = AdsManager.Instance;
-        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, ClaimData, NotSeen, NotSeen, Earn);
+        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, Seen, Earn);
         else
         {
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
@@ -175,8 +175,13 @@ public sealed class ControlUIBonus : AnimatorPanel
         Tell("InGame_WatchAds");
     }
 
-    void NotSeen()
+    void Seen(FilmEnd end)
     {
+        if (end == FilmEnd.Finished)
+        {
+            ClaimData();
+            return;
+        }
         AdsManager.Instance.RequestVideo();
         OnClickClose();
     }

@@ -47,11 +47,24 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
     // ---- the screen around the fight
 
     public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => match.OnOffBonusUI(type, on, isEnemy);
-    public override void SetCoolDownInputDash(float time) => match.SetCoolDownInputDash(time);
-    public override void SetCoolDownSkill(int indexSkill, float timeCoolDown) => match.SetCoolDownSkill(indexSkill, timeCoolDown);
+
+    public override void SetCoolDownInputDash(PlayerController hero)
+    {
+        if (!hero.isEnemy) match.SetCoolDownInputDash(hero.inputHandler.timeNextDash);
+    }
+
+    public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown)
+    {
+        if (!hero.isEnemy) match.SetCoolDownSkill(indexSkill, timeCoolDown);
+    }
+
+    public override void GetHurtPlayer(PlayerController hero)
+    {
+        if (!hero.isEnemy) match.GetHurtPlayer();
+    }
+
     public override void SetLevelPlayer(int level, bool isEnemy) => match.SetLevelPlayer(level, isEnemy);
     public override void OnLevelUp() => match.OnLevelUp();
-    public override void GetHurtPlayer() => match.GetHurtPlayer();
 
     // ---- what the fight brings about
 

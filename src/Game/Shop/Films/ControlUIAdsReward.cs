@@ -107,7 +107,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     public void WatchNextVideo()
     {
         if (!HasNext || Wait > 0) return;
-        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, FinishClaim, Failed, Skipped, Pay);
+        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, Ended, Pay);
         else PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
     }
 
@@ -116,16 +116,16 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         if (UtilityGame.serverNow is { } now) Mine.lastTimeWatchVideo = new(now);
     }
 
-    void Failed()
+    void Ended(FilmEnd end)
     {
+        if (end == FilmEnd.Finished)
+        {
+            FinishClaim();
+            return;
+        }
+        if (end == FilmEnd.Skipped) Stamp();
         AdsManager.Instance.RequestVideo();
         FadeOldVideo();
-    }
-
-    void Skipped()
-    {
-        Stamp();
-        Failed();
     }
 
     /// <summary>Pays the film that was seen to its end.</summary>

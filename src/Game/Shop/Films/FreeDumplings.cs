@@ -18,7 +18,11 @@ public static class FreeDumplings
         if (eaten.Contains(true)) play(false);
         else if (Settings.Has(KeyWaiting)) play(true);
         else if (!AdsManager.Instance.HaveAds()) play(false);
-        else PopupManager.Instance.OpenPoweUpVideo(() => play(false), null, () => play(true), null);
+        else
+            PopupManager.Instance.OpenPoweUpVideo(() => play(false), null, end =>
+            {
+                if (end == FilmEnd.Finished) play(true);
+            });
     }
 
     /// <summary>The film was seen.</summary>

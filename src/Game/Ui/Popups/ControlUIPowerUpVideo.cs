@@ -1,10 +1,13 @@
+using Krelo.Services;
+
 namespace Krelo.Ui;
 
 /// <summary>Offers dumplings for one fight, for a film.</summary>
 public sealed class ControlUIPowerUpVideo : SharedPopup
 {
     PowerUpVideoView view = null!;
-    Action? actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse;
+    Action? actionContinue, actionClose;
+    Action<FilmEnd>? actionWatchVideo;
 
     [Offered] public UIAniamtionOnOff panelPowerUpVideo => panel;
 
@@ -18,9 +21,9 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     protected internal override void Back() => OnClickClose();
 
-    public void Open(Action? goOn, Action? close, Action? watched, Action? failed)
+    public void Open(Action? goOn, Action? close, Action<FilmEnd>? ended)
     {
-        (actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse) = (goOn, close, watched, failed);
+        (actionContinue, actionClose, actionWatchVideo) = (goOn, close, ended);
         Open();
     }
 
@@ -35,8 +38,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     public void OnClickContinue() => CloseAnd(actionContinue);
     public void OnClickClose() => CloseAnd(actionClose);
-    public void OnClickWatchVideo() =>
-        CloseAnd(() => PopupNeeds.Instance.ShowFilm(() => actionWatchVideoFinish?.Invoke(), () => actionWatchVideoFalse?.Invoke()));
+    public void OnClickWatchVideo() => CloseAnd(() => PopupNeeds.Instance.ShowFilm(end => actionWatchVideo?.Invoke(end)));
 
     void CloseAnd(Action? next)
     {

@@ -133,8 +133,8 @@ public sealed partial class PopupManager
 
     // ---- for heroes
 
-    public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action? actionWatchVideoFinish, Action? actionWatchVideoFalse) =>
-        controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideoFinish, actionWatchVideoFalse);
+    public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action<Services.FilmEnd>? actionWatchVideo) =>
+        controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideo);
 
     public void OpenBonusLevelUp(int lv1, int lv2, (int Stamina, int Soul) paid = default) => controlUIBonusLevelUp.Open(lv1, lv2, paid);
 

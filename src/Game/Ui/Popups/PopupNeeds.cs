@@ -44,7 +44,7 @@ public class PopupNeeds
 
     // ---- films, sharing, the tutorial, the main menu
 
-    public virtual void ShowFilm(Action finished, Action failed) => failed();
+    public virtual void ShowFilm(Action<Services.FilmEnd> ended) => ended(Services.FilmEnd.Failed);
     /// <summary>Shows a picture to friends. The answer tells whether it got out.</summary>
     public virtual void Share(string picture, Action<bool> done) => done(false);
     /// <summary>Cinnabar for the next picture that is shared; 0 when today's was paid.</summary>
