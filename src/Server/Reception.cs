@@ -45,6 +45,7 @@ sealed class Reception
         new Logbook(settings.Folder).AddRoutes(routes);
         store.InOneStep(() =>
         {
+            if (!settings.IsForOne) store.KnowOwners();
             store.ForgetOld(clock.WeekOf(clock.Now()).Number, clock.SeasonOf(clock.Now()).Number);
             return 0;
         });

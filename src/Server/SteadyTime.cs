@@ -10,10 +10,14 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>The game is younger than this: a clock that shows an earlier day was never set.</summary>
     public static readonly DateTime Oldest = new(2025, 12, 29);
 
-    /// <summary>What is less than this is waited for.</summary>
-    static readonly TimeSpan Leap = TimeSpan.FromDays(2), Proof = TimeSpan.FromDays(1);
     /// <summary>Somebody who is ahead goes so slowly that the clock catches up, and so fast that nobody notices.</summary>
     const double Pace = 0.95;
+    /// <summary>What takes five days at that pace is waited for; more must prove itself.</summary>
+    static readonly TimeSpan Wait = TimeSpan.FromHours(6), Proof = TimeSpan.FromDays(1);
+    /// <summary>A machine may have been off for so long without anybody having touched its clock. A leap is remembered for so long, too.</summary>
+    static readonly TimeSpan Leap = TimeSpan.FromDays(2);
+    /// <summary>Who sets a clock by hand doesn't do it to the second.</summary>
+    static readonly TimeSpan ByHand = TimeSpan.FromMinutes(10);
 
     /// <summary>What was told last; default if nobody ever asked.</summary>
     public DateTime Latest { get; private set; }
@@ -44,7 +48,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     {
         var (machine, passed) = (clock(), running() - at);
         at += passed;
-        var moved = seen == default ? passed : machine - seen;
+        bool isStart = seen == default;
+        var moved = isStart ? passed : machine - seen;
         seen = machine;
         if (moved >= TimeSpan.Zero && moved < passed) passed = moved;             // otherwise somebody has set it
         IsSet |= machine >= Oldest;
@@ -52,10 +57,10 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
         var onward = Latest + passed * Pace;
         if (machine >= onward)
         {
-            if (machine - Latest > Leap + passed) (before, after) = (Latest, machine);
+            if (machine - Latest > (isStart ? Leap : Wait) + passed) (before, after) = (Latest, machine);
             (Latest, doubted) = (machine, default);
         }
-        else if (Latest - machine > Leap && IsRight(machine, moved))
+        else if (Latest - machine > Wait && IsRight(machine, moved))
         {
             say($"The clock was ahead until now. It is {machine:yyyy-MM-dd HH:mm} again.");
             (Latest, before, after, doubted) = (machine, default, default, default);
@@ -64,11 +69,12 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
         return Latest;
     }
 
-    /// <summary>The clock shows a time long before the one that players know.</summary>
+    /// <summary>The clock shows a time hours or years before the one that players know.</summary>
     bool IsRight(DateTime machine, TimeSpan moved)
     {
-        // it has only come back from where it leapt to
-        if (machine >= Oldest && machine >= before && after != default && Latest - after < Leap) return true;
+        // it has only come back from where it leapt to, and shows what it would if it had never been there; after years there, perhaps more
+        if (machine >= Oldest && after != default && Latest - after is var since && since < Leap
+            && machine - before - since is var late && late > -ByHand && (late < ByHand || Latest - machine > Leap)) return true;
         if (doubted == default)
             say($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
         if (doubted == default || machine < doubted || moved > Leap) doubted = machine;                  // somebody is still setting it

@@ -20,7 +20,7 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     public async Task<int> Ask(string route, params (string, string)[] form)
     {
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
-        if (form.Length > 0) request.Content = new FormUrlEncodedContent(form.Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
+        if (form.Length > 0) request.Content = new FormUrlEncodedContent(form.Append(("pa", server.Password)).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
         request.Headers.Add("ow", key);
         using var reply = IsAlone ? web.Send(request) : await web.SendAsync(request);
         if (!reply.IsSuccessStatusCode) return 0;
@@ -35,7 +35,7 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
         duels++;
         return Ask("/pvp/battle_end", ("id", Id), ("na", Name), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"), ("wel", $"{1000 + 20 * duels}"),
             ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"),
-            ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")), ("pa", server.Password));
+            ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")));
     }
 
     /// <summary>What a player does in the menu, one thing after another.</summary>

@@ -32,7 +32,7 @@ public sealed partial class ServerManager
         Ask<Error>(Config.Instance.RouterPostScore, () =>
         [
             ("bo", board), ("id", hero.GetPVPId()), ("na", hero.ShownName), ("hi", Number(Hub.selectedHeroId)), ("lv", Number(hero.Level)),
-            ("po", score.ToString(System.Globalization.CultureInfo.InvariantCulture)), Password,
+            ("po", score.ToString(System.Globalization.CultureInfo.InvariantCulture)),
         ], reply => callback?.Invoke(reply is { IsSuccess: true }));
     }
 

@@ -25,7 +25,7 @@ public sealed partial class ServerManager
 
     /// <summary>Sends a result and doesn't wait for thanks.</summary>
     public void UpdateRanking(string data, Action<bool>? callback) =>
-        Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", data), Password], reply => callback?.Invoke(reply is { IsSuccess: true }));
+        Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", data)], reply => callback?.Invoke(reply is { IsSuccess: true }));
 
     public void GetRanking(int typeRanking, int sizeLeaderboard, int mapId, Action<ResultRequestRank> callback) =>
         Ask<ResultRequestData>(Config.Instance.RouterGetRankingData,

@@ -28,7 +28,6 @@ public sealed partial class ServerManager
         [
             ("id", data.id), ("na", data.na), ("lv", Number(data.lv)), ("lel", Number(data.lel)), ("wel", Number(data.wel)), ("bc", Number(data.bc)),
             ("bw", Number(data.bw)), ("bs", Number(data.bs)), ("wr", data.wr.ToString(CultureInfo.InvariantCulture)), ("dt", data.dt), ("rv", data.rv),
-            Password,
         ], reply =>
         {
             if (reply != null && reply.er != (int)ErrorCode.Maintain) settings.Remove(key);
@@ -49,7 +48,7 @@ public sealed partial class ServerManager
     /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>
     /// <param name="but">The name of somebody who isn't wanted again right now.</param>
     public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string but = "") => Ask<FindMatchingData>(Config.Instance.RouterMatching,
-        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero()))), Password], reply =>
+        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
     {
         React(reply?.er);
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);

@@ -64,7 +64,7 @@ public sealed partial class ServerManager : Component
     public bool IsGuest { get; private set; }
 
     /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
-    public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [Password], reply =>
+    public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [], reply =>
         answer(reply == null ? ErrorCode.Disconnect
             : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code
             : ErrorCode.Success));
@@ -85,7 +85,11 @@ public sealed partial class ServerManager : Component
 
     // ---- questions
 
+    /// <summary>Shows that this player was invited. It goes along with every form, for nobody else is written down there; signatures hide it in themselves, and
+    /// the console has a key of its own.</summary>
     internal (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
+    (string Name, string Value)[] Invited((string Name, string Value)[] form) => form.Any(field => field.Name == "pa") ? form : [.. form, Password];
+
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Asks with a form, or simply asks if there is none.</summary>
@@ -108,7 +112,8 @@ public sealed partial class ServerManager : Component
         {
             var web = Stage.Service<Web>();
             var call = form == null ? web.Get(host + route, patience)
-                : web.PostForm(host + route, form(), [Owner, .. signed == null ? [] : GetDataHeader(signed).Select(part => (part.Key, part.Value))], patience);
+                : signed == null ? web.PostForm(host + route, Invited(form()), [Owner], patience)
+                : web.PostForm(host + route, form(), [Owner, .. GetDataHeader(signed).Select(part => (part.Key, part.Value))], patience);
             yield return call;
             if (call.Text != "") Record.TryRead(call.Text, out reply);
             if (reply == null) Journal.Warn($"No reply from {route}: {(call.Error != "" ? call.Error : "it can't be read")}");

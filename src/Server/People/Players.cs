@@ -36,7 +36,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
 
     // ---- who asks
 
-    /// <summary>Serves players alone. Whoever asks has shown the key of the hero whom he names, and is known from then on.</summary>
+    /// <summary>Serves players alone. Whoever asks has shown the key of the hero whom he names.</summary>
     /// <param name="read">What is asked; nothing if it can't be read.</param>
     /// <param name="who">The hero whom it names.</param>
     public Func<Question, Answer> Only<T>(Func<Question, T?> read, Func<T, string> who, Func<Question, Player, T, Answer> reply) where T : class => ask =>
@@ -48,7 +48,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     /// <summary>The same where "id" names the hero.</summary>
     public Func<Question, Answer> Only(Func<Question, Player, Answer> reply) => Only(ask => ask["id"], id => id, (ask, player, _) => reply(ask, player));
 
-    /// <summary>Whoever asks about a hero is his player: the first one to name an account has shown its key, and nobody else knows that.</summary>
+    /// <summary>Whoever asks about a hero is his player: the first guest to name an account has shown its key, and nobody else knows that.</summary>
     public bool IsOwner(Question ask, string id) => IsId(id) && IsOwnerOfAccount(ask, AccountOf(id));
 
     public bool IsOwnerOfAccount(Question ask, string account)
@@ -58,23 +58,22 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
         var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
         var person = account.TrimStart('b');               // both editions belong to one
-        if (store.First($"select key, guest from account where id={person}", row => new { Key = row.GetString(0), IsGuest = row.GetString(1) != "" }) is { } known)
-        {
-            if (!Signatures.AreSame(digest, known.Key)) return false;
-            if (known.IsGuest && ask.IsInvited) store.Do($"update account set guest='' where id={person}");
-            return true;
-        }
-        // a single stranger could fill the disk with players, and take all their names
+        if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
+        // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
+        // neither a name nor an account belongs to whoever wasn't invited.
+        if (!ask.IsInvited) return true;
         if (ask.From != "" && !(newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now) && newToday.LetPass(ask.From, NewOnesOfDay, ask.Now)))
             throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) MoveIn(person);
-        store.Do($"insert into account (id, key, guest) values ({person}, {digest}, {(ask.IsInvited ? "" : ServerClock.Write(ask.Now))})");
-        if (!ask.IsInvited) store.ForgetGuests();
+        store.Do($"insert into account (id, key) values ({person}, {digest})");
+        if (!isForOne) store.NoteOwner(person);
         return true;
     }
 
+    /// <summary>He has shown the password at least once.</summary>
+    public bool IsKnown(string id) => store.One<long>($"select count(*) from account where id={PersonOf(id)}") != 0;
+
     bool IsBanned(string id) => store.One<long>($"select banned from account where id={PersonOf(id)}") != 0;
-    bool IsGuest(string id) => store.One<string>($"select guest from account where id={PersonOf(id)}") != "";
 
     /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with
     /// his names, his step and his friends.</summary>
@@ -101,18 +100,16 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
             new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
                 row.GetString(8), row.GetString(9)));
 
-    /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest; a guest has only one.</summary>
+    /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
     Player Come(string id, DateTime now)
     {
         var (known, person, time) = (Find(id), PersonOf(id), ServerClock.Write(now));
         if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - Visit)) > 0) return known;
+        if (known == null && !IsKnown(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
         if (known == null)
-        {
-            int others = IsGuest(id) ? 0 : MostHeroes - 1;
             store.Do($"""
-                delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {others})
+                delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {MostHeroes - 1})
                 """);
-        }
         store.Do($"insert into player (id, account, seen) values ({id}, {AccountOf(id)}, {time}) on conflict do update set seen=excluded.seen");
         return Find(id)!;
     }

@@ -13,7 +13,7 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
         var (me, name) = (Players.PersonOf(id), neighbours.Name(person));
         if (store.All($"select person from friend where account={me}",
             row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
-            store.Do($"insert into friend values ({me}, {person}, {ServerClock.Write(now)}) on conflict do update set at=excluded.at");
+            store.Do($"insert into friend select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");
     }
 
     Answer Show(Question ask)

@@ -19,7 +19,7 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
     {
         var (user, code) = (ask["user_id"], ask["code"].Trim().ToUpperInvariant());
         if (!tries.LetPass("at " + ask.From, TriesOfAddress, ask.Now)) return new("", 429);
-        if (!players.IsOwnerOfAccount(ask, user)) return new("", 401);
+        if (!players.IsOwnerOfAccount(ask, user) || isClaim && !players.IsKnown(user)) return new("", 401);
         if (!tries.LetPass(user, TriesOfPlayer, ask.Now)) return new("", 429);
         if (!facts.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.One<string>($"select at from used where code={code} and user={user}");

@@ -111,6 +111,7 @@ sealed class Office
                 ?? store.One<string>($"select iif(count(distinct id)=1, min(id), '') from board where name={who} and name<>''")!);
         if (store.Do($"update account set banned={(isBanned ? 1 : 0)} where id={person}") == 0) return Code.Unknown;
         if (isBanned) store.Do($"delete from player where account in ({person}, {"b" + person})");
+        store.NoteOwner(person);
         Renewed?.Invoke();
         return Answer.Of(new { er = Code.Good, id = person + "0" });
     }

@@ -66,6 +66,8 @@ public sealed partial class Store
             delete from board where id=old.id;
         end;
         """,
+        // nothing is kept any more of people who never showed the invitation
+        "delete from account where guest<>''; drop index account_guest; alter table account drop column guest;",
     ];
 
     static void Grow(SqliteConnection line)
@@ -161,6 +163,7 @@ public sealed partial class Store
             }
         }
         catch (SqliteException error) when (IsDamage(error)) { }       // nothing at all can be read
+        KnowOwners(fresh, Path.GetDirectoryName(path)!);
         using (var keys = fresh.CreateCommand())
         {
             // what has lost its owner's key would belong to the first stranger who asks
@@ -187,12 +190,13 @@ public sealed partial class Store
             read.CommandText = $"select * from {table} {(owner == null ? "" : "where account=$owner ")}order by {string.Join(", ", Column(fresh, $"select name from pragma_table_info('{table}') where pk>0 order by pk").Select(name => $"{name} {order}"))}";
             using var rows = read.ExecuteReader();
             using var write = fresh.CreateCommand();
-            var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).ToArray();
+            var kept = Column(fresh, $"select name from pragma_table_info('{table}')");      // an older file has columns that are no more
+            var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).Intersect(kept).ToArray();
             write.CommandText = $"insert or ignore into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
             foreach (var name in names) write.Parameters.Add(new("$" + name, null));
             while (rows.Read())
             {
-                for (int i = 0; i < names.Length; i++) write.Parameters[i].Value = rows.GetValue(i);
+                for (int i = 0; i < names.Length; i++) write.Parameters[i].Value = rows[names[i]];
                 saved += write.ExecuteNonQuery();
             }
             isWhole = true;

@@ -8,7 +8,7 @@ namespace Krelo.Server;
 public sealed partial class Store : IDisposable
 {
     public const string FileName = "server.db";
-    const int ReadOnly = 8, PageSize = 4096, MostGuests = 10_000;
+    const int ReadOnly = 8, PageSize = 4096;
     /// <summary>What is left of a disk when large things aren't taken any more, and when nothing may grow.</summary>
     const long Reserve = 128 << 20, LastReserve = 16 << 20;
 
@@ -161,11 +161,7 @@ public sealed partial class Store : IDisposable
         Do($"delete from week where number<{week - 52}");
         Do($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
         Do($"delete from reward where season<{season - 156} and at<>''");
-        ForgetGuests();
     }
-
-    /// <summary>People who never showed the invitation have played with nobody. Of too many, those who came first are forgotten.</summary>
-    public void ForgetGuests() => Do($"delete from account where id in (select id from account where guest<>'' order by guest desc limit -1 offset {MostGuests})");
 
     /// <summary>The clock was wrong for a while: what was done in days that are still to come was done now.</summary>
     public void BringBack(DateTime now, int week, int season)
@@ -179,7 +175,6 @@ public sealed partial class Store : IDisposable
         Do($"update or replace reward set season={season - 1} where season>={season}");
         Do($"update reward set at={time} where at>{time}");
         Do($"update player set seen={time} where seen>{time}");
-        Do($"update account set guest={time} where guest>{time}");
         Do($"update used set at={time} where at>{time}");
         Do($"update heard set at={time} where at>{time}");
         Do($"update board set at={(long)(now - DateTime.UnixEpoch).TotalSeconds} where at>{(long)(now - DateTime.UnixEpoch).TotalSeconds} and id not like 'n%'");

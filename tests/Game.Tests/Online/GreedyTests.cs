@@ -83,7 +83,7 @@ public sealed class GreedyTests : IDisposable
     {
         await using var server = await Start();
         var hero = Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40,\"po\":4000}"));
-        foreach (int who in new[] { 1, 2 }) await Ask(server, "/pvp/valid_join_pvp", Join(who), who);
+        foreach (int who in new[] { 1, 2 }) await Ask(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={(who == 1 ? server.Secrets.Password : "")}", who);
         Task<string> Match(int who, string password = "") => Ask(server, "/pvp/matching", $"{Join(who)}&dt={hero}&pa={password}", who);
         Assert.StartsWith("{\"er\":200", await Match(1));
         Assert.DoesNotContain("Player 1", await Match(2));
@@ -116,10 +116,30 @@ public sealed class GreedyTests : IDisposable
             return taken;
         }
         for (int slot = 1; slot <= 30; slot++) await Take(slot);
-        Assert.Equal(1, await Taken());
+        Assert.Equal(0, await Taken());
         await Task.Delay(1000);                            // nobody may ask more often in one second
         for (int slot = 1; slot <= 30; slot++) Assert.Equal("{\"er\":200}", await Take(slot, server.Secrets.Password));
         Assert.Equal(20, await Taken());
+    }
+
+    /// <summary>Older games show it only when they search.</summary>
+    [Fact]
+    public async Task Whoever_shows_the_password_late_is_served_like_everybody_and_known_from_then_on()
+    {
+        await using var server = await Start();
+        const string Hero = "\"h\":1,\"l\":40,\"po\":4000";
+        async Task<string> Search(int who) => await Ask(server, "/pvp/matching",
+            $"id={100_000_000_000 + who}0&dt={Uri.EscapeDataString(Packed.Pack($"{{{Hero}}}"))}&pa={server.Secrets.Password}", who);
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join(1), 1));
+        Assert.StartsWith("{\"er\":200", await Ask(server, "/pvp/leaderboard", Join(1), 1));
+        Assert.Equal("{\"er\":200,\"rk\":99999}", await Ask(server, "/pvp/last_rank", Join(1), 1));
+        Assert.Equal("401", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=X", 1));         // else it would be his again and again
+        Assert.StartsWith("{\"er\":200", await Search(1));
+        Assert.Equal("{\"er\":200}", await Report(server, 1, "Player 1", Hero));
+        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", Join(2).Replace("Player 2", "Player 1"), 2));
+        Assert.Equal("{\"er\":501}", await Ask(server, "/pvp/valid_join_pvp", Join(1), 2));
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/check_require_change_name", Join(1).Replace("Player 1", "Umber"), 1));
+        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/check_name", "na=Umber"));
     }
 
     /// <summary>He says that he is no stronger than they are.</summary>

@@ -28,7 +28,7 @@ public sealed class OperatorTests : IDisposable
     async Task<string> Ask(GameServer server, string route, string? form = null, string key = Owner, (string, string)? header = null)
     {
         using var request = new HttpRequestMessage(form == null ? HttpMethod.Get : HttpMethod.Post, server.Address + route);
-        if (form != null) request.Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded");
+        if (form != null) request.Content = new StringContent(form.Contains("pa=") ? form : $"{form}&pa={server.Secrets.Password}", Encoding.UTF8, "application/x-www-form-urlencoded");
         request.Headers.Add("ow", key);
         if (header is var (name, value)) request.Headers.TryAddWithoutValidation(name, value);
         using var reply = await web.SendAsync(request);
@@ -108,6 +108,29 @@ public sealed class OperatorTests : IDisposable
         using var read = line.CreateCommand();
         read.CommandText = "select name from player, pragma_integrity_check where integrity_check='ok'";
         Assert.StartsWith("Umber", (string)read.ExecuteScalar()!);
+    }
+
+    /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
+    [Fact]
+    public async Task An_older_copy_gives_nobody_away()
+    {
+        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
+        await using (var server = await Start())
+        {
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
+            await Ask(server, "/pvp/valid_join_pvp", Liar);
+            Caretaker.KeepCopy(folder, Assert.Fail);
+            await Ask(server, "/pvp/valid_join_pvp", Later, Other);
+            await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
+        }
+        File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");        // there the disk was full
+        File.Move(Path.Combine(folder, "server-copy.db"), Path.Combine(folder, "server.db"), true);
+        await using var again = await Start();
+        Assert.Equal("{\"er\":501}", await Ask(again, "/pvp/valid_join_pvp", Later, Stranger));
+        Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Later, Other));
+        Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Join("Umber")));
+        Assert.Equal("{\"er\":405}", await Ask(again, "/pvp/valid_join_pvp", Liar));
+        Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Liar"));
     }
 
     [Fact]

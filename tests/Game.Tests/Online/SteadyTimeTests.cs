@@ -75,6 +75,35 @@ public class SteadyTimeTests
         Assert.Equal(Pass(1), clock);
     }
 
+    /// <summary>It was seen to leap, and to leap back: so nobody need wait.</summary>
+    [Theory, InlineData(8, 3), InlineData(36, 3), InlineData(47, 1)]
+    public void A_clock_that_was_set_wrong_for_a_while_is_right_again_at_once(double hours, double lasts)
+    {
+        Pass(72);
+        var right = clock.AddHours(lasts);
+        clock = clock.AddHours(hours);
+        Pass(lasts);
+        clock = clock.AddHours(-hours).AddMinutes(-1);     // by hand, so nearly
+        Assert.Equal(clock, time.Now());
+        Assert.Equal(right, clock.AddMinutes(1));
+    }
+
+    /// <summary>Whoever was asleep for a night can't go back to the evening before.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_day_that_was_comes_again_only_where_the_clock_holds_to_it(bool holds)
+    {
+        Pass(1);
+        (clock, running) = (clock.AddHours(10), TimeSpan.FromMinutes(1));
+        Restart();
+        var morning = Pass(1);
+        clock = clock.AddHours(-8);
+        Assert.InRange(time.Now(), morning, morning.AddMinutes(1));
+        if (!holds) return;
+        Pass(23.9);
+        (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
+        Assert.Equal(clock, time.Now());
+    }
+
     [Fact]
     public void A_clock_that_was_ahead_for_long_is_right_after_a_day()
     {

@@ -28,12 +28,12 @@ sealed class GiftCodeOffice
         if (Address == "") yield break;
         var player = GameManager.Instance.dataPlayerCreated;
         bool isKnown = player.isLoggedGoogle && player.GetSocialId() != "";
-        // the key proves who asks; it is nobody else's business
-        (string, string)[] headers = Address == Config.Instance.PvpHost ? [("ow", Account.Instance.key)] : [];
+        // the key proves who asks, and the password that he was invited; both are nobody else's business
+        bool isOurs = Address == Config.Instance.PvpHost;
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
             [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id),
-                ("code", code)],
-            headers, Patience);
+                ("code", code), .. isOurs && ServerManager.Instance is { } server ? [server.Password] : Array.Empty<(string, string)>()],
+            isOurs ? [("ow", Account.Instance.key)] : [], Patience);
         yield return call;
         (Status, Text) = (call.Status, call.Text);
     }
