@@ -9,6 +9,8 @@ namespace Krelo.Online;
 public sealed class Account
 {
     public const string FileName = "account.json";
+    /// <summary>The server that keeps this game's copies; nothing for the game's own.</summary>
+    internal const string KeyCopiesAt = "CopiesAt";
     const string Digits = "0123456789", Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
 
     public string id = "", key = "";
@@ -31,13 +33,15 @@ public sealed class Account
     public static bool TieGame()
     {
         var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
-        var before = settings.GetText(UtilityGame.KeyIdUser);
-        if (before == id && hub.dataPlayerCreated.idGoogle == id) return false;
+        var (before, keeper) = (settings.GetText(UtilityGame.KeyIdUser), ServerManager.Instance is { IsGuest: true } ? Config.Instance.PvpHost : "");
+        bool hasMoved = settings.Has(KeyCopiesAt) && settings.GetText(KeyCopiesAt) != keeper;
+        settings.SetText(KeyCopiesAt, keeper);
+        if (before == id && hub.dataPlayerCreated.idGoogle == id && !hasMoved) return false;
         settings.SetText(UtilityGame.KeyIdUser, id);
         hub.dataPlayerCreated.idGoogle = id;
-        if (before != id)
+        if (before != id || hasMoved)
         {
-            // its copies lie with the other account, and so do their numbers
+            // its copies lie with the other account or on the other server, and so do their numbers
             foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
             hub.dataPlayerCreated.timeBackupData = null;
         }

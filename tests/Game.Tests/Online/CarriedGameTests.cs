@@ -26,11 +26,13 @@ public sealed class CarriedGameTests : ServerTest
         foreach (var folder in new[] { from, to }) Directory.Delete(folder, true);
     }
 
+    static void Invite(string folder, GameServer server) => File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
+        Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+
     /// <summary>Somebody plays here for a while, and the far end keeps a copy.</summary>
     void Play(string folder, string name, int level)
     {
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        Invite(folder, server);
         using var home = new Stage(new() { Seed = 1, Data = folder });
         GameParts.Register(home);
         new SceneObject("server").Add<ServerManager>().Init();
@@ -88,6 +90,30 @@ public sealed class CarriedGameTests : ServerTest
         Assert.Equal((Account.Instance.id, Account.Instance.id),
             (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
         Assert.True(Copy(home));
+    }
+
+    /// <summary>What is known of copies belongs to the server that keeps them.</summary>
+    [Fact]
+    public async Task Whoever_changes_to_another_server_gets_a_copy_there_on_the_same_day()
+    {
+        await using var other = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        Play(from, Old, 81);
+        foreach (var (place, isThere) in new[] { (server, false), (other, false), (other, true), (server, false) })
+        {
+            Invite(from, place);
+            using var home = new Stage(new() { Seed = 1, Data = from });
+            GameParts.Register(home);
+            new SceneObject("server").Add<ServerManager>().Init();
+            Hub.LoadPlayerCreated();
+            Visit(home);
+            Assert.Equal(isThere, SaveCloudManager.Instance.LastCopy != null);
+            ServerManager.Instance!.LearnTime();
+            Until(() => UtilityGame.haveTimeServer, where: home);
+            bool? isKept = null;
+            SaveCloudManager.Instance.BackupAllData(() => isKept = true, () => isKept = false);
+            Until(() => isKept != null, where: home);
+            Assert.True(isKept);
+        }
     }
 
     /// <summary>The question comes as he enters. If his visit counted, the game that he left long ago would look like the one he played last.</summary>

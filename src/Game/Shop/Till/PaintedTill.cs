@@ -7,7 +7,7 @@ namespace Krelo.Shop;
 /// day on which somebody plays.</summary>
 public sealed class PaintedTill : IStoreFront
 {
-    const string KeyBook = "TillBook";
+    const string KeyBook = "TillBook", KeyPurse = "PocketMoney";
     /// <summary>What a day brings. It keeps until it is spent. With more of it nobody would save cinnabar for a hero any more: the long game tells.</summary>
     public const decimal ADay = 0.5m;
     /// <summary>What the first day brings: enough for what is sold as the first coin.</summary>
@@ -18,9 +18,13 @@ public sealed class PaintedTill : IStoreFront
     {
         public List<Payment> open = [];
         public List<string> owned = [];
-        /// <summary>What is in the pocket, and the last day that brought something.</summary>
-        public int cents, day;
+        /// <summary>What is in the pocket, what was ever paid from it, and the last day that brought something.</summary>
+        public int cents, spent, day;
     }
+
+    /// <summary>The pocket as the game's copies take it along. Both numbers only grow: wherever two pockets of one player meet, each day and each purchase
+    /// counts once.</summary>
+    sealed class Purse { public int come, spent, day; }
 
     Dictionary<string, Product> products = [];
     IStoreGuest guest = null!;
@@ -36,9 +40,19 @@ public sealed class PaintedTill : IStoreFront
     /// <summary>Somebody plays on this day.</summary>
     public void Come(DateTime today)
     {
+        Unpack();
         if (!TimeInGame.IsDayOver(book.day, today)) return;
         (book.day, book.cents) = (TimeInGame.DayOf(today), book.cents + (int)((book.day == 0 ? FirstDay : ADay) * 100));
         Keep();
+    }
+
+    /// <summary>The game may have been brought back from a copy, and its pocket money with it.</summary>
+    void Unpack()
+    {
+        if (!Record.TryRead<Purse>(Settings.GetText(KeyPurse), out var other)) return;
+        int come = Math.Max(book.cents + book.spent, other.come);
+        (book.spent, book.day) = (Math.Max(book.spent, other.spent), Math.Max(book.day, other.day));
+        book.cents = come - book.spent;
     }
 
     public void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
@@ -64,7 +78,8 @@ public sealed class PaintedTill : IStoreFront
                 guest.OnPurchaseFailed(product.Id, StoreFailure.Refused);
                 return;
             }
-            book.cents -= (int)(product.Price * 100);
+            int cents = (int)(product.Price * 100);
+            (book.cents, book.spent) = (book.cents - cents, book.spent + cents);
         }
         var payment = new Payment { Number = Guid.NewGuid().ToString("N"), Product = product.Id };
         book.open.Add(payment);
@@ -87,6 +102,7 @@ public sealed class PaintedTill : IStoreFront
     void Keep()
     {
         Settings.SetText(KeyBook, Record.Write(book));
+        Settings.SetText(KeyPurse, Record.Write(new Purse { come = book.cents + book.spent, spent = book.spent, day = book.day }));
         Settings.Save();
     }
 }
