@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using System.Text.Json;
 using Krelo.Server;
 
 // A server for many players. What it needs to know is said in the environment.
@@ -55,17 +54,14 @@ catch (Exception error)
 await using var server = started;
 await using var daily = new Timer(_ => Caretaker.KeepCopy(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = way != "" ? way : Doorplate.For(server.Address);
-var invitation = Secrets.InvitationOf(folder);
-Directory.CreateDirectory(Path.GetDirectoryName(invitation)!);
-File.WriteAllText(invitation, JsonSerializer.Serialize(new { address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+var invitation = server.Secrets.Invite(folder, address);
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}
     They put it into the folder of their saved game, and come here from the next start on. That folder is
       Windows  %LOCALAPPDATA%\brushkin-sagas
       Linux    ~/.local/share/brushkin-sagas
       macOS    ~/Library/Application Support/brushkin-sagas
-    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder. Of the data,
-    the whole copy is server-copy.db, made anew every day. To go back to it, end the server and put it in the place of server.db.
+    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder.
 
     {help}
     """);

@@ -38,15 +38,30 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
         }
         else if (File.Exists(InvitationOf(folder)))
             say($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
+        Write(path, made);
+        return made;
+    }
+
+    static void Write(string path, object secrets)
+    {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;
-        using (var file = new FileStream(path + ".new", options)) JsonSerializer.Serialize(file, made, new JsonSerializerOptions { WriteIndented = true });
+        File.Delete(path + ".new");                        // it would keep the rights that it has
+        using (var file = new FileStream(path + ".new", options)) JsonSerializer.Serialize(file, secrets, new JsonSerializerOptions { WriteIndented = true });
         File.Move(path + ".new", path, true);
-        return made;
     }
 
     /// <summary>The card that players are given: it says the same, but for the key of the console.</summary>
     public static string InvitationOf(string folder) => Path.Combine(folder, "invitation", "server.json");
+
+    /// <summary>Writes that card, and tells where. Whoever runs the server hands it out: others on his machine may not take it.</summary>
+    public string Invite(string folder, string address)
+    {
+        var path = InvitationOf(folder);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Write(path, new { address, password = Password, phrase = Phrase });
+        return path;
+    }
 
     static Secrets? Read(string path)
     {

@@ -7,7 +7,7 @@ namespace Krelo.Server;
 /// from week where id={id}")</c>.</remarks>
 public sealed partial class Store : IDisposable
 {
-    public const string FileName = "server.db";
+    public const string FileName = "server.db", CopyName = "server-copy.db";
     const int ReadOnly = 8, PageSize = 4096;
     /// <summary>What is left of a disk when large things aren't taken any more, and when nothing may grow.</summary>
     const long Reserve = 128 << 20, LastReserve = 16 << 20;
@@ -26,6 +26,7 @@ public sealed partial class Store : IDisposable
         {
             Directory.CreateDirectory(folder);
             var path = Path.Combine(folder, FileName);
+            Caretaker.TakeCopy(folder, say);
             line = OpenSound(path, say);
         }
         Grow(line);

@@ -133,6 +133,27 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Liar"));
     }
 
+    /// <summary>What the journal of a server that was killed still holds, belongs to the file that is gone.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public async Task A_copy_takes_the_place_of_the_data_whatever_lies_beside_them(bool isPutBack)
+    {
+        string InFolder(string name) => Path.Combine(folder, name);
+        await using (var server = await Start())
+        {
+            await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+            Caretaker.KeepCopy(folder, Assert.Fail);
+            for (int turn = 0; turn < 40; turn++) await Ask(server, "/pvp/valid_join_pvp", Join($"Sienna {turn}"));
+            File.Copy(InFolder("server.db-wal"), InFolder("kept"));
+        }
+        File.Move(InFolder("kept"), InFolder("server.db-wal"));
+        if (isPutBack) File.Move(InFolder("server-copy.db"), InFolder("server.db"), true);
+        else File.Delete(InFolder("server.db"));           // a server without data takes them from its copy
+        await using var again = await Start();
+        Assert.Equal("{\"er\":406}", await Ask(again, "/pvp/check_name", "na=Umber"));
+        Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Sienna 39"));
+        Assert.Empty(Directory.GetFiles(folder, "*.broken*"));
+    }
+
     [Fact]
     public async Task A_file_with_holes_gives_back_the_games_between_them()
     {
