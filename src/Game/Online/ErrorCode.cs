@@ -4,6 +4,8 @@ namespace Krelo.Online;
 public enum ErrorCode
 {
     Success = 200,
+    /// <summary>Ours: a fight on the Ladder was of a season that is over.</summary>
+    Season_Over = 398,
     /// <summary>Ours: the report of a duel was not answered.</summary>
     Time_Out = 399,
     Maintain = 401,

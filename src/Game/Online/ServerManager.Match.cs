@@ -54,9 +54,9 @@ public sealed partial class ServerManager
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);
     });
 
-    /// <summary>The place in the last finished week, counted from 0.</summary>
-    public void GetLastRank(string id, Action<int, int>? callback) =>
-        Ask<LastRankData>(Config.Instance.RouterLastRank, () => [("id", id)], reply => callback?.Invoke(React(reply?.er), reply?.rk ?? 0));
+    /// <summary>The place in the last finished week that wasn't paid yet, counted from 0.</summary>
+    public void GetLastRank(string id, Action<int, int>? callback) => Ask<LastRankData>(Config.Instance.RouterLastRank,
+        () => [("id", id), ("ss", Number(Payday.Of(Payday.Week, id, session)))], reply => callback?.Invoke(React(reply?.er), reply?.rk ?? 0));
 
     [Offered] public void GetNameRandom(Action<int, string>? callback) =>
         Ask<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(React(reply?.er), reply?.na ?? ""));

@@ -73,8 +73,8 @@ public sealed partial class ServerManager
     public void GetSessionInPVP(Action? callbackFinishGetSession, Action<int>? callbackGetRewarded)
     {
         var settings = Stage.Service<Settings>();
-        var key = KeySession + Hub.selectedSlotId;
-        session = settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession);
+        var (key, hero) = (KeySession + Hub.selectedSlotId, Hub.currentDataPlayer?.GetPVPId() ?? "");
+        session = Payday.Of(Payday.Week, hero, settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession));
         GetSession((er, now) =>
         {
             if (er != (int)ErrorCode.Success) return;
@@ -83,7 +83,11 @@ public sealed partial class ServerManager
                 Needs.Notify(Text("disconnect_server"));
                 return;
             }
-            if (session == 0 || session > now) settings.SetInt(key, session = now);
+            if (session == 0 || session > now)
+            {
+                settings.SetInt(key, session = now);
+                Payday.Note(Payday.Week, hero, now);
+            }
             else if (now > session && ObjectDataManager.Instance.managerPvpData.listPrizeRankWeekData != null) callbackGetRewarded?.Invoke(now);
             callbackFinishGetSession?.Invoke();
         });

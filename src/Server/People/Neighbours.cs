@@ -11,7 +11,11 @@ public readonly record struct Standing(int Person, int Points, int Duels, int Wo
 sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
-    const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160;
+    const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160, MostLostAtFirst = 20;
+    /// <summary>So many of three win more than they lose.</summary>
+    const int Lucky = 2;
+    /// <summary>Points of a lifetime: the half-way mark of those above the start, and the most that anybody is below it.</summary>
+    const int LongLife = 900, WorstLife = 300;
     /// <summary>So much of the week's duels is fought as soon as it begins: a single win makes nobody the first.</summary>
     const double EarlyBirds = 0.02;
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
@@ -55,17 +59,21 @@ sealed class Neighbours(Dice dice, Facts facts)
         };
     }
 
+    /// <summary>Somebody real as another one meets him: as he is where that is fair, and otherwise as strong as the other one.</summary>
+    public Hero Fit(Hero hero, Hero other) => hero.IsEqualOf(other) ? hero : Equal(hero, long.Parse(Players.PersonOf(hero.id)), other);
+
     /// <summary>Somebody who has practised as much as somebody else: a rival with his own face, and with the other one's strength,
     /// give or take a little.</summary>
     /// <param name="who">Gives and takes the same each time.</param>
     public Hero Equal(Hero hero, long who, Hero other)
     {
         int Near(int level, int most, int what) => Math.Clamp(level + dice.Whole(-2, 3, who, 8, what), 1, most);
-        (hero.l, hero.po) = (Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : Server.Hero.MostLevels, 0), other.po);
+        hero.l = Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : Server.Hero.MostLevels, 0);
         hero.e = 0;                                                    // with the EXP of another level he would rise as the duel begins
         int Gear(int level, int what) => Near(level, Server.Hero.MostGear, what);
         (hero.w, hero.a, hero.r, hero.v) = (Gear(other.w, 1), Gear(other.a, 2), Gear(other.r, 3), Gear(other.v, 4));
         (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);           // one level of a skill is worth twice the one before: nothing to give or take
+        hero.po = Math.Max(other.po + facts.StrengthOf(hero) - facts.StrengthOf(other), 0);
         return hero;
     }
 
@@ -115,12 +123,38 @@ sealed class Neighbours(Dice dice, Facts facts)
             if (Level(person) + 1 < facts.duelsFrom) continue;
             double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
             double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
+            if (place >= Count * Lucky / 3)
+            {
+                all.Add(Unlucky(person, place / (double)Count * 3 - Lucky, Math.Pow(share, temper)));
+                continue;
+            }
             double gained = Best * ambition * Math.Pow(share, temper);
             int won = (int)(gained / (facts.eloWin - losses * facts.eloLose)), lost = (int)Math.Ceiling(won * losses);
-            all.Add(new(person, Math.Max(First + won * facts.eloWin - lost * facts.eloLose, 0), won + lost, won));
+            all.Add(After(new(person, First, 0, 0), won + lost, won));
         }
         all.Sort((a, b) => a.Points != b.Points ? b.Points.CompareTo(a.Points) : a.Person.CompareTo(b.Person));
         return [.. all];
+    }
+
+    /// <summary>He loses at first, and then as often as he wins: that brings him half the way back to where he began.</summary>
+    /// <param name="depth">From 0 to 1: the last ones lose most.</param>
+    Standing Unlucky(int person, double depth, double share)
+    {
+        int atFirst = 1 + (int)((MostLostAtFirst - 1) * depth * depth);
+        int inTurns = (int)(atFirst * facts.eloLose / 2 / Math.Max(facts.eloWin - facts.eloLose, 1) * share);
+        return After(new(person, First, 0, 0), atFirst + 2 * inTurns, inTurns);
+    }
+
+    /// <summary>The same after some duels more.</summary>
+    public Standing After(Standing who, int duels, int won) =>
+        new(who.Person, Math.Max(who.Points + won * facts.eloWin - (duels - won) * facts.eloLose, 0), who.Duels + duels, who.Won + won);
+
+    /// <summary>What he has gathered in his life: that of earlier weeks, and what this one has brought. As with players, most have begun not long ago.</summary>
+    public int LifetimeOf(Standing who)
+    {
+        double share = dice.Share(who.Person, 13) * 3;
+        double before = share < Lucky ? LongLife * -Math.Log(1 - share / Lucky) : -WorstLife * Math.Pow(share - Lucky, 2);
+        return Math.Max(5 * (int)(before / 5) + who.Points, 0);
     }
 
     /// <summary>How many of a list have more points.</summary>

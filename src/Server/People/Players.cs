@@ -117,7 +117,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     public void Keep(Player player, Hero hero)
     {
         (hero.id, hero.n) = (player.Id, Called(player, hero.n));
-        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po}, strength={facts.StrengthOf(hero)} where id={player.Id}");
+        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po} where id={player.Id}");
     }
 
     /// <summary>A hero as others meet him: whatever was said of him, he has no more than the game gives to somebody of his level.</summary>

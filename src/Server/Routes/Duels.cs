@@ -3,7 +3,7 @@ namespace Krelo.Server;
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
 sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
 {
-    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, RecentNames = 20, MostRating = 99_999;
+    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, Likely = 20, RecentNames = 20, MostRating = 99_999;
     /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
     const int MostUnheard = 10;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
@@ -71,19 +71,24 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         if (own != null) player = player with { Level = own.l };
         if (RivalOf(player, unwanted, ask.Now) is { } rival)
         {
-            store.Do($"update player set met={string.Join(' ', player.LastMet.Where(other => other != rival.Id).Append(rival.Id).TakeLast(Remembered))} where id={id}");
-            if (own == null) return Answer.Of(new { er = Code.NoRival, na = rival.Name });
+            Remember(player, rival.Id);
             var hero = players.HeroOf(rival);
-            return hero.IsEqualOf(own) ? Answer.Of(new { er = Code.Good, na = rival.Name, dt = Packed.Pack(hero.Write()), el = rival.Lifetime,
-                bc = rival.Duels, lv = hero.l, wr = rival.WinRate })
-                : Fit(neighbours.Equal(hero, long.Parse(Players.PersonOf(rival.Id)), own), player, rival.Duels, rival.WinRate);
+            return Show(own == null ? hero : neighbours.Fit(hero, own), rival.Lifetime, rival.Duels, rival.WinRate);
         }
-        var other = NeighbourOf(id, unwanted, ask.Now);
+        var other = friends.After(id, clock.WeekOf(ask.Now).Number, NeighbourOf(player, unwanted, ask.Now));
+        Remember(player, Neighbours.Id(other.Person));
         friends.Meet(id, other.Person, ask.Now);
-        return own == null
-            ? Answer.Of(new { er = Code.NoRival, na = neighbours.Name(other.Person) })
-            : Fit(neighbours.Equal(neighbours.Hero(other.Person), other.Person, own), player, other.Duels, other.WinRate);
+        var neighbour = neighbours.Hero(other.Person);
+        return Show(own == null ? neighbour : neighbours.Equal(neighbour, other.Person, own), neighbours.LifetimeOf(other), other.Duels, other.WinRate);
+
+        // whoever has shown no hero of his own makes up one for the name
+        Answer Show(Hero hero, int rating, int duels, float winRate) => own == null ? Answer.Of(new { er = Code.NoRival, na = hero.n })
+            : Answer.Of(new { er = Code.Good, na = hero.n, dt = Packed.Pack(hero.Write()), el = rating, bc = duels, lv = hero.l, wr = winRate });
     }
+
+    void Remember(Player player, string rival) => store.Do($"""
+        update player set met={string.Join(' ', player.LastMet.Where(other => other != rival).Append(rival).TakeLast(Remembered))} where id={player.Id}
+        """);
 
     /// <summary>Somebody real of those who were here last, and near if there are many. Null where nobody else plays.</summary>
     Player? RivalOf(Player player, string unwanted, DateTime now)
@@ -102,23 +107,13 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         return null;
     }
 
-    /// <summary>One of those just above him. Whoever wants somebody else meets anybody.</summary>
-    Standing NeighbourOf(string id, string unwanted, DateTime now)
+    /// <summary>One of those who have won about as much as he in their lives. None of those whom he met last.</summary>
+    Standing NeighbourOf(Player player, string unwanted, DateTime now)
     {
-        var week = clock.WeekOf(now);
-        var others = neighbours.List(week, now);
-        int points = (int?)store.One<long?>($"select points from week where number={week.Number} and id={id}") ?? Start;
-        int place = unwanted == "" ? Math.Max(Neighbours.Above(others, points) - 1 - Random.Shared.Next(Remembered), 0) : Random.Shared.Next(others.Length);
-        return others[neighbours.Name(others[place].Person) == unwanted ? (place + 1) % others.Length : place];
-    }
-
-    /// <summary>Somebody who is as good as the player has had his duels, too.</summary>
-    Answer Fit(Hero equal, Player player, int duels, float winRate)
-    {
-        int rating = player.Lifetime + 5 * Random.Shared.Next(-10, 10);
-        (duels, int won) = Rating.Past(rating, duels, facts.eloWin, facts.eloLose);
-        return Answer.Of(new { er = Code.Good, na = equal.n, dt = Packed.Pack(equal.Write()), el = rating, bc = duels, lv = equal.l,
-            wr = duels > 0 ? (float)won / duels : winRate });
+        var met = player.LastMet.Select(Neighbours.PersonOf).ToHashSet();
+        Standing[] near = [.. neighbours.List(clock.WeekOf(now), now).Where(other => !met.Contains(other.Person))
+            .OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime)).Where(other => neighbours.Name(other.Person) != unwanted).Take(Likely)];
+        return near[Random.Shared.Next(near.Length)];
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>
@@ -147,7 +142,11 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             update player set duels={duels}, won={Math.Clamp(ask.Whole("bw"), 0, duels)}, quits={Math.Clamp(ask.Whole("bs"), 0, duels)}, lifetime={Math.Clamp(ask.Whole("lel"), 0, MostRating)}
             where id={id}
             """);
-        if (neighbours.Find(ask["rv"]) is >= 0 and var rival) friends.Meet(id, rival, ask.Now);
+        if (RivalOf(before, ask["rv"]) is >= 0 and var rival)
+        {
+            friends.Meet(id, rival, ask.Now);
+            if (duels != before.Duels) friends.Remember(id, rival, clock.WeekOf(ask.Now).Number, hasWon: ask.Whole("bw") <= before.Won);
+        }
         // a duel over midnight still counts for the week that he hasn't seen the end of; whoever begins a new game has no old week
         var week = clock.WeekOf(ask.Now);
         bool isOfLastWeek = ask.Now - week.Start < Late
@@ -161,7 +160,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         return Code.Good;
     }
 
-    /// <summary>The place in the last finished week. That answer closes the week for him; it is the same until the next one ends.</summary>
+    /// <summary>A report names its rival. Should two neighbours be called so, it is the one whom he met last; -1 for nobody.</summary>
+    int RivalOf(Player player, string name) =>
+        player.LastMet.Reverse().Select(Neighbours.PersonOf).FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
+
+    /// <summary>The place in the last finished week. That answer closes the week for him. It is the same until his game says that it was paid; older games
+    /// don't say it, and hear it until the next week ends.</summary>
     Answer LastRank(Question ask)
     {
         var id = ask["id"];
@@ -171,7 +175,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
             row =>
                 (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2),
                     Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
-        if (last is not [var week] || week.Told != now) return Answer.Of(new { er = Code.Good, rk = NotPlaced });
+        if (last is not [var week] || (ask["ss"] != "" ? week.Number < ask.Whole("ss") : week.Told != now)) return Answer.Of(new { er = Code.Good, rk = NotPlaced });
         int place = week.Place;
         if (place < 0)
         {

@@ -13,8 +13,19 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
         var (me, name) = (Players.PersonOf(id), neighbours.Name(person));
         if (store.All($"select person from friend where account={me}",
             row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
-            store.Do($"insert into friend select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");
+            store.Do($"insert into friend (account, person, at) select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");
     }
+
+    /// <summary>A neighbour remembers this week's duels with him, as the player does.</summary>
+    public void Remember(string id, int person, int week, bool hasWon) => store.Do($"""
+        update friend set duels=iif(week={week}, duels, 0)+1, won=iif(week={week}, won, 0)+{(hasWon ? 1 : 0)}, week={week}
+        where account={Players.PersonOf(id)} and person={person}
+        """);
+
+    /// <summary>How a neighbour stands after his duels with this player.</summary>
+    public Standing After(string id, int week, Standing neighbour) => store.All($"""
+        select duels, won from friend where account={Players.PersonOf(id)} and person={neighbour.Person} and week={week}
+        """, row => neighbours.After(neighbour, row.GetInt32(0), row.GetInt32(1))) is [var after] ? after : neighbour;
 
     Answer Show(Question ask)
     {

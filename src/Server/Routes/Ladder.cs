@@ -53,23 +53,19 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         return Find(player.Id, number)!;
     }
 
-    /// <summary>The others on a step: those who climb this season, and those who did in the last one. Of those who are much stronger only some come, or he
-    /// could never win enough to rise.</summary>
+    /// <summary>The others on a step: those who climb this season, and those who did in the last one.</summary>
     /// <param name="known">They stand there already.</param>
     string[] PeopleOn(int step, Player player, int number, string[] known)
     {
-        int strength = facts.StrengthOf(Hero.Read(player.Hero)!);
-        var all = store.All($"""
-            select s.id, s.number, s.step, s.marks, s.wins, s.fights, p.power, p.strength
-            from (select id, power, strength, seen from player where hero is not null order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
+        var people = known.Append(player.Id).Select(Players.PersonOf).ToHashSet();                     // each comes with one hero
+        return [.. store.All($"""
+            select s.id, s.number, s.step, s.marks, s.wins, s.fights
+            from (select id, seen from player where hero is not null order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
-            """, row => (Id: row.GetString(0), IsStrong: row.GetInt32(6) / 4 > player.Power / 3 || row.GetInt32(7) / 4 > strength / 3,
+            """, row => (Id: row.GetString(0),
                 Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
             .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
-            .ToLookup(other => known.Contains(other.Id));
-        int strong = Fights - WinsToRise - all[true].Count(other => other.IsStrong);
-        var people = known.Append(player.Id).Select(Players.PersonOf).ToHashSet();                     // each comes with one hero
-        return [.. all[false].Where(other => people.Add(Players.PersonOf(other.Id)) && (!other.IsStrong || strong-- > 0)).Select(other => other.Id).Take(Fights)];
+            .Select(other => other.Id).Where(id => people.Add(Players.PersonOf(id))).Take(Fights)];
     }
 
     /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten.</summary>
@@ -113,12 +109,12 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     {
         var id = player.Id;
         if (player.Hero == "") return Code.Unknown;
-        var season = Welcome(player, Enter(player, ask.Now));
+        var (season, own) = (Welcome(player, Enter(player, ask.Now)), Hero.Read(player.Hero)!);
         var members = Words(season.People)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
             .Where(other => other.Player is { Hero: not "" })
             .Select(other =>
-                new { dt = players.HeroOf(other.Player!),
+                new { dt = neighbours.Fit(players.HeroOf(other.Player!), own),
                     dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
                         wa = other.Season?.Marks ?? 0 } });
         int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
@@ -139,7 +135,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         var (id, rival) = fight;
         int number = clock.SeasonOf(ask.Now).Number;
         if (Find(id, number) is not { } season) return Code.Unknown;
-        if (season.Number != number) return Code.Closed;   // it ended while he fought
+        if (season.Number != number) return Answer.Of(new { er = Code.Closed, ss = number });      // it ended while he fought: the code alone would only mean "later"
         bool isWin = rival != "" && Words(season.Rivals).Concat(Words(season.People)).Contains(rival);
         if (isWin && Words(season.Beaten).Contains(rival)) return Code.Good;
         if (rival != "" && !isWin) return Code.Bad;
@@ -163,7 +159,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
     }
 
-    /// <summary>Paid once. The same answer comes again for ten minutes, in case it was lost on the way.</summary>
+    /// <summary>Paid once. The game says which seasons were paid already, and hears the same answer until this one is, too: it may have been lost on the way.
+    /// Older games don't say it, and have ten minutes.</summary>
     Answer Reward(Question ask, Player player)
     {
         var id = player.Id;
@@ -171,7 +168,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         Enter(player, ask.Now);
         var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
             (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
-        if (due is not [var reward] || ServerClock.Read(reward.At) is { } paid && ask.Now - paid > RewardTwice) return Code.Bad;
+        if (due is not [var reward]) return Code.Bad;
+        if (ask["ss"] != "" ? reward.Season < ask.Whole("ss") : ServerClock.Read(reward.At) is { } told && ask.Now - told > RewardTwice) return Code.Bad;
         if (reward.At == "") store.Do($"update reward set at={ServerClock.Write(ask.Now)} where id={id} and season={reward.Season}");
         return Answer.Of(new { er = Code.Good, dt = reward.Text });
     }

@@ -68,6 +68,13 @@ public sealed partial class Store
         """,
         // nothing is kept any more of people who never showed the invitation
         "delete from account where guest<>''; drop index account_guest; alter table account drop column guest;",
+        // what came of a player's duels with a neighbour in the week of the last one; strength is worked out when two meet
+        """
+        alter table friend add column week integer not null default 0;
+        alter table friend add column duels integer not null default 0;
+        alter table friend add column won integer not null default 0;
+        alter table player drop column strength;
+        """,
     ];
 
     static void Grow(SqliteConnection line)

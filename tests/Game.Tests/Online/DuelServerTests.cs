@@ -18,10 +18,12 @@ public class DuelServerTests : ServerTest
 
     (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
 
+    void Paid(string id) => Payday.Note(Payday.Week, id, Answer<int, int>(client.GetSession).Item2);
+
     static int Won(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
 
     [Fact]
-    public void A_week_of_duels_ends_in_a_place_that_is_told_for_one_week()
+    public void A_week_of_duels_ends_in_a_place_that_is_told_until_it_was_paid()
     {
         var id = SignIn();
         Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
@@ -53,6 +55,8 @@ public class DuelServerTests : ServerTest
         Assert.InRange(first.Item2, 20, 2000);                                    // on Sunday evening the others were busy
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
         now = now.AddDays(7);
+        Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));                   // the game was closed before it heard of it
+        Paid(id);
         Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
     }
 
@@ -126,6 +130,43 @@ public class DuelServerTests : ServerTest
         client.ReportUnheardDuel();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Null(Points());                                                    // nothing of the old week is worth anything in the new one
+    }
+
+    [Fact]
+    public void A_neighbour_has_one_past_and_is_not_met_again_soon()
+    {
+        var id = SignIn();
+        Report(Duel(id, 3, 1300));
+        var met = Enumerable.Range(0, 24).Select(_ => Search(id)).ToList();
+        for (int i = 0; i < met.Count; i++) Assert.DoesNotContain(met[i].na, met.Skip(i + 1).Take(5).Select(rival => rival.na));
+        Assert.All(met.GroupBy(rival => rival.na), rival => Assert.Single(rival.Select(now => (now.el, now.bc, now.wr)).Distinct()));
+        Assert.All(met, rival => Assert.InRange(rival.el, 1250, 1350));
+
+        var beaten = met[^1];
+        var won = Duel(id, 4, 1300);                       // somebody with other points would meet others
+        won.rv = beaten.na;
+        Report(won);
+        var again = Search(id);
+        for (int i = 0; i < 300 && again.na != beaten.na; i++)
+        {
+            Thread.Sleep(40);                              // nobody may ask more often than that
+            again = Search(id);
+        }
+        Assert.Equal((beaten.el - 15, beaten.bc + 1), (again.el, again.bc));      // he remembers it
+        Assert.Equal(MathF.Round(beaten.wr * beaten.bc), MathF.Round(again.wr * again.bc));
+    }
+
+    /// <summary>Whoever has lost a lot still gets on with every win.</summary>
+    [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
+    public void A_third_of_the_neighbours_stand_below_the_start(double hours)
+    {
+        var neighbours = new Krelo.Server.Neighbours(new Dice(7), new Facts());
+        var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
+        var list = neighbours.List(week, week.Start.AddHours(hours));
+        Assert.InRange(list.Count(who => who.Points < Rating.Start) / (double)list.Length, 0.3, 0.37);
+        Assert.All(list, who => Assert.Equal(who.Points, Rating.Start + 20 * who.Won - 15 * (who.Duels - who.Won)));
+        for (int points = 860; points < Rating.Start; points += 20)
+            Assert.True(Krelo.Server.Neighbours.Above(list, points) > Krelo.Server.Neighbours.Above(list, points + 20), $"{points}");
     }
 
     [Theory]
@@ -240,7 +281,8 @@ public class DuelServerTests : ServerTest
             Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], met.Select(rival => rival.na));
             // the EXP of another level would lift him in the duel
             Assert.Equal([700, 0, 0], met.Select(rival => (int)HeroOf(rival).e));
-            Assert.Equal((18, 1020, 7), (met[0].lv, met[0].el, met[0].bc));
+            Assert.Equal(18, met[0].lv);
+            Assert.Equal([(1020, 7), (1040, 7), (1060, 7)], met.Select(rival => (rival.el, rival.bc)));        // his strength is made to fit, and not his past
         }
     }
 
@@ -263,6 +305,7 @@ public class DuelServerTests : ServerTest
         Assert.InRange(List().rk, 20, 1000);                                      // some have been up since midnight
         now = now.AddDays(7);
         Assert.InRange(Answer<int, int>(done => client.GetLastRank(id, done)).Item2, 100, 3000);
+        Paid(id);
         Report(Duel(id, 0, 1000));
         now = now.AddDays(7);
         Assert.Equal(99999, Answer<int, int>(done => client.GetLastRank(id, done)).Item2);

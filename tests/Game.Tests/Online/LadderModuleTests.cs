@@ -50,7 +50,7 @@ public class LadderModuleTests : ServerTest
         Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
         now = now.AddDays(30);
         Assert.Equal(502, Fight("1234567890120", ""));                            // whoever isn't known any more asks anew
-        Assert.Equal(401, Fight(id, group.lbid[1]));
+        Assert.Equal((int)ErrorCode.Season_Over, Fight(id, group.lbid[1]));
 
         static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
     }

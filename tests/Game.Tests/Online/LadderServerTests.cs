@@ -12,7 +12,7 @@ namespace Krelo.Tests.Online;
 public class LadderServerTests : ServerTest
 {
     public sealed class Reply { public int er, tr; public string dt = ""; }
-    public sealed class Group { public Own pdt = new(); public List<string> ldid = [], lbid = []; }
+    public sealed class Group { public List<DataUser> ldtu = []; public Own pdt = new(); public List<string> ldid = [], lbid = []; }
     public sealed class Own { public int wi, rk, wa; }
     public sealed class Reward { public int id, lp, lrr, cr, lw, lsr; }
 
@@ -57,33 +57,42 @@ public class LadderServerTests : ServerTest
         Assert.Equal((20, 0, 1, 40, 2), (reward.lp, reward.lrr, reward.cr, reward.lw, reward.lsr));
         Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id)]).dt); // the line may have broken
         now = now.AddMinutes(11);
-        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id)]).er);
+        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id)]).er);     // an older game had its time
         Assert.Equal((1, 0), (GroupOf(id).pdt.rk, GroupOf(id).pdt.wi));
         Assert.Equal(200, Ask("/ladder/check_on_last_ladder", [("id", id)]).er);
         Assert.Equal(200, Ask("/ladder/get_leaderboard", [("pa", client.configSercurity.password)]).er);
+        now = now.AddDays(20);
+        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "2")]).dt);         // this one was closed before it heard of it
+        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "3")]).er);
     }
 
+    /// <summary>Whoever stands among the strong could never win enough to rise.</summary>
     [Fact]
-    public void Whoever_stands_among_the_strong_can_still_rise()
+    public void Friends_of_any_level_meet_as_equals()
     {
         var own = (Account.Instance.id, Account.Instance.key);
-        string Come(int player, int power)
+        string Come(int player, int level)
         {
             if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", new('y', 32));
             var id = SignIn();
-            var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = power }));
-            Assert.Equal(200, Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]).er);
+            var hero = new DataPlayerInGamePlay { id = id, n = "Friend " + player, l = level, w = level, a = level, r = level, sl = [100, level / 10] };
+            hero.po = Hub.GetBattlePoint(hero);
+            Assert.Equal(200, Ask("/ladder/update_player_data",
+                [("pa", client.configSercurity.password), ("dt", StringCompressor.CompressString(Record.Write(hero)))]).er);
             GroupOf(id);
             return id;
         }
-        for (int player = 10; player < 16; player++) Come(player, 9000);
-        for (int player = 16; player < 18; player++) Come(player, 5000);
+        for (int player = 10; player < 40; player++) Come(player, 3 * (player - 8));
         (Account.Instance.id, Account.Instance.key) = own;
-        var id = Come(-1, 4800);
-        Assert.Equal(50 - 8, GroupOf(id).lbid.Count);
-        for (int player = 20; player < 26; player++) Come(player, 9000);
-        (Account.Instance.id, Account.Instance.key) = own;
-        Assert.Equal(50 - 2 - 10, GroupOf(SignIn()).lbid.Count);
+        var group = GroupOf(Come(-1, 39));
+        Assert.Equal((30, 20), (group.ldtu.Count, group.lbid.Count));
+        Assert.All(group.ldtu, friend =>
+        {
+            Assert.InRange(friend.dt.l, 29, 49);
+            Assert.InRange(friend.dt.w, 36, 42);
+            Assert.Equal([100, 3], friend.dt.sl);
+            Assert.StartsWith("Friend ", friend.dt.n);
+        });
     }
 
     [Fact]

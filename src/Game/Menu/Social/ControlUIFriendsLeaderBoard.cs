@@ -38,7 +38,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
         Show();
         base.OpenPanelOnly();
-        if (!isLoaded && Player.isLoggedFacebook) LogInAgain();
+        if (Player.isLoggedFacebook) LogInAgain();         // somebody may have come since the last look
     }
 
     void Show()

@@ -58,10 +58,13 @@ public static class LeftFight
         if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
     }
 
+    /// <summary>Somebody was there and open.</summary>
+    static bool IsHeard(int code) => (ErrorCode)code is not (ErrorCode.Disconnect or ErrorCode.Maintain);
+
     static void Next(Call call, int last)
     {
         var fight = Array.Find(Fights, fight => IsOver(fight) || ManagerModeBase.Instance is not ManagerLadderMode);
-        call.IsOpen = fight != null && last != (int)ErrorCode.Disconnect && !GameManager.Instance.isTryingHero && Far != null;
+        call.IsOpen = fight != null && IsHeard(last) && !GameManager.Instance.isTryingHero && Far != null;
         if (!call.IsOpen)
         {
             var heard = call.Heard;
@@ -73,7 +76,7 @@ public static class LeftFight
         var rival = words.ElementAtOrDefault(2) is { } beaten and not Lost ? beaten : "";
         Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
         {
-            if (er != (int)ErrorCode.Disconnect) Fights = [.. Fights.Where(other => other != fight)];
+            if (IsHeard(er)) Fights = [.. Fights.Where(other => other != fight)];
             if (er == (int)ErrorCode.Success && rival != "") Tell(Far?.CountWin(rival, words[0]) ?? 0);
             Next(call, er);
         });

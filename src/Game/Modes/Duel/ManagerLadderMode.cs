@@ -68,7 +68,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         mController.autoController.RemoveAI();
         Far?.GetTimeEndLadder((er, season) =>
         {
-            if (er != (int)ErrorCode.Success) EndVisit("disconnect_server");
+            if (er != (int)ErrorCode.Success) EndVisit(WhyUnheard(er));
             else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) EndVisit("season_has_ended");
         });
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
@@ -91,15 +91,17 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         LeftFight.Report(er =>
         {
             PopupManager.Instance.CloseWaiting();
-            if (er == (int)ErrorCode.Maintain) EndVisit("season_has_ended");
+            if (er == (int)ErrorCode.Season_Over) EndVisit("season_has_ended");
             else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");
-            else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect && IsHere)
+            else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect or (int)ErrorCode.Maintain && IsHere)
             {
                 Log.Info("Send End Battle Time Out");
-                PopupManager.Instance.OpenNotification(UtilityGame.DisconnectServer);
+                PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(WhyUnheard(er)));
             }
         });
     }
+
+    static string WhyUnheard(int er) => er == (int)ErrorCode.Maintain ? "server_maintain" : "disconnect_server";
 
     /// <summary>Answers may come when nobody stands here any more.</summary>
     bool IsHere => !IsGone && !isLockChange && Instance == this;

@@ -56,6 +56,9 @@ public sealed class BotDataLadder { public List<DataUser> botOnthisSeason = []; 
 /// <summary>What became of a fight: who fought, and whom he beat; nobody after a defeat.</summary>
 public sealed class WinLoseUpdate { public string id = "", did = ""; }
 
+/// <summary>What the far end says of a fight. Whoever was too late is told which season runs now.</summary>
+public sealed class FightResult : Error { public int ss; }
+
 /// <summary>What a step pays when the season ends.</summary>
 public sealed class RewardLadder { public int id, lp; }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Krelo.Engine;
 using Krelo.Profile;
 
@@ -36,9 +37,10 @@ public sealed partial class ServerModuleLadder : Component
     {
         if (Hub.isTryingHero) return;
         var group = UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId;
-        Server.Ask<DataResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
+        Server.Ask<FightResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
         {
             if (reply?.er == (int)ErrorCode.Server_User_Not_Exist) Settings.Remove(group);
+            if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;         // the far end itself isn't closed
             Tell(reply, callback);
         }, signed: data);
     }
@@ -141,8 +143,10 @@ public sealed partial class ServerModuleLadder : Component
     }
 
     /// <param name="callback">Told the code, and on success the text of a <see cref="PlayerRewardLadder"/>.</param>
-    public void GetRewardedLadder(string id, Action<int, string?>? callback) =>
-        Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id)], reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
+    /// <param name="paid">All seasons before this one have been paid.</param>
+    public void GetRewardedLadder(string id, Action<int, string?>? callback, int paid = 0) =>
+        Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id), ("ss", paid.ToString(CultureInfo.InvariantCulture))],
+            reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
     /// <summary>What each step pays.</summary>
     [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>

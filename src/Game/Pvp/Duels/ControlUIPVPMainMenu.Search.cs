@@ -64,6 +64,11 @@ public sealed partial class ControlUIPVPMainMenu
         Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"),
             Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
         Record.isPlayingBattlePVP = false;
+        if (LeftDuel.HasBegun)
+        {
+            Record.battleQuit++;
+            Record.battleStreak = 0;
+        }
         Record.EloLifeTime -= Rules.eloLose;
         Record.EloWeek -= Rules.eloLose;
         if (gold > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold, false);

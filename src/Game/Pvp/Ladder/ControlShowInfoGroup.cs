@@ -25,6 +25,8 @@ public sealed class ControlShowInfoGroup : Component
 
     public DataUser? GetDataUserByIndex(int index) => data?.ldtu.ElementAtOrDefault(index);
     public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);
+    /// <summary>So many can still be beaten.</summary>
+    public int Standing => data?.ldtu.Count(member => !IsDefeated(member)) ?? 0;
 
     /// <summary>Another group; its first member is chosen.</summary>
     /// <param name="passed">How much of the season is over, 0 to 1.</param>

@@ -39,6 +39,7 @@ public sealed partial class ControlUILadder
     public void StartPlayMode()
     {
         (isReady, attempts) = (false, 0);
+        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);       // a friend may have come in the meantime
         Controller?.OpenPopupAndKeepParent(windowType);
         if (Hero.countDataBuyShopLadder.Count == 0) BeginAnew();
         bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
@@ -159,16 +160,21 @@ public sealed partial class ControlUILadder
     void GetRewardsLastSeason(int season, DateTime timeStart, DateTime timeEnd)
     {
         var climber = Hero;
-        Server!.GetRewardedLadder(climber.GetPVPId(), (code, text) => TakeReward(climber, code, text, season, timeStart, timeEnd));
+        Server!.GetRewardedLadder(climber.GetPVPId(), (code, text) => TakeReward(climber, code, text, season, timeStart, timeEnd), PaidBefore(climber, season));
     }
+
+    /// <summary>All seasons before this one have been paid. A later one than now was counted by another far end, or by a wrong clock.</summary>
+    static int PaidBefore(DataPlayer climber, int season) =>
+        Math.Min(Payday.Of(Payday.Season, climber.GetPVPId(), climber.lastSeasonLadder > season ? 0 : climber.lastSeasonLadder), season);
 
     void TakeReward(DataPlayer climber, int code, string? text, int season, DateTime timeStart, DateTime timeEnd)
     {
         PlayerRewardLadder? reward = null;
-        if (code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && climber.lastSeasonLadder != season)
+        bool isDue = code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && reward.lsr >= PaidBefore(climber, season);
+        if (isDue)
         {
-            Pay(climber, reward, season);                  // wherever he is by now: it isn't sent for long
-            unseenReward = () => Show(reward, season, timeStart, timeEnd);
+            Pay(climber, reward!, season);                 // wherever he is by now
+            unseenReward = () => Show(reward!, season, timeStart, timeEnd);
         }
         if (IsLate()) return;
         if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && reward == null)
@@ -176,9 +182,9 @@ public sealed partial class ControlUILadder
             Leave(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
             return;
         }
-        if ((ErrorCode)code is ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error)
+        if (!isDue && (ErrorCode)code is ErrorCode.Success or ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error)
         {
-            Hero.lastSeasonLadder = season;
+            Join(Hero, season);
             Hub.SaveDataPlayer();
         }
         if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) Tell(FireBaseManager.Instance.EventJoinLadderSeason, season);
@@ -189,8 +195,15 @@ public sealed partial class ControlUILadder
     static void Pay(DataPlayer climber, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
-        (climber.numTurnBattleLadderBuyOnSeason, climber.lastSeasonLadder) = (0, season);
+        climber.numTurnBattleLadderBuyOnSeason = 0;
+        Join(climber, season);
         Hub.SaveDataToLocalAllSlot();                      // another hero may play meanwhile
+    }
+
+    static void Join(DataPlayer climber, int season)
+    {
+        climber.lastSeasonLadder = season;
+        Payday.Note(Payday.Season, climber.GetPVPId(), season);
     }
 
     void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)

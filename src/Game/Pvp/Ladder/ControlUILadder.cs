@@ -98,7 +98,12 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
                 : $"{Text("season_starts_in")} {getHoursString(Math.Max(0, cooldownTimeStart))}");
     }
 
-    public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable);
+    public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable, WhyNoTurns);
+
+    TimeSpan SeasonLeft => TimeSpan.FromSeconds(Math.Max(cooldownTimeEnd, 0));
+    int UsefulTurns => LadderTurns.Useful(groupInfo.Standing, Hero.NumberTurnLadderAvailable, SeasonLeft);
+    string? WhyNoTurns => UsefulTurns > 0 ? null : groupInfo.Standing <= Hero.NumberTurnLadderAvailable ? Text("turns_for_everybody")
+        : $"{Text("season_ends_in")} {CountdownSign.Write(SeasonLeft)}";
 
     /// <summary>For testers: the chosen one is beaten without a fight.</summary>
     void WinByHand()
@@ -114,12 +119,18 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     // ---- turns
 
-    public void BuyTurn() => Popups.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LadderTurns.Price, 1, LadderTurns.Most, count =>
+    /// <summary>They end with the season: no more are sold than can be of use until then.</summary>
+    public void BuyTurn()
     {
-        LadderTurns.Add(Hero, count);
-        if (!IsGone) FillTurn();
-        Tell(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
-    });
+        if (UsefulTurns is > 0 and var most)
+            Popups.controlUiBuyTurn.Open(TypeResources.Resources, (int)TypeResourcesValue.Soul, LadderTurns.Price, 1, most, count =>
+            {
+                LadderTurns.Add(Hero, count);
+                if (!IsGone) FillTurn();
+                Tell(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
+            }, lasts: () => SeasonLeft);
+        else Popups.OpenNotification(WhyNoTurns!);
+    }
 
     static void Tell(string what, params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(what, values);
 

@@ -11,6 +11,7 @@ public sealed class BuyTurnView : PopupView
     Label text = null!, left = null!;
     PriceTag price = null!;
     Picture field = null!;
+    CountdownSign end = null!;
 
     public Label Count { get; private set; } = null!;
     public Button Fewer { get; private set; } = null!;
@@ -29,6 +30,7 @@ public sealed class BuyTurnView : PopupView
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.KeepsTo = Edges.Bottom);
         left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
+        end = Window.Put<CountdownSign>("end", new(140, 74, 280, 34), c => (c.IsOnPaper, c.KeepsTo) = (true, Edges.Bottom));
         Buy = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Buy;
     }
@@ -37,12 +39,18 @@ public sealed class BuyTurnView : PopupView
         (b.Colour, b.Icon, b.Repeats, b.KeepsTo) = (Pigment.Indigo, icon, 8, Edges.Bottom));
 
     /// <param name="words">The key of what one costs: a turn, a token.</param>
-    public void Write(TypeResourcesValue coin, int each, string words = "one_turn_costs")
+    /// <param name="lasts">How long they may be used; null where that is a day, or for ever.</param>
+    public void Write(TypeResourcesValue coin, int each, string words = "one_turn_costs", TimeSpan? lasts = null)
     {
         Window.Title.Text = Localize.GetLocalizedString("a_few_more");
         text.Text = UtilityGame.Format(Localize.GetLocalizedString(words), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
-        Fit(MathF.Max(320, 268 + text.FitHeight()));
+        end.Object.Show(lasts != null);
+        end.Before = Localize.GetLocalizedString("unused_turns_end_in");
+        ShowEnd(lasts ?? TimeSpan.Zero);
+        Fit(MathF.Max(320, 268 + text.FitHeight()) + (lasts != null ? 44 : 0));
     }
+
+    public void ShowEnd(TimeSpan left) => end.Left = left;
 
     public void Show(TypeResourcesValue coin, int count, int more, long total, bool enough)
     {
@@ -50,7 +58,7 @@ public sealed class BuyTurnView : PopupView
         price.Show(coin, UtilityGame.ConvertKMT(total), enough);
         bool counts = more is > 0 and < AsManyAsYouLike;
         left.Object.Show(counts);
-        left.Text = UtilityGame.Format(Localize.GetLocalizedString("more_today"), more);
+        left.Text = UtilityGame.Format(Localize.GetLocalizedString(end.Object.IsShown ? "more_now" : "more_today"), more);
         price.Frame = price.Frame with { X = counts ? 148 : (Window.Width - price.Width) / 2 };
         Buy.Icon = PriceTag.Word(coin);
         Buy.Write(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));

@@ -7,6 +7,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 {
     BuyTurnView view = null!;
     string words = "";
+    Func<TimeSpan>? lasts;
 
     public int valueBuy, priceBuy, minBuy, maxBuy;
     public TypeResources typePrice = TypeResources.Resources;
@@ -30,18 +31,32 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     protected internal override void Back() => Close();
 
     /// <summary>While it is open already, it is filled anew.</summary>
-    public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs")
+    /// <param name="lasts">How long they may still be used, where they end with something that the player can't see here.</param>
+    public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs",
+        Func<TimeSpan>? lasts = null)
     {
-        this.words = words;
+        (this.words, this.lasts) = (words, lasts);
         (typePrice, idResources, priceBuy, minBuy, maxBuy, actionBuySuccess) = (type, id, price, minValue, Math.Max(minValue, maxValue), actionSuccess);
         valueBuy = minValue;
         OnLocalize();
         Manager.Open(this);
+        CancelTimer(nameof(ShowEnd));
+        if (lasts != null) After(1, ShowEnd, 1);
+    }
+
+    /// <summary>Nothing is sold that has ended meanwhile.</summary>
+    void ShowEnd()
+    {
+        var left = IsOpen && lasts != null ? lasts() : TimeSpan.Zero;
+        view.ShowEnd(left);
+        if (left > TimeSpan.Zero) return;
+        CancelTimer(nameof(ShowEnd));
+        if (IsOpen) Close();
     }
 
     public void OnLocalize()
     {
-        view.Write((TypeResourcesValue)idResources, priceBuy, words);
+        view.Write((TypeResourcesValue)idResources, priceBuy, words, lasts?.Invoke());
         UpdateNumberBuy();
     }
 

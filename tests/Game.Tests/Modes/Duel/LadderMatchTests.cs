@@ -99,6 +99,29 @@ public class LadderMatchTests : ServerTest
         Until(() => !LeftFight.IsOpen);
     }
 
+    [Fact]
+    public void A_win_outlives_a_server_that_is_closed_for_a_while_but_not_its_season()
+    {
+        Begin();
+        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
+        End(true);
+        Until(() => PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal(UtilityGame.ServerMaintain, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
+        PopupManager.Instance.CloseAllPopups();
+        Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
+        LeftFight.Report();
+        Until(() => !LeftFight.IsOpen);
+        Assert.Equal(1, Told.pdt.wi);
+
+        group.ldtu.RemoveAt(0);
+        Fight();
+        now = now.AddDays(3);
+        End(true);
+        Until(() => PopupManager.Instance.IsNotificationOpening);
+        Assert.Equal(Localize.GetLocalizedString("season_has_ended"), PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
+        Assert.False(LeftFight.IsOpen);
+    }
+
     /// <param name="isLate">The line comes back only in the middle of the next fight.</param>
     [Theory, InlineData(false), InlineData(true)]
     public void A_win_that_nobody_hears_of_is_told_with_the_next_fight(bool isLate)

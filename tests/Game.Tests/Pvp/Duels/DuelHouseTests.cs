@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Pvp;
@@ -75,10 +76,13 @@ public class DuelHouseTests : DuelRoomsTest
         GoIn();
         Hub.dataPlayerCreated.RatioBetLose = 0.5f;
         (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 0, 1000, 5);
+        (Record.battleStreak, Record.battleWin) = (6, 6);
+        LeftDuel.Begin();
         long gold = Owned(TypeResourcesValue.Gold);
         House.OnClickFind();
         Assert.Equal((gold - 500, 1001, 0), (Owned(TypeResourcesValue.Gold), Hub.dataAccount.betData.totalGoldBetLose, Record.goldBet));
         Assert.Equal((1000 - Rules.eloLose, 0, TypePVPPopup.Leaderboard), (Record.EloWeek, Record.EloLifeTime, House.typePopup));
+        Assert.Equal((0, 7), (Record.battleStreak, Record.BattleCount));          // as if he had given up
         Assert.Contains("500", Said);
         Popups.CloseNotificationPopUp(true);
         Find();

@@ -32,6 +32,7 @@ public class LadderPageTests : LadderTest
     public void Without_turns_some_are_sold_first()
     {
         Enter();
+        Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.Why);
         Hero.numTurnBattleLadder = 0;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, true);
         long soul = Wallet.GetResourceSoul();
@@ -40,7 +41,17 @@ public class LadderPageTests : LadderTest
         till.Inc();
         till.Buy();
         Assert.Equal((2, soul - 100), (Hero.NumberTurnLadderAvailable, Wallet.GetResourceSoul()));
+        Ladder.BuyTurn();
+        Assert.Equal(48, till.maxBuy);
     }
+
+    [Theory]
+    [InlineData(50, 50, 1000, 0)]
+    [InlineData(12, 5, 1000, 7)]
+    [InlineData(12, 5, 9.5, 4)]                            // there is no time for all of them
+    [InlineData(12, 0, 0.5, 0)]
+    public void No_more_turns_are_sold_than_the_season_has_use_for(int rivals, int owned, double minutes, int turns) =>
+        Assert.Equal(turns, LadderTurns.Useful(rivals, owned, TimeSpan.FromMinutes(minutes)));
 
     [Fact]
     public void Lists_that_did_not_come_are_asked_for_again()

@@ -1,0 +1,28 @@
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Ui;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests.Pvp;
+
+public class LostRewardTests : LadderTest
+{
+    /// <summary>The game may end while it asks. He is paid when he comes again, even seasons later, and once.</summary>
+    [Fact]
+    public void A_reward_of_which_the_game_never_heard_is_not_lost()
+    {
+        Enter();
+        var rival = new WinLoseUpdate { id = Hero.GetPVPId(), did = Ladder.AllGroupDataLadder!.ldtu[0].dtl.id };
+        Assert.Equal(200, Answer<int>(done => client.ModuleLadder.UpdateWinLose(Record.Write(rival), done)));
+        now = new(2027, 3, 6, 1, 0, 0);
+        Assert.Equal(200, Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(Hero.GetPVPId(), done, 2)).Item1);
+        for (int season = 0; season < 2; season++)
+        {
+            now = now.AddDays(7);
+            Visit();
+            Enter();
+            Assert.Equal((20, Ladder.currentSession), (Wallet.GetResourceLadderPoint(), Hero.lastSeasonLadder));
+            Menu.CloseToNonePopup();
+        }
+    }
+}
