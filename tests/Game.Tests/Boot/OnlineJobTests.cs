@@ -39,13 +39,16 @@ public class OnlineJobTests : IDisposable
             using var guest = await server.AcceptTcpClientAsync();
             var stream = guest.GetStream();
             var got = new StringBuilder();
-            for (int read = 1; read > 0 && !got.ToString().EndsWith("pf=0"); got.Append(Encoding.UTF8.GetString(piece, 0, read)))
+            for (int read = 1; read > 0 && !IsWhole(got.ToString()); got.Append(Encoding.UTF8.GetString(piece, 0, read)))
                 read = await stream.ReadAsync(piece);
             wasAskedAgain |= got.ToString().Contains("/again/");
             var body = answers.Count > 1 ? answers.Dequeue() : answers.Peek();
             await stream.WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}"));
         }
     }
+
+    static bool IsWhole(string question) => question.Split("\r\n\r\n") is [var head, var form]
+        && head.Split("\r\n").First(line => line.StartsWith("Content-Length: ")) is var length && form.Length == int.Parse(length["Content-Length: ".Length..]);
 
     [Fact]
     public void The_far_end_is_asked_for_versions_until_it_answers()
