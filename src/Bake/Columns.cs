@@ -104,7 +104,7 @@ static class Columns
         raids/maps                        nameMap:key
         raids/stages                      id:count timeOfLevel:count time3Stars:count time2Stars:count typeMap:TypeLevelMap idMap:map idStage:count sound:music levelRequier:count battlePoint:count reward:item~
         raids/spawn_#_#                   = section:count turn:count enemy:enemy special:yesno level:count~ count:count~ next:count
-        shop/currencies                   typeResource:TypeItemSell name:text id:count originalValue:count bonusValue:count percentBonus:count growth:count price:number isSoul:yesno androidIdStore:any iosIdStore:any
+        shop/currencies                   typeResource:TypeItemSell name:text id:count originalValue:count bonusValue:count percentBonus:count price:number isSoul:yesno androidIdStore:any iosIdStore:any
         shop/accessories                  id:new idItem:count count:count type:TypeResources price:item? moneyPrice:number idStoreAndroid:any idStoreIOS:any
         shop/exchange_rates               countryCode:text country:text currency:text exchangeRate:number
         shop/investments                  id:place name:textkey price:number total_day_p1:count first_day_value_p1:count next_day_value_p1:count total_day_p2:count first_day_value_p2:count next_day_value_p2:count androidIdStore_p1:text iosIdStore_p1:text androidIdStore_p2:text iosIdStore_p2:text
@@ -114,7 +114,7 @@ static class Columns
         shop/grow_up                      id:new level:rising item:item price:number? android_id:any ios_id:any
         shop/grow_up_skip                 id:new level:rising item:item price:number? android_id:any ios_id:any
         shop/packages                     id:place name:textkey isSoul:yesno price:number idStoreAndroid:text idStoreIos:text reward_*:item~?
-        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole
+        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole earlier:item?
         shop/accumulated_spending         slot:rising pu:count idStoreAndroid:text idStoreIos:text keyRewarded:new reward_*:item~?
         shop/premium_tiers                id:place slotInventory:count extraRestock:count freeRestock:count dailyItem:item~? multiplierLootMaterials:count multiplierEXP:count multiplierGold:count multiplierDailyReward:count losePvpBetReduce:share autoMode:yesno claimGiftWithoutVideo:yesno moneyRequired:number multiplierBetValue:count turnRaidBuy:count turnPrice:count turnSurvivalBuy:count turnSurvivalPrice:count multiRewardVideo:count dailyPackage:item~? dailyPackagePrice:item
         shop/premium_texts                id:place localize:key normal:yesno gold:yesno platinum:yesno diamond:yesno luxury:yesno supreme:yesno bigBoss:yesno

@@ -84,9 +84,9 @@ static class Curve
 
     // ---- the measure of all prices
 
-    /// <summary>Minutes of play that a soul is worth. It is earned in one by who plays all evening, and in less by who comes every day for a while and has
-    /// his pocket money. Whatever can be paid in souls and in gold costs the same minutes, and so does the gold of the shop.</summary>
-    public const double SoulMinutes = 0.6;
+    /// <summary>Minutes of play that a soul is worth, wherever it buys what gold buys too. It comes faster: a regular has a hundred a day, half of them for his
+    /// pocket money. All together they must not bring more than half of an evening, or who buys skips the game.</summary>
+    public const double SoulMinutes = 0.2;
 
     /// <summary>Gold that a minute brings to a hero of this level, with all that raids, quests and gifts add.</summary>
     public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * Reward(HeroStrength(level));

@@ -71,7 +71,7 @@ static class LootPlan
     /// <summary>No gold: so much as fits a beginner is nothing to a veteran. The shop has it in the right size.</summary>
     static IEnumerable<(string Item, int Soul)> Offers =>
     [
-        ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:30", 45), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
+        ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:10", 220), ("Resources:Skip:3", 70), ("Resources:Stamina:60", 10),
         ("KeyItem:1:1", 12), ("KeyItem:2:1", 35), ("KeyItem:4:1", 90), ("Crystals:1:2", 12), ("Crystals:2:1", 15), ("Crystals:3:1", 30), ("Cards:0:2", 12),
         ("Cards:1:1", 10), ($"Materials:{Glue}:3", 8), ($"Materials:{Leaf}:2", 20),
         .. new[] { 2, 3, 4 }.SelectMany(CharmPlan.OfGrade).Where(id => id % 2 == 1).Order()

@@ -15,10 +15,13 @@ static class Deals
     /// <summary>Shown hero levels that are looked at.</summary>
     public static readonly int[] Levels = [5, 15, 25, 40, 60, 82, 120, 200];
 
+    /// <summary>The box that is sold for gold, and its key for souls.</summary>
+    const int paintBox = 1;
+
     /// <summary>Everything that somebody of this level can do with souls.</summary>
     public static IEnumerable<Deal> At(ObjectDataManager data, int level)
     {
-        foreach (var pack in data.listItemShopTabCoin.Select(pack => pack.At(level))) yield return new(pack.name, pack.price, pack.value + pack.bonus);
+        foreach (var pack in Gold(data, level)) yield return pack;
         for (int piece = Worn(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
             if (data.equipmentCollection.GetDataLevel(piece) is { } row) yield return new($"gear {piece}", row.PriceSoul, row.PriceGold);
         foreach (int node in Habits.Path)
@@ -30,12 +33,18 @@ static class Deals
         yield return new($"make a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
         var glue = goods.DataUpgradeAccessoryDict[(int)newest.rarity];
         foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"glue a {newest.rarity} charm", soul.value, gold.value);
+        var (box, key) = (data.accessoriesData.CratesDataDict[paintBox], data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintBox })!);
+        yield return new("open a Paint Box", key.price.value, GoldToday.At(level, box.priceSingle.value));
         yield return Sweep(data, level);
 
         int Opens(int node, int step) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName).DataLevel[step].nextlv;
     }
 
-    /// <summary>A ticket and the tea for the best stage that he can win.</summary>
+    /// <summary>The stall's gold, from the smallest pack on.</summary>
+    public static IEnumerable<Deal> Gold(ObjectDataManager data, int level) =>
+        data.listItemShopTabCoin.Select(pack => new Deal(pack.name, pack.price, GoldToday.At(level, pack.value) + GoldToday.At(level, pack.bonus)));
+
+    /// <summary>A ticket and the tea for the best stage that he can win. It brings experience as well, which is worth as much again.</summary>
     static Deal Sweep(ObjectDataManager data, int level)
     {
         double strength = Curve.HeroStrength(level - 1);
@@ -45,7 +54,13 @@ static class Deals
                            let stage = data.campaign.listAllMap[place / Curve.Stages].listMapState[place % Curve.Stages]
                            let row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(difficulty))]
                            select (Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3), stage.stamina)).Max();
-        return new("shortcut through a stage", Least(data.listItemShopTabSkip) + tea * Least(data.listItemShopTabStamina), gold);
+        return new("shortcut through a stage", ShortcutPrice(data, tea), 2 * gold);
+    }
+
+    /// <summary>The souls for a ticket, and for so much tea.</summary>
+    public static double ShortcutPrice(ObjectDataManager data, int tea)
+    {
+        return Least(data.listItemShopTabSkip) + tea * Least(data.listItemShopTabStamina);
 
         static double Least(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));
     }

@@ -39,6 +39,7 @@ sealed partial class Player
     void Shop()
     {
         if (Open(charmsFeature)) Forge();
+        if (spree == Spree.Gold) BuyGold();
         while (Offers.Order().FirstOrDefault() is { Price: > 0 } offer && offer.Price <= Held(TypeResourcesValue.Gold))
         {
             Spend(TypeResourcesValue.Gold, offer.Price);
@@ -49,7 +50,7 @@ sealed partial class Player
             Minutes += 0.1;
         }
         Achieve();
-        SpendSoul();
+        if (spree == Spree.Treats) SpendSoul();
     }
 
     /// <summary>Crafts what the recipes allow, combines copies, wears the two charms that help most.</summary>

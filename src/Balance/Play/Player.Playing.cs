@@ -89,7 +89,7 @@ sealed partial class Player
             if (!Play(goal) && tries[goal] > 1) waitFor[goal] = strength * 1.08;        // comes back stronger
             return;
         }
-        var best = pay.Keys.MaxBy(goal => pay[goal].Gold + pay[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold);
+        var best = pay.Keys.MaxBy(Pays);
         if (Held(TypeResourcesValue.Skip) < 1 || stars[best] < 3 || Held(TypeResourcesValue.Stamina) < 10)
         {
             Play(best);
@@ -97,10 +97,18 @@ sealed partial class Player
         }
         Spend(TypeResourcesValue.Skip, 1);
         Spend(TypeResourcesValue.Stamina, StageOf(best).stamina);
-        Earn(TypeResourcesValue.Gold, pay[best].Gold);
-        Learn(pay[best].Exp);
-        Bonus(best, 3);
+        TakeShortcut(best);
         Pass(0.2);
+    }
+
+    /// <summary>What a stage is worth to him.</summary>
+    double Pays(Goal goal) => pay[goal].Gold + pay[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold;
+
+    void TakeShortcut(Goal goal)
+    {
+        Earn(TypeResourcesValue.Gold, pay[goal].Gold);
+        Learn(pay[goal].Exp);
+        Bonus(goal, 3);
     }
 
     /// <summary>A raid, a run in the arena or a duel between the stages; the campaign can be finished without any of them.</summary>

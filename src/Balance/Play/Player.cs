@@ -14,7 +14,7 @@ sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, S
 /// <summary>A look into the purse. Currencies stand in the order gold, soul, skip tickets, stamina.</summary>
 sealed record Books(double Hour, double[] Held, double[] Earned, double[] Spent);
 
-/// <summary>Somebody who never pays, an hour and a half a day, from the first stage to the end.</summary>
+/// <summary>Somebody who plays an hour and a half a day, from the first stage to the end.</summary>
 sealed partial class Player
 {
     readonly ObjectDataManager data;
@@ -22,6 +22,8 @@ sealed partial class Player
     readonly Hand hand;
     readonly Func<Goal, Kit, Outcome>? fight;
     readonly Warrior hero;
+    readonly Spree spree;
+    readonly int sittings;
 
     readonly double[] purse, earned, spent = new double[4];
     readonly Dictionary<int, int> materials = [], recipes = [], charms = [];
@@ -33,8 +35,7 @@ sealed partial class Player
     readonly double newcomer;
     readonly List<string> plans = [];
     double sittingEnd = Habits.Sitting;
-    int day, bestLevel, boughtToday, kills;
-    bool evening;
+    int day, sitting, bestLevel, boughtToday, kills;
     Goal? lost;
 
     public double Minutes { get; private set; }
@@ -50,9 +51,10 @@ sealed partial class Player
     public List<Books> Purses { get; } = [];
 
     /// <param name="fight">Fights the stages of Normal that he has not won yet, if somebody else shall do it.</param>
-    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, Outcome>? fight = null)
+    /// <param name="sittings">How often he comes on a day.</param>
+    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, Outcome>? fight = null, Spree spree = Spree.Treats, int sittings = 2)
     {
-        (this.data, this.hand, this.fight, luck, hero) = (data, hand, fight, new(seed), new(data));
+        (this.data, this.hand, this.fight, this.spree, this.sittings, luck, hero) = (data, hand, fight, spree, sittings, new(seed), new(data));
         newcomer = hero.Now.Strength;
         var start = data.dataCreatePlayer;
         purse = [start.gold, start.soul, start.skip, start.stamina];
@@ -116,8 +118,9 @@ sealed partial class Player
     {
         purse[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), staminaCap);
         sittingEnd = Minutes + Habits.Sitting;
-        evening = !evening;
-        if (!evening) NewDay();
+        if (++sitting < sittings) return;
+        EndDay();
+        NewDay();
     }
 
     bool Open(int feature) => bestLevel + 1 >= data.generalGameData.dictionaryDataUnlock[feature].levelRequired;
@@ -139,10 +142,11 @@ sealed partial class Player
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= 2 * Habits.Sitting) Receive(gift.reward!);
+                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(gift.reward!);
         }
         Receive(data.listItemDaily[day % data.listItemDaily.Count].reward);
-        (day, evening, boughtToday) = (day + 1, false, 0);
+        SpendPocketMoney();
+        (day, sitting, boughtToday) = (day + 1, 0, 0);
         plans.Clear();
         plans.AddRange(["raid 0", "raid 1", "arena", "raid 2", "ladder", "raid 0", "raid 1"]);
     }

@@ -10,6 +10,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         Story();
         Purse(players[0]);
         Counters();
+        Month();
         return Aims();
     }
 
@@ -68,6 +69,19 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
             output.WriteLine($"{level,5}" + string.Concat(new[] { deals[0], deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
         }
+    }
+
+    static readonly int[] evenings = [1, 2, 3, 4, 5, 7, 10, 15, 20, 25, 30];
+
+    /// <summary>Somebody comes for one sitting each evening. How far is he ahead who turns all he has into strength?</summary>
+    void Month()
+    {
+        output.WriteLine("\nA month: level and strength of who never pays; of who buys all that makes him stronger, and so many evenings he is ahead\nevening"
+            + string.Concat(Enum.GetNames<Spree>().Select(name => $"{name,26}")));
+        var sprees = Enum.GetValues<Spree>().Select(spree => new Regulars(data, spree)).ToList();
+        foreach (int evening in evenings)
+            output.WriteLine($"{evening,7}" + string.Concat(sprees.Select(month =>
+                $"{month.Level(evening),12:0}{month.Strength(evening),7:0.0}{month.Ahead(sprees[0], evening),7:+0}")));
     }
 
     // ---- aims

@@ -7,7 +7,10 @@ namespace Krelo.Events;
 /// <summary>Things for pumpkins, each only so often. Costumes and heroes also are gone when the player has them.</summary>
 sealed class PumpkinStall
 {
-    readonly record struct Offer(Item Reward, Item Price, int Most);
+    readonly record struct Offer(Item Thing, Item Price, int Most)
+    {
+        public Item Reward => Thing.Today();
+    }
 
     readonly Func<List<int>> bought;                       // where purchases are counted, by the offer's place
     readonly Offer[] offers;
@@ -50,7 +53,7 @@ sealed class PumpkinStall
         var cards = stall!.Cards(offers.Length);
         for (int i = 0; i < offers.Length; i++)
         {
-            var (reward, price, most) = offers[i];
+            var (reward, price, most) = (offers[i].Reward, offers[i].Price, offers[i].Most);
             bool isCostume = reward.type == TypeResources.Skin;
             cards[i].Show(Reward.Of(reward), IsCanBuy(i) ? $"{Times(i)}/{most}" : "", price.value, Wallet.CheckResource(price),
                 isCostume ? Wearer(reward) : reward.type == TypeResources.Hero ? reward.id : -1, isCostume ? reward.value : -1);
@@ -60,7 +63,7 @@ sealed class PumpkinStall
     void Buy(int offer)
     {
         if (!IsCanBuy(offer)) return;
-        var (reward, price, _) = offers[offer];
+        var (reward, price) = (offers[offer].Reward, offers[offer].Price);
         if (!Wallet.CheckResource(price))
         {
             PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
@@ -71,7 +74,7 @@ sealed class PumpkinStall
 
     void Take(int offer)
     {
-        var (reward, price, _) = offers[offer];
+        var (reward, price) = (offers[offer].Reward, offers[offer].Price);
         if (!IsCanBuy(offer) || !Wallet.CheckResource(price) || !Wallet.SubResource(price, false)) return;
         var times = bought();
         while (times.Count <= offer) times.Add(0);

@@ -16,7 +16,7 @@ public sealed partial class DataSceneManager
         (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (0, 0, 0, []);
         (typeLevelMap, mapId, stageId, currentMapId, map) = (default, 0, 0, -1, "");
         (idModeRaid, idStageRaid) = (0, 0);
-        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode) = (false, 0, new(), false);
+        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode, brought) = (false, 0, new(), false, default);
         (dataEnemy, nameEnemy, levelEnemy, practiceEnemy) = (null, "", 0, null);
         (namePlayer, typeMap, goldBet, soulBet) = ("", 0, 0, 0);
         (heroId, dataPlayerObject, isTutorialTryHero) = (-1, null, false);
@@ -74,11 +74,18 @@ public sealed partial class DataSceneManager
     }
 
     /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="isSkip">It goes on where the farthest evening has ended.</param>
+    /// <param name="isSkip">It goes on where the farthest evening has ended. What those rounds have paid is paid once more, and then never again.</param>
     public void SaveDataTrickMode(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, bool isSkip = false)
     {
-        if (isSkip && Hub.currentDataPlayer is { } record) Pay(record.skipGoldTrickMode, record.skipExpTrickMode);
+        var due = (Gold: 0, Exp: 0);
+        if (isSkip && Hub.currentDataPlayer is { } record)
+        {
+            due = (Math.Max(0, record.skipGoldTrickMode), Math.Max(0, record.skipExpTrickMode));
+            (record.skipGoldTrickMode, record.skipExpTrickMode) = (0, 0);
+            Pay(due.Gold, due.Exp);
+        }
         Begin(ratioGold, ratioExp, rateDropEventCoin);
+        brought = due;
         SetPowerUps(powerUps);
         (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);
     }

@@ -47,6 +47,8 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public int bestTimeSurvival;
     public ManagerSurvivalMode.Shortcut skipSurvival = new();
     public bool isSkipTrickMode;
+    /// <summary>What a shortcut into the theatre has brought.</summary>
+    public (int Gold, int Exp) brought;
 
     // ---- duels, and the Ladder
 

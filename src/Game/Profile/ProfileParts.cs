@@ -23,6 +23,7 @@ public class ProfileFacts : PlayerFacts
     public override bool isBuyVersion => Hub.isBuyVersion;
     public override int selectedHeroId => Hub.selectedHeroId;
     public override int currentLevel => Hub.HeroLv.Lv;
+    public override int bestLevel => Math.Max(1, Hub.dataPlayerCreated.bonusLevelUp);
     public override int currentGift => Hub.dataAccount.playGiftData.currentGift;
     public override int numberQuest => Hub.dataAccount.questData.allQuestState.Count;
     public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) => Hub.dataPlayerCreated.GetStarStage(typeMap, mapId, stageId);

@@ -18,7 +18,7 @@ public class BakeTests
 
     [Theory]
     // cells
-    [InlineData("shop/packages", ":Gold:40000", ":Golf:40000", 2, "reward_0: \"Golf\" in \"Resources:Golf:40000\" is neither a number nor a currency")]
+    [InlineData("shop/packages", ":Gold:8000", ":Golf:8000", 2, "reward_0: \"Golf\" in \"Resources:Golf:8000\" is neither a number nor a currency")]
     [InlineData("shop/packages", "KeyItem:1:10", "KeyItem:9:10", 8, "reward_1: there is no KeyItem 9")]
     [InlineData("shop/packages", "Skin:-1:7", "Skin:-1:99", 6, "reward_0: hero 0 has no costume 99")]
     [InlineData("shop/packages", "1,Pattern", "3,Pattern", 3, "id: \"3\" should be 1: the rows count from 0")]
@@ -39,8 +39,8 @@ public class BakeTests
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
     [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3,
         "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
-    [InlineData("shop/limited_offers", ",2,1\n", ",7,1\n", 3, "there is no pack 7 to follow")]
-    [InlineData("shop/limited_offers", ",4,4\n", ",4,0\n", 12, "pack 0 comes after pack 3: this would never end")]
+    [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 3, "there is no pack 7 to follow")]
+    [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 12, "pack 0 comes after pack 3: this would never end")]
     [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
     [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
     [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0,

@@ -38,6 +38,19 @@ public class BalanceTests : DataTest
         Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.InRange(deal.WorthAt(level), 0.5, 2)));
     }
 
+    /// <summary>Whoever turns all he has into strength, pocket money too, is some evenings ahead of who buys nothing: not a month.</summary>
+    [Fact]
+    public void Nobody_buys_his_way_past_the_game()
+    {
+        var others = new Regulars(Data, Spree.Treats);
+        Assert.All([Spree.Gold, Spree.Shortcuts], spree =>
+        {
+            var month = new Regulars(Data, spree);
+            Assert.InRange(month.Ahead(others, 5), 0, 3);
+            Assert.InRange(month.Ahead(others, 30), 3, 15);
+        });
+    }
+
     [Fact]
     public void The_campaign_lasts_as_long_as_it_should()
     {

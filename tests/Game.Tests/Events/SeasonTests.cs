@@ -116,6 +116,22 @@ public class SeasonTests : EventTest
         Assert.Contains(WinterQuests.Quests, WinterQuests.IsRewarded);
     }
 
+    [Theory, InlineData(1), InlineData(82)]
+    public void The_stall_s_gold_grows_with_the_hero_and_is_shown_as_it_comes(int level)
+    {
+        Snow();
+        Player.bonusLevelUp = level;
+        Give(TypeResourcesValue.EventCoin, 700);
+        int offer = ObjectDataManager.Instance.dataNoelEvent.shopData.FindIndex(row => row.reward is { type: TypeResources.Resources, id: 0 });
+        int due = GoldToday.At(level, ObjectDataManager.Instance.dataNoelEvent.shopData[offer].reward.value);
+        Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
+        var card = stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[offer];
+        Assert.Equal(Reward.Of(TypeResourcesValue.Gold, due).Amount, card.Object.GetBelow<RewardCell>()!.Reward!.Amount);
+        long gold = Owned(TypeResourcesValue.Gold);
+        card.Buy.Click();
+        Assert.Equal(gold + due, Owned(TypeResourcesValue.Gold));
+    }
+
     [Fact]
     public void A_hero_on_the_stall_is_paid_once_and_joins_even_if_nobody_else_sells_him()
     {

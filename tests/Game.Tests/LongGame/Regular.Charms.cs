@@ -75,7 +75,7 @@ sealed partial class Regular
     }
 
     static bool IsGift(CrateData box) => BoxOffer.FreeIn(box) == TimeSpan.Zero || BoxOffer.KeysOf(box) > 0;
-    static bool IsWorthOpening(CrateData box) => IsGift(box) || IsPetty(box.priceSingle);
+    static bool IsWorthOpening(CrateData box) => IsGift(box) || IsPetty(box.priceSingle.Today());
 
     /// <summary>When the bag is full the worst charm goes, or a pattern that he can't make, or else the smallest pile.</summary>
     void MakeRoom()

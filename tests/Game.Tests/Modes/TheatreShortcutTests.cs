@@ -6,19 +6,23 @@ namespace Krelo.Tests.Modes;
 
 public class TheatreShortcutTests : MatchRoom
 {
+    /// <summary>Each round pays twice: when it is won, and with the next shortcut. The same one lost again and again would be a mint.</summary>
     [Fact]
-    public void The_same_round_lost_again_makes_it_no_richer_and_a_new_one_does()
+    public void A_shortcut_pays_once_for_what_it_passes_and_again_only_for_new_rounds()
     {
         var record = Krelo.Profile.GameManager.Instance.currentDataPlayer!;
-        (record.skipRoundTrickMode, record.skipGoldTrickMode) = (4, 900);
-        foreach (int round in new[] { 4, 5 })
+        var wallet = Krelo.Profile.ResourcesUtil.Instance;
+        (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode) = (4, 900, 700);
+        foreach (var (ends, brings, leaves) in new[] { (4, 900, 0), (4, 0, 0), (5, 0, 100), (5, 100, 0) })
         {
+            long gold = wallet.GetResourceGold();
             var match = Open(10, 5, isSkip: true);
+            Assert.Equal((gold + brings, brings), (wallet.GetResourceGold(), match.goldEndGame));
             match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
-            match.CheatRound(round);
+            match.CheatRound(ends);
             match.GameOver(false);
             Until(() => match.canBackToMenu, 20);
-            Assert.Equal((round, round == 4 ? 900 : 1000), (record.skipRoundTrickMode, record.skipGoldTrickMode));
+            Assert.Equal((ends, leaves, 0), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
         }
     }
 
@@ -29,13 +33,13 @@ public class TheatreShortcutTests : MatchRoom
         (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode) = (2, 900, 700);
         int first = Open(95, 90, isSkip: false).Round;
         Assert.True(first > 2);
-        Assert.Equal(first, Open(95, 90, isSkip: true).Round);
 
         var match = Open(95, 90, isSkip: false);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((first, 900, 700), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
         Assert.Equal(0, record.roundBestTrickMode);        // he was only let in there
+        Assert.Equal(first, Open(95, 90, isSkip: true).Round);
     }
 
     ManagerTrickMode Open(int level, int gear, bool isSkip)

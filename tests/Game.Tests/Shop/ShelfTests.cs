@@ -42,7 +42,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 20 - 10 - 10 - 18, gold + 4840, skip + 10, tea + 50),
+        Assert.Equal((soul - 20 - 60 - 10 - 18, gold + 1596, skip + 4, tea + 50),
             (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
@@ -55,8 +55,33 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
-        Assert.Equal((gold + 4840, skip + 10, 1),
+        Assert.Equal((gold + 1596, skip + 4, 1),
             (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
+    }
+
+    /// <summary>Ten cinnabar buy two minutes' gold at every level, and the board says how much that is.</summary>
+    [Theory, InlineData(3, "410"), InlineData(40, "1100"), InlineData(82, "1800")]
+    public void Gold_grows_with_the_best_hero(int level, string shown)
+    {
+        store = new();
+        Play();
+        Player.bonusLevelUp = level;
+        Rich(200);
+        IShopDoor.Open(TypeTabShop.Coin);
+        var ware = Shop.Shelves.Wares[0];
+        foreach (int times in new[] { 2, 1 })              // the first one counts twice
+        {
+            long gold = Wallet.GetResourceGold();
+            Assert.Contains(ware.Object.GetAllBelow<Label>(), label => label.Text == ":gold: " + shown);
+            ware.Buy.Click();
+            CloseNotice();
+            Assert.Equal(gold + times * int.Parse(shown), Wallet.GetResourceGold());
+        }
+        var box = Wares.Boxes[0];
+        long before = Wallet.GetResourceGold();
+        IShopDoor.Open(TypeTabShop.Package);
+        Shop.Packages.Buy.Click();
+        Assert.Equal(before + box.allItem[0].value, Wallet.GetResourceGold());
     }
 
     [Fact]
@@ -97,7 +122,7 @@ public class ShelfTests : ShopTest
         (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
         view.Buy.Click();
         view.Buy.Click();
-        Assert.Equal((soul - 35, skip + 9, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
+        Assert.Equal((soul - 35, skip + 2, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
         view.Turn(2);
         view.Buy.Click();                                  // not for him
         view.Turn(0);

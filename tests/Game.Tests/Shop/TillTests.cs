@@ -34,7 +34,7 @@ public class TillTests : ShopTest
         Till.RemoveAd();
         Assert.Empty(store.Open);
         Restart();
-        Assert.Equal((soul + 525 * 3 + 300 + 300 + 60, gold + 40000 + 15000 + 5000), (Soul, Wallet.GetResourceGold()));
+        Assert.Equal((soul + 525 * 3 + 300 + 300 + 60, gold + 8000 + 15000 + 5000), (Soul, Wallet.GetResourceGold()));
         Assert.True(Hub.IsOwnedSkin(0, 3) && Hub.IsOwnedSkin(0, 12) && Player.IsUnlockedHero(1) && Player.IsUnlockedHero(3));
         Assert.Equal([(1, 0), (1, 1)], Player.listInvestmentPlayerPrefData.Select(saving => (saving.id, saving.packageId)));
         Assert.True(Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip && Hub.removeAds);
@@ -77,7 +77,7 @@ public class TillTests : ShopTest
         Begin();
         store.Open.Add(new() { Number = "x", Product = "from another game" });
         Enter();
-        Assert.Equal((gold + 40000, "from another game"), (Wallet.GetResourceGold(), Assert.Single(store.Open).Product));
+        Assert.Equal((gold + 8400, "from another game"), (Wallet.GetResourceGold(), Assert.Single(store.Open).Product));
     }
 
     [Fact]

@@ -18,6 +18,8 @@ static class BoxOffer
 
     public static int KeysOf(CrateData box) => (int)Wallet.GetCountItemByIdItem(TypeResources.KeyItem, box.id);
 
+    public static Item PriceOf(CrateData box, bool isMulti) => (isMulti ? box.priceMulti : box.priceSingle).Today();
+
     // ---- for nothing
 
     /// <summary>How long until it is free; zero when it is. Null where no free one is to come today, and while nobody knows the time.</summary>
@@ -64,7 +66,7 @@ static class BoxOffer
     static bool Pay(CrateData box, bool isMulti)
     {
         var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.Ten : 1);
-        var price = Wallet.CheckResource(keys) ? keys : isMulti ? box.priceMulti : box.priceSingle;
+        var price = Wallet.CheckResource(keys) ? keys : PriceOf(box, isMulti);
         return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
     }
 

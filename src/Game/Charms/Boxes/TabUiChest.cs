@@ -78,9 +78,10 @@ public sealed class TabUiChest : Component
         var key = AccessoriesHelper.GetKeyItemData(box.id);
         int keys = BoxOffer.KeysOf(box);
         place.Show(DrawingOf(box), Props.Text(box.name), Props.Text(box.localize), key.spriteName, key.NameLocalize, keys);
-        place.ShowWays(keys > 0 || box.priceSingle.value < 1, keys >= BoxDraw.Ten || box.priceMulti.value < 1, keys > 0, keys >= BoxDraw.Ten);
-        if (box.priceSingle.value > 0) place.Once.Costs((TypeResourcesValue)box.priceSingle.id, box.priceSingle.value, Wallet.CheckResource(box.priceSingle));
-        if (box.priceMulti.value > 0) place.TenTimes.Costs((TypeResourcesValue)box.priceMulti.id, box.priceMulti.value, Wallet.CheckResource(box.priceMulti));
+        var (one, ten) = (BoxOffer.PriceOf(box, false), BoxOffer.PriceOf(box, true));
+        place.ShowWays(keys > 0 || one.value < 1, keys >= BoxDraw.Ten || ten.value < 1, keys > 0, keys >= BoxDraw.Ten);
+        if (one.value > 0) place.Once.Costs((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
+        if (ten.value > 0) place.TenTimes.Costs((TypeResourcesValue)ten.id, ten.value, Wallet.CheckResource(ten));
         var left = BoxOffer.FreeIn(box);
         place.ShowFree(left == TimeSpan.Zero, left);
     }
@@ -94,7 +95,7 @@ public sealed class TabUiChest : Component
             Talk.Full(TypeResources.Recipes);
             return;
         }
-        var price = isMulti ? box.priceMulti : box.priceSingle;
+        var price = BoxOffer.PriceOf(box, isMulti);
         bool isPaid = BoxOffer.KeysOf(box) < (isMulti ? BoxDraw.Ten : 1) && (isMulti || BoxOffer.FreeIn(box) != TimeSpan.Zero);
         if (isPaid && Wallet.CheckResource(price)) Dear.Ask(price, Props.Text(box.name), Take);
         else Take();

@@ -43,7 +43,7 @@ public static partial class UtilityGame
         KeyIsAutoShowStarterPackage = "IsAutoShowStarterPackage",
         KeyIsBoughtStarterPackage = "IsBoughtStarterPackage",
         KeyIsSeenGrowUpPackage = "IsSeenGrowUpPackage",
-        KeyIsSeenGrowUpPackageSkip = "IsSeenGrowUpPackageSkip",
+        KeyIsSeenGrowUpPackageSkip = "IsSeenGrowUpPackageSkip", KeyGrowUpSkipIsShort = "GrowUpSkipIsShort",
         KeyBlackMarketUserData = "KeyBlackMarketDataUser",
         KeyRewardInstallPartner = "RewardInstallPartner",
         KeyTimeToChestFree = "TimeToFreeChest_";                                // + chest

@@ -12,6 +12,8 @@ public class PlayerFacts
     public virtual int selectedHeroId => 0;
     /// <summary>The level of the hero now playing, counted from 0.</summary>
     public virtual int currentLevel => 0;
+    /// <summary>The highest level that any hero of the player has reached, as it is shown.</summary>
+    public virtual int bestLevel => 1;
     /// <summary>Which welcome gift comes next.</summary>
     public virtual int currentGift => 0;
     /// <summary>The daily quests given out today.</summary>

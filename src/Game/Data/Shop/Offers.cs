@@ -85,6 +85,8 @@ public class LimitedOfferData
     public int id;
     public int idPack;
     public Item reward = new();
+    /// <summary>What it gave once, if that was something else.</summary>
+    public Item earlier = new();
     public float price;
     public float originalPrice;
     /// <summary>Seconds; as are the waits.</summary>
@@ -105,6 +107,16 @@ public class LimitedOfferData
         (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
         (timeNextBuy, timeNextNotBuy) = (row.Whole("timeNextBuy"), row.Whole("timeNextNotBuy"));
         (idPackNextNotBuy, idPackNextBuy) = (row.Whole("idPackNextNotBuy"), row.Whole("idPackNextBuy"));
+        if (row.ContainsKey("earlier")) earlier = row.ItemOrNone("earlier");
+    }
+
+    /// <summary>The row as it was.</summary>
+    public LimitedOfferData AsOnce()
+    {
+        if (earlier.value <= 0) return this;
+        var row = (LimitedOfferData)MemberwiseClone();
+        row.reward = earlier;
+        return row;
     }
 
     public string idStore => Store.Pick(keyAndroid, keyIos);
@@ -127,6 +139,14 @@ public class GrowUpData
     public string ServerId => androidId;
     public decimal LocalPrice => Store.Instance.GetPriceById(androidId);
     public string PriceString => Store.PriceText(androidId, price);
+
+    /// <summary>The same pack with more in it.</summary>
+    public GrowUpData Times(int factor)
+    {
+        var pack = (GrowUpData)MemberwiseClone();
+        pack.listRewardData = listRewardData.ConvertAll(gift => new GrowUpRewardData(gift.id, gift.level, new(gift.item.type, gift.item.id, gift.item.value * factor)));
+        return pack;
+    }
 }
 
 /// <summary>What one level pays.</summary>

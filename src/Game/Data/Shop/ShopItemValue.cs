@@ -12,8 +12,6 @@ public class ShopItemValue
     public int bonus;
     /// <summary>The bonus in percent, as the row says it.</summary>
     public int percent;
-    /// <summary>What each level of the player adds to value and bonus, in percent.</summary>
-    public int growth;
     /// <summary>In dollars, or in souls.</summary>
     public float price;
     public bool isSoul;
@@ -30,21 +28,14 @@ public class ShopItemValue
         id = row.Whole("id");
         AddProduct(XMathf.ParseEnum<TypeItemSell>(row.Cell("typeResource")), row.Whole("originalValue"), row.Whole("bonusValue"), row.Whole("percentBonus"),
             row.Number("price"), row.Truth("isSoul"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("name"));
-        growth = row.ContainsKey("growth") ? row.Whole("growth") : 0;
     }
 
-    /// <summary>The row as a player of this level finds it, with two leading digits.</summary>
-    public ShopItemValue At(int level)
+    /// <summary>The same row with other amounts.</summary>
+    public ShopItemValue With(int value, int bonus)
     {
         var row = (ShopItemValue)MemberwiseClone();
-        (row.value, row.bonus) = (Grown(value), Grown(bonus));
+        (row.value, row.bonus) = (value, bonus);
         return row;
-
-        int Grown(int amount)
-        {
-            double grown = amount * (1 + 0.01 * growth * level), unit = Math.Pow(10, Math.Max(0, (int)Math.Log10(Math.Max(1, grown)) - 1));
-            return (int)(Math.Round(grown / unit) * unit);
-        }
     }
 
     public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore,
@@ -75,6 +66,14 @@ public class PackageData : ItemGroup
         (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
         if (row.ContainsKey("price")) price = row.Number("price");
         allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
+    }
+
+    /// <summary>The same box with other things inside.</summary>
+    public PackageData With(List<Item> inside)
+    {
+        var box = (PackageData)MemberwiseClone();
+        box.allItem = inside;
+        return box;
     }
 
     public string idStore => Store.Pick(keyAndroid, keyIos);

@@ -11,7 +11,16 @@ static class GrowUp
     static GameManager Hub => GameManager.Instance;
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    public static GrowUpData Pack(int id) => ObjectDataManager.Instance.generalGameData.growUpDatas[id];
+    /// <summary>So many times as many shortcuts are due to who bought them when they cost next to nothing.</summary>
+    const int Once = 8;
+
+    public static GrowUpData Pack(int id)
+    {
+        var pack = ObjectDataManager.Instance.generalGameData.growUpDatas[id];
+        bool isOld = id == 1 && IsBought(id) && Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + Hub.selectedSlotId) == 0;
+        return isOld ? pack.Times(Once) : pack;
+    }
+
     public static bool IsBought(int id) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.isBoughtGrowUpPackage : hero.isBoughtGrowUpPackageSkip);
     public static bool IsClaimed(int id, GrowUpRewardData gift) =>
         Hub.currentDataPlayer is { } hero && (id == 0 ? hero.claimedGrowUpPackageId : hero.claimedGrowUpPackageSkipId).Contains(gift.Id);

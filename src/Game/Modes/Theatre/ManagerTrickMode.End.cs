@@ -23,12 +23,12 @@ public sealed partial class ManagerTrickMode
         if (Hub.currentDataPlayer is { } record)
         {
             if (HasReached) record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
-            if (Round > record.skipRoundTrickMode)         // the shortcut grows with new rounds alone: the same one again adds nothing
+            if (Round > record.skipRoundTrickMode)         // new rounds alone make the next shortcut richer, by what they have paid
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
-                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame);                // an evening may begin beyond it, and end at once
+                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - HandOver.brought.Gold);        // an evening may begin beyond it, and end at once
                 record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
-                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame);
+                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - HandOver.brought.Exp);
             }
             Hub.SaveDataPlayer();
         }

@@ -11,7 +11,7 @@ public sealed partial class ManagerTrickMode
     static readonly int[] enemyF = [6, 14, 22, 30, 7, 15, 23, 31, 38, 46];
 
     /// <summary>How often a hero is as strong as his first round asks: he must not fall at once, nor walk through it in his sleep.</summary>
-    const float Ahead = 3;
+    const float Ahead = 2.3f;
     const int LastFirstRound = 100;
 
     public int mapId;

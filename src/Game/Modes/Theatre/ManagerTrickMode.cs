@@ -62,11 +62,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
         Map.finishRound += FinishRound;
         lever.setupSpin += StartSpin;
-        if (HandOver.isSkipTrickMode && Hub.currentDataPlayer is { } record)
-        {
-            Bring(TypeResourcesValue.Gold, Math.Max(0, record.skipGoldTrickMode));
-            GrowEXPGet(Math.Max(0, record.skipExpTrickMode));
-        }
+        Bring(TypeResourcesValue.Gold, HandOver.brought.Gold);
+        GrowEXPGet(HandOver.brought.Exp);
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);
         controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);

@@ -57,7 +57,7 @@ public sealed partial class ResourcesUtil
     {
         var package = ObjectDataHelper.GetPackageData(idPackage);
         Need(package != null, $"Package {idPackage}");
-        HandOut(package!, $"Package {idPackage}");
+        HandOut(package!.Today(), $"Package {idPackage}");
     }
 
     /// <summary>An investment that the tables don't know is refused: it could never pay.</summary>

@@ -219,7 +219,11 @@ public sealed partial class ResourcesUtil
         if (id is not (0 or 1)) return false;
         var record = Hub.currentDataPlayer ?? throw new InvalidOperationException("A package that pays with each level needs a hero.");
         if (id == 0) record.isBoughtGrowUpPackage = true;
-        else record.isBoughtGrowUpPackageSkip = true;
+        else
+        {
+            record.isBoughtGrowUpPackageSkip = true;
+            Settings.SetInt(UtilityGame.KeyGrowUpSkipIsShort + Hub.selectedSlotId, UtilityGame.TRUE);
+        }
         Hub.SaveDataPlayer();
         return true;
     }

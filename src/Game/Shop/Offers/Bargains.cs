@@ -11,7 +11,13 @@ static class Bargains
     static GameManager Hub => GameManager.Instance;
 
     public static UserLimitedOffer Mine => Hub.dataPlayerCreated.UserLimitedOffer;
-    public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent);
+    public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent).ConvertAll(AsPromised);
+
+    /// <summary>Since then a shortcut costs what it saves, and bargains hold fewer of them. A pack that stood already keeps what it promised.</summary>
+    static readonly DateTime fewerShortcuts = new(2026, 12, 25, 20, 0, 0);
+
+    public static LimitedOfferData AsPromised(LimitedOfferData row) =>
+        row.idPack == Mine.idPackCurrent && Mine.timeStart is { IsKnown: true } start && start.DateTime < fewerShortcuts ? row.AsOnce() : row;
 
     /// <summary>So early a pack is announced at most.</summary>
     static TimeSpan LongestWait =>

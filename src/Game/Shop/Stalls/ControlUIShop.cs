@@ -26,8 +26,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         view.Window.BackButton.Clicked += Close;
         view.Shelves.Bought += Buy;
         view.Shelves.Looked += Look;
-        view.Packages.Buy.Clicked += () => Till.BuyIAP(Tables.listPackageData[view.Packages.Shown]);
-        view.Packages.Looked += thing => ItemGiftCode.Tell(Tables.listPackageData[view.Packages.Shown].allItem[thing]);
+        view.Packages.Buy.Clicked += () => Till.BuyIAP(Wares.Boxes[view.Packages.Shown]);
+        view.Packages.Looked += thing => ItemGiftCode.Tell(Wares.Boxes[view.Packages.Shown].allItem[thing]);
         view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
         view.Savings.Picked += Choose;
         view.Savings.About.Clicked += Explain;
@@ -89,7 +89,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     // ---- what is on the boards
 
-    static Parcel[] Parcels => [.. Tables.listPackageData.Select(Wares.Of)];
+    static Parcel[] Parcels => [.. Wares.Boxes.Select(Wares.Of)];
 
     /// <param name="isNew">False if only prices and signs have changed.</param>
     void Show(bool isNew)

@@ -17,13 +17,12 @@ public static class Wares
 
     // ---- currencies
 
-    /// <summary>Gold is measured by the player's best hero: it is worth the same minutes to everybody.</summary>
     public static List<ShopItemValue> Rows(TypeTabShop page) => page switch
     {
         TypeTabShop.Soul => Tables.listItemShopTabSoul,
         TypeTabShop.Skip => Tables.listItemShopTabSkip,
         TypeTabShop.Stamina => Tables.listItemShopTabStamina,
-        TypeTabShop.Coin => Tables.listItemShopTabCoin.ConvertAll(row => row.At(GameManager.Instance.dataPlayerCreated.bonusLevelUp)),
+        TypeTabShop.Coin => Tables.listItemShopTabCoin.ConvertAll(GoldToday.Today),
         _ => [],
     };
 
@@ -59,6 +58,8 @@ public static class Wares
     }
 
     // ---- boxes and savings
+
+    public static List<PackageData> Boxes => Tables.listPackageData.ConvertAll(GoldToday.Today);
 
     public static Parcel Of(PackageData row) => new($"items/shop/package_{row.id}", row.Name, Text(row.name.ToLowerInvariant().Replace(' ', '_') + "_text"),
         Price.Of(Store.PriceText(row.idStore, row.price)), [.. row.allItem.Select(Reward.Of)])

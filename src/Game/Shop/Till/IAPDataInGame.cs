@@ -32,8 +32,8 @@ public sealed class IAPDataInGame
     /// <summary>Everything that is sold for money. The first one with a product's name owns it.</summary>
     public static IEnumerable<object> All =>
     [
-        .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. Tables.listItemShopTabCoin, .. Tables.listPackageData,
-        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()), .. Tables.listLimitedOfferData, .. Tables.listInvestmentData, .. General.growUpDatas,
+        .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. Wares.Rows(TypeTabShop.Coin), .. Wares.Boxes,
+        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()), .. Tables.listLimitedOfferData.Select(Bargains.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
         Tables.starterPackageData, .. Tables.accessoriesData.BlackMarketDataDict.Values.Select(offer => new ItemBlackMarket { dataItem = offer }),
         .. General.listItemShopAccessories, .. Tables.inAppPurchaseHero.purchaseHeroDatas, General.firstPurchaseData, .. General.advancePackageData,
     ];

@@ -1,0 +1,88 @@
+using Krelo.Shop;
+
+namespace Krelo.Balance;
+
+/// <summary>What somebody does with his souls.</summary>
+enum Spree
+{
+    /// <summary>New heroes, costumes and other treats; he never pays.</summary>
+    Treats,
+    /// <summary>All of them become gold and gear, and so does his pocket money.</summary>
+    Gold,
+    /// <summary>The same with shortcuts through the best stage.</summary>
+    Shortcuts,
+}
+
+// Strength for souls: as much of it as a clever buyer can have.
+sealed partial class Player
+{
+    bool hasBoughtGold;
+
+    /// <summary>How strong he was when each evening ended, and how far he had come in the campaign.</summary>
+    public List<(double Strength, int Level, int Places)> Evenings { get; } = [];
+
+    public Player UntilDay(int evenings)
+    {
+        while (Evenings.Count < evenings)
+        {
+            Step();
+            Shop();
+        }
+        return this;
+    }
+
+    void EndDay()
+    {
+        if (spree == Spree.Shortcuts) Hurry();
+        Evenings.Add((hero.Now.Strength / newcomer, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
+    }
+
+    /// <summary>The day's money goes where it brings most souls: to bargains.</summary>
+    void SpendPocketMoney()
+    {
+        if (spree == Spree.Treats) return;
+        var bargains = data.listLimitedOfferData.Where(offer => offer.reward is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Soul });
+        Earn(TypeResourcesValue.Soul, (double)(day == 0 ? PaintedTill.FirstDay : PaintedTill.ADay) * bargains.Max(offer => offer.reward.value / offer.price));
+    }
+
+    /// <summary>Gear for souls where that is cheaper, else the best pack of gold; the first one counts twice, so he saves up for the largest.</summary>
+    void BuyGold()
+    {
+        while (true)
+        {
+            double souls = Held(TypeResourcesValue.Soul);
+            var packs = Deals.Gold(data, bestLevel + 1).ToList();
+            var pack = hasBoughtGold ? packs.Where(pack => pack.Soul <= souls).OrderByDescending(pack => pack.Gold / pack.Soul).FirstOrDefault() : packs.Last();
+            double rate = packs.Max(pack => pack.Gold / pack.Soul);
+            var pieces = from piece in Enumerable.Range(0, hero.Gear.Length) where hero.Gear[piece] < Min(hero.Level, Curve.GearLevels - 1)
+                         let row = data.equipmentCollection.GetDataLevel(hero.Gear[piece])!
+                         where row.PriceSoul <= souls && row.PriceGold > rate * row.PriceSoul
+                         orderby (double)row.PriceGold / row.PriceSoul descending select (piece, row.PriceSoul);
+            if (hasBoughtGold && pieces.FirstOrDefault() is { PriceSoul: > 0 } best)
+            {
+                Spend(TypeResourcesValue.Soul, best.PriceSoul);
+                hero.Gear[best.piece]++;
+            }
+            else if (pack.Soul > 0 && pack.Soul <= souls)
+            {
+                Spend(TypeResourcesValue.Soul, pack.Soul);
+                Earn(TypeResourcesValue.Gold, pack.Gold * (hasBoughtGold ? 1 : 2));
+                hasBoughtGold = true;
+            }
+            else return;
+        }
+    }
+
+    void Hurry()
+    {
+        var known = pay.Keys.Where(goal => stars[goal] == 3).ToList();
+        if (known.Count == 0) return;
+        var best = known.MaxBy(Pays);
+        double price = Deals.ShortcutPrice(data, StageOf(best).stamina);
+        while (Held(TypeResourcesValue.Soul) >= price)
+        {
+            Spend(TypeResourcesValue.Soul, price);
+            TakeShortcut(best);
+        }
+    }
+}

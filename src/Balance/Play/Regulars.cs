@@ -1,0 +1,16 @@
+namespace Krelo.Balance;
+
+/// <summary>How people get on who come every evening for one sitting: the mean of some.</summary>
+sealed class Regulars(ObjectDataManager data, Spree spree)
+{
+    const int longest = 60, people = 4;
+
+    readonly List<(double Strength, int Level, int Places)>[] all = [.. Enumerable.Range(1, people).AsParallel().AsOrdered()
+        .Select(seed => new Player(data, seed, Hand.Typical, spree: spree, sittings: 1).UntilDay(longest).Evenings)];
+
+    public double Strength(int evening) => all.Average(life => life[evening - 1].Strength);
+    public double Level(int evening) => all.Average(life => life[evening - 1].Level);
+
+    /// <summary>Evenings after which somebody else is as strong as these people are now, less those that they needed.</summary>
+    public int Ahead(Regulars other, int evening) => Enumerable.Range(1, longest).First(late => late == longest || other.Strength(late) >= Strength(evening)) - evening;
+}
