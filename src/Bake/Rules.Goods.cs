@@ -143,11 +143,11 @@ sealed partial class Rules
             slot.type is not ("unlucky" or "bonus") ? $"\"{slot.type}\" should be unlucky or bonus"
             : slot.value.Length > 1 && int.TryParse(slot.value[1..], out _) ? null : $"\"{slot.value}\" should be a letter and a number, like x2");
         Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(CupKind.All.Order())
-            && general.listDataPotionInGame[^1].rateDrop is > 0.999f and < 1.001f,
+            && general.listDataPotionInGame.Sum(row => row.rateDrop) is > 0.999f and < 1.001f,
             "stages/potions", "each cup should have one row, and all rates should add up to 1");
         foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"),
             (general.listDataTrickModeVideoReward.ConvertAll(row => row.rate), "modes/trick_video") })
-            Expect(prizes.Count > 0 && prizes[^1] is > 0.999f and < 1.001f, table, "the rates should add up to 1");
+            Expect(prizes.Sum() is > 0.999f and < 1.001f, table, "the rates should add up to 1");
         Expect(general.survivalPrize.stepTime > 0 && general.survivalPrize.maxTime > general.survivalPrize.minTime, "modes/survival_prize",
             "the steps lead nowhere");
         Count(general.listDataDifficultSurvivalLevel.Count, UtilityGame.listTypeMap.Count, "modes/survival_difficulties", "difficulties");

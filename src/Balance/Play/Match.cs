@@ -140,8 +140,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         (kills, exp, gold, now) = (kills + 1, exp + foe.Stats.NextExp, gold + FightRules.Picked(foe.Gold, (float)hero.Gold), now + 0.25);
         if (foe.Ordinary) ordinary.Add((foe.Hits, now - foe.FirstHit));
         if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Habits.Catches) return;
-        double draw = luck.NextDouble();
-        if (data.listDataPotionInGame.Find(row => row.rateDrop >= draw) is not { } potion) return;
+        if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion) return;
         if (potion.Kind == TypeBonusInMap.HP) life = Min(hero.Health, life + potion.percent * hero.Health);
         if (potion.Kind == TypeBonusInMap.Atk) strongUntil = now + potion.duration;
         if (potion.Kind == TypeBonusInMap.Def) hardUntil = now + potion.duration;

@@ -84,16 +84,15 @@ sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50
 {
     public static readonly LampWheel Now = new();
 
-    /// <summary>The table's rates rise to their sum.</summary>
     protected override IReadOnlyList<(Item, float)> Prizes
     {
         get
         {
             var rows = ObjectDataManager.Instance.dataNoelEvent.dataSpin;
             int level = GameManager.Instance.currentDataPlayer?.Level ?? 0;
-            return [.. rows.Select((row, i) =>
+            return [.. rows.Select(row =>
                 (row.reward.type == TypeResources.Resources ? new Item(row.reward) { value = row.reward.value + row.increase * level } : row.reward,
-                    row.rate - (i > 0 ? rows[i - 1].rate : 0)))];
+                    row.rate))];
         }
     }
 }

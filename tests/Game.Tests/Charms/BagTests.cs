@@ -279,4 +279,17 @@ public class BagTests : CharmsTest
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
         Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ThingBook.FactsOfNew(charm).Notice);
     }
+
+    [Fact]
+    public void A_charm_may_be_worn_from_the_very_level_that_it_names()
+    {
+        OpenMenu();
+        Give(TypeResources.Accessory, Pin, 1);
+        var pin = Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin)!;
+        int level = Tables.AccessoriesDataDict[Pin].levelRequired;
+        Hub.UpdateLevelPlayer(level - 2, 0);               // levels are counted from 0
+        Assert.Equal(UtilityGame.LevelRequired(level), Wearing.WhyNot(pin, 0));
+        Hub.UpdateLevelPlayer(level - 1, 0);
+        Assert.Null(Wearing.WhyNot(pin, 0));
+    }
 }

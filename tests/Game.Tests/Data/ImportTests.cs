@@ -30,26 +30,18 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Weights_become_thresholds()
+    public void Weights_stay_as_they_are_written()
     {
         var general = new GeneralGameData();
         general.LoadDataPotionInGame(Table("type,id,duration,percent,rateDrop\nHP,0,0,0.2,0.5\nSpeed,1,8,0.3,0.3\nAtk,2,10,0.3,0.2"));
-        Assert.Equal([0.5f, 0.8f, 1f], general.listDataPotionInGame.Select(row => row.rateDrop));
+        Assert.Equal([0.5f, 0.3f, 0.2f], general.listDataPotionInGame.Select(row => row.rateDrop));
 
         var film = new CSVDataVideoRewardInGame(Row("level,goldRewardMin,goldRewardMax,goldRewardRate,soulRewardMin,soulRewardMax,soulRewardRate,staminaRewardMin,staminaRewardMax,staminaRewardRate",
             "0,1,2,1,3,4,1,5,6,2"));
-        Assert.Equal([(0, 0.25f), (1, 0.5f), (3, 1f)], film.itemRangeAndRates.Select(item => (item.itemRange.id, item.rate)));
+        Assert.Equal([(0, 1f), (1, 1f), (3, 2f)], film.itemRangeAndRates.Select(item => (item.itemRange.id, item.rate)));
 
         var drops = new MonsterDropData(Row("monsterId,materialDrop,recipeDrop,none", "3,1,1,2"));
         Assert.Equal((0.25f, 0.5f, 1f), (drops.materialDrop, drops.recipeDrop, drops.none));
-
-        var accessories = new AccessoriesData
-        {
-            _accessoriesData = [new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { fragmentRate = 5 },
-                new() { rarity = RarityType.ELITE, fragmentRate = 1 }, new() { rarity = RarityType.ELITE, fragmentRate = 2 }],
-        };
-        accessories.FixRate(RarityType.ELITE);
-        Assert.Equal([25, 5, 50, 100], accessories.listAccessoriesData.Select(charm => charm.fragmentRate));
 
         var cups = new ObjectDataManager();
         cups.LoadRateDropTrickMode(Table("rateDropPotion,rateAttack,rateArmor,rateHP,rateSpeed,ratePoison\n0.1,0.25,0.25,0.25,0.125,0.125"));
@@ -60,9 +52,9 @@ public class ImportTests : DataTest
     public void An_enemy_drops_by_list_or_by_columns()
     {
         var list = new DropRateData(Row("monsterID,dropRate,count_min,count_max", "1,5:1~9:3,9:2,9:4"));
-        Assert.Equal([(5, 0.25f, 1, 1), (9, 1f, 2, 4)], list.dropRate.Select(item => (item.idItem, item.rate, item.minNumber, item.maxNumber)));
+        Assert.Equal([(5, 1f, 1, 1), (9, 3f, 2, 4)], list.dropRate.Select(item => (item.idItem, item.rate, item.minNumber, item.maxNumber)));
         var columns = new DropRateData(Row("monsterID,endIndex,0,1,3", "1,3,0,2,2"));
-        Assert.Equal([(1, 0.5f), (3, 1f)], columns.dropRate.Select(item => (item.idItem, item.rate)));
+        Assert.Equal([(1, 2f), (3, 2f)], columns.dropRate.Select(item => (item.idItem, item.rate)));
         Assert.Throws<CellException>(() => new DropRateData(Row("monsterID,dropRate,count_min,count_max", "1,5:1,9:2,")));
     }
 
@@ -106,7 +98,7 @@ public class ImportTests : DataTest
         Assert.Equal([0, 0, 10, 15, 21, 28], duels.listSoulNextFind.Take(6));
         Assert.Equal([0, 2, 5, 9, 14], duels.listSoulStreak.Take(5));
         var pairs = duels.GetListVector2FromString(Row("idAccessories", "5:1~7:3"), "idAccessories", false);
-        Assert.Equal([new(5, 0.25f), new(7, 1)], pairs);
+        Assert.Equal([new(5, 1), new(7, 3)], pairs);
     }
 
     [Fact]

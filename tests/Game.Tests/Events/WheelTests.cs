@@ -158,4 +158,17 @@ public class WheelTests : EventTest
         }
         Assert.Equal((5, 3), (Owned(TypeResourcesValue.EventCoin), Player.listHaloweenPumkinShopItemBuyTimes[0]));
     }
+
+    /// <summary>Both wheels have tables in hundredths.</summary>
+    [Theory]
+    [InlineData(true, 30, 20, 15, 12, 10, 8, 4, 1)]
+    [InlineData(false)]
+    public void Wheels_stop_as_often_as_their_tables_say(bool isLamps, params int[] rates)
+    {
+        if (!isLamps) rates = [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (int)row.rate)];
+        var counts = new int[rates.Length];
+        foreach (int slot in (isLamps ? (PumpkinWheel)LampWheel.Now : DoorWheel.Now).Sample(20_000)) counts[slot]++;
+        for (int slot = 0; slot < rates.Length; slot++)
+            Assert.InRange(counts[slot], 20_000f * rates[slot] / rates.Sum() * 0.7f, 20_000f * rates[slot] / rates.Sum() * 1.3f);
+    }
 }

@@ -119,4 +119,26 @@ public class GrowingTests : RoomTest
         node.IsLock = true;
         Assert.Single(node.GetDescription().Split('\n'));
     }
+
+    [Theory]
+    [InlineData(EquipmentType.Weapon, TypeResourcesValue.Gold), InlineData(EquipmentType.Weapon, TypeResourcesValue.Soul)]
+    [InlineData(EquipmentType.Armor, TypeResourcesValue.Soul), InlineData(EquipmentType.Ring, TypeResourcesValue.Gold)]
+    [InlineData(EquipmentType.Amulet, TypeResourcesValue.Soul)]
+    public void A_piece_is_paid_in_the_coin_that_was_pressed(EquipmentType type, TypeResourcesValue coin)
+    {
+        Enter();
+        Give(TypeResourcesValue.Gold, 100_000);
+        Give(TypeResourcesValue.Soul, 1000);
+        var window = Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
+        int price = EquipmentStat.All[type - EquipmentType.Weapon].PriceIn(coin);
+        var (gold, soul) = (Gold, Soul);
+        window.OnClickUpgrade(type, coin);
+        if (Popups.IsNotificationOpening) Yes();
+        Assert.Equal(coin == TypeResourcesValue.Gold ? (gold - price, soul) : (gold, soul - price), (Gold, Soul));
+        int At(EquipmentType piece) => piece == type ? 1 : 0;
+        var (slot, own) = (Slots[0], Hub.currentDataPlayer!);
+        var expected = (At(EquipmentType.Weapon), At(EquipmentType.Armor), At(EquipmentType.Ring), At(EquipmentType.Amulet));
+        Assert.Equal(expected, (slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong));
+        Assert.Equal(expected, (own.itemWeapon.level, own.itemArmor.level, own.itemRing.level, own.itemVong.level));
+    }
 }

@@ -174,4 +174,15 @@ public class ShooterTests : DojoBase
         Run(0.3f);
         Assert.Equal((0, false), (MeetsIn(1), eye.Enabled));
     }
+
+    [Theory, InlineData(1, Key.D), InlineData(-5, Key.A)]
+    public void A_shot_is_meant_for_whoever_stands_ahead_on_either_side(float place, Key way)
+    {
+        Fight(Patina, 1, place);
+        Tap(way);
+        Tap(Key.J);
+        Run(0.5f);
+        var hero = (ShooterController)Hero;
+        Assert.InRange(MathF.Abs(hero.targetPosition.WorldPosition.Y - hero.posToShotNormal.WorldPosition.Y), 0.05f, 5);
+    }
 }

@@ -186,8 +186,8 @@ public sealed class EndTests : MatchRoom
     }
 
     [Theory]
-    [InlineData(1, 1, 1, TypeResourcesValue.Gold, "Gold"), InlineData(-1, 1, 1, TypeResourcesValue.Soul, "Cinnabar"),
-        InlineData(-1, -1, 1, TypeResourcesValue.Stamina, "Tea")]
+    [InlineData(1, 0, 0, TypeResourcesValue.Gold, "Gold"), InlineData(0, 1, 0, TypeResourcesValue.Soul, "Cinnabar"),
+        InlineData(0, 0, 1, TypeResourcesValue.Stamina, "Tea")]
     public void A_film_pays_one_gift_once(float gold, float soul, float stamina, TypeResourcesValue which, string word)
     {
         GameManager.Instance.isTest = true;                // films end at once

@@ -82,17 +82,20 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal(tickets - price, Owned(TypeResourcesValue.Skip));
     }
 
-    [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
-    public void Who_sees_the_film_at_the_door_is_stronger_behind_it(TypeWindowInMainMenu door)
+    [Theory]
+    [InlineData(TypeWindowInMainMenu.Survival, true), InlineData(TypeWindowInMainMenu.TrickGame, true)]
+    [InlineData(TypeWindowInMainMenu.Survival, false), InlineData(TypeWindowInMainMenu.TrickGame, false)]
+    public void Who_sees_the_film_at_the_door_to_its_end_is_stronger_behind_it(TypeWindowInMainMenu door, bool stays)
     {
         const int film = 15 * 60;
         EnterMenu();
         Open<ControlRequestEndless>(door).PlayGame();
         PopupManager.Instance.controlUIPowerUpVideo.OnClickWatchVideo();
-        for (int i = 0; i < film; i++) stage.Update();
-        stage.Find<Krelo.Services.PainterFilmView>()!.Thanks.Click();
+        for (int i = 0; i < (stays ? film : 120); i++) stage.Update();
+        var view = stage.Find<Krelo.Services.PainterFilmView>()!;
+        (stays ? view.Thanks : view.Skip).Click();
         for (int i = 0; i < 60 && DataSceneManager.Instance.dataPlayer == null; i++) stage.Update();
-        Assert.True(DataSceneManager.Instance.isPowerUpVideo);
+        Assert.Equal((stays, stays), (DataSceneManager.Instance.isPowerUpVideo, DataSceneManager.Instance.dataPlayer != null));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Modes;
+using Krelo.Online;
 using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
@@ -77,9 +78,12 @@ public class SideModeTests : MatchRoom
     [Fact]
     public void A_night_ends_by_defeat_and_pays_for_the_time_that_was_held_out()
     {
+        var sent = new List<(RankType, int)>();
         var match = Night(12, 6);
+        stage.Service<RankHelper>().Sent += (type, value, _) => sent.Add((type, value));
         Fight(() => match.canBackToMenu, 1500);
         int time = match.TotalTimePlay;
+        Assert.Equal([(RankType.Survival, time)], sent);
         Assert.Equal(time, Record.skipTime);
         Assert.Equal(time, UtilityGame.ConvertSecond(Record.timeBestSurvival));
         Assert.Equal((int)ObjectDataManager.Instance.survivalPrize.GetPrize(time).X, match.bonusGold);

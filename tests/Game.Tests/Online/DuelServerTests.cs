@@ -395,4 +395,11 @@ public class DuelServerTests : ServerTest
 
     RankResultData Board(int key) =>
         Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = key }, done));
+
+    [Fact]
+    public void What_is_fair_for_one_is_fair_for_the_other()
+    {
+        Krelo.Server.Hero weak = new() { l = 20, po = 500 }, strong = new() { l = 22, po = 1000 };
+        Assert.Equal((false, false), (weak.IsEqualOf(strong), strong.IsEqualOf(weak)));
+    }
 }

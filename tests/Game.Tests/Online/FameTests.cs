@@ -1,3 +1,6 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 
@@ -81,5 +84,18 @@ public class FameTests : ServerTest
         Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));
         Account.Instance.key = new('x', 32);                                           // whom somebody knows is his own matter
         Assert.Null(Answer<FameData?>(client.GetFriends));
+    }
+
+    [Fact]
+    public void A_board_shows_the_hero_who_did_it()
+    {
+        Hub.LoadPlayerCreated();
+        Hub.CreateHero(3, "Woad");
+        var id = SignIn();
+        const int stageKey = 2_000_007;
+        RankResultData Board() => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = stageKey }, done));
+        stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, Board().users[0].Point - 4, stageKey);
+        Until(() => stage.Service<Web>().OnTheWay == 0);
+        Assert.Equal(3, Board().users.Single(row => row.UserId == id).HeroId);
     }
 }

@@ -302,4 +302,55 @@ public sealed class OperatorTests : IDisposable
         }
         finally { program.Kill(); }
     }
+
+    [Fact]
+    public async Task Nobody_else_on_the_machine_reads_the_secrets()
+    {
+        await using (await Start()) { }
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, "secrets.json")));
+    }
+
+    [Fact]
+    public async Task A_word_brings_everybody_his_gift_and_each_only_once()
+    {
+        await using var server = await Start();
+        Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
+        now = now.AddHours(1);                             // for a minute an answer may come again
+        Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000002&code=wet paint", Stranger));
+        Assert.Equal("403", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
+    }
+
+    [Fact]
+    public async Task A_full_log_begins_anew_however_often()
+    {
+        await using var server = await Start();
+        var file = Path.Combine(folder, "reports.log");
+        foreach (var report in new[] { "first", "second" })
+        {
+            File.WriteAllText(file, new string('x', (1 << 20) + 1));
+            Assert.Equal("{\"er\":200}", await Ask(server, "/log/exception", report));
+            Assert.Contains(report, File.ReadAllText(file));
+        }
+    }
+
+    [Fact]
+    public async Task The_number_that_a_week_was_given_outlives_the_server()
+    {
+        string before;
+        await using (var server = await Start())
+        {
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/update_session", $"pa={server.Secrets.ConsoleKey}&ti=20270303120000&ns=40"));
+            before = await Session(server);
+        }
+        await using var again = await Start();
+        Assert.Equal(before, await Session(again));
+        Assert.Contains("40", before);
+
+        async Task<string> Session(GameServer server)
+        {
+            await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+            return await Ask(server, "/pvp/get_session");
+        }
+    }
 }

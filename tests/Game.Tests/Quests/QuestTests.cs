@@ -130,6 +130,7 @@ public class QuestTests : OnePlayerTest
         Assert.False(Deeds.ClaimAchievement(first.id));
         var second = Row(AchievementType.Combative);
         Assert.NotEqual(first.id, second.id);
+        Assert.DoesNotContain(first, Deeds.GetListAchievementCurrent());
         Assert.False(Deeds.ClaimAchievement(second.id));   // 999 of 1000
         Assert.Equal(before + first.rewardValue, Soul);
     }

@@ -27,11 +27,8 @@ static class Unpacking
         return inside;
     }
 
-    static Item Draw(ChestItemRate rates)
-    {
-        float draw = RandNumber.Random01();
-        return (rates.itemAndRate.Find(row => row.rate > draw) ?? rates.itemAndRate[^1]).itemRange.GetValueGrowUp(Hub.dataPlayerCreated.bonusLevelUp);
-    }
+    static Item Draw(ChestItemRate rates) =>
+        Weights.Draw(rates.itemAndRate, row => row.rate, RandNumber.Random01())!.itemRange.GetValueGrowUp(Hub.dataPlayerCreated.bonusLevelUp);
 
     static void Add(List<Item> items, Item item)
     {
@@ -62,10 +59,7 @@ static class Unpacking
         return charm;
     }
 
-    /// <summary>Any charm of a grade. Their rates rise to 100, and each has the chance of its step.</summary>
-    public static AccessoryData? DrawCharm(RarityType grade)
-    {
-        float draw = RandNumber.Random(0f, 100f);
-        return Tables.listAccessoriesData.Find(charm => charm.rarity == grade && charm.fragmentRate > draw);
-    }
+    /// <summary>Any charm of a grade.</summary>
+    public static AccessoryData? DrawCharm(RarityType grade) =>
+        Weights.Draw(Tables.listAccessoriesData.FindAll(charm => charm.rarity == grade), charm => charm.fragmentRate, RandNumber.Random01());
 }

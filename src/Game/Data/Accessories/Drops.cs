@@ -43,7 +43,7 @@ public class DropRateData
             for (int id = 0, last = row.Whole("endIndex"); id <= last; id++)
                 if (row.ContainsKey($"{id}") && row.Number($"{id}") is var weight and not 0) dropRate.Add(new(id, weight));
         }
-        Thresholds.Share(dropRate, item => item.rate, (item, rate) => item.rate = rate);
+        Weights.Checked(dropRate, item => item.rate);
     }
 
     void Limit(CsvRow row, string column, Action<DropItemRange, int> set)
@@ -55,7 +55,7 @@ public class DropRateData
     public DropItemRange? GetDropItem(int id) => dropRate.Find(item => item.idItem == id);
 }
 
-/// <summary>What is in a parcel. The first entry at or above a draw from 0 to 1 is it.</summary>
+/// <summary>What is in a parcel: one of these, by weight.</summary>
 public class ChestItemRate
 {
     public int id;
@@ -66,8 +66,8 @@ public class ChestItemRate
     public ChestItemRate(int id, List<CsvRow> rows)
     {
         this.id = id;
-        itemAndRate = [.. rows.Select(row => new ItemRangeAndRate(row.Read("reward", text => new ItemRange(text)), row.Number("rate")))];
-        Thresholds.Share(itemAndRate, item => item.rate, (item, rate) => item.rate = rate);
+        itemAndRate = Weights.Checked([.. rows.Select(row => new ItemRangeAndRate(row.Read("reward", text => new ItemRange(text)), row.Number("rate")))],
+            item => item.rate);
     }
 }
 

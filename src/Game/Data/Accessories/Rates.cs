@@ -51,25 +51,25 @@ public class NumberItem
     }
 }
 
-/// <summary>Turns weights into thresholds, for draws that take the first row above a random number.</summary>
-public static class Thresholds
+/// <summary>Draws by weight. The rates stay as the tables have them, and may add up to anything.</summary>
+public static class Weights
 {
-    /// <summary>Each rate becomes the sum of all up to it, as a share of <paramref name="whole"/>.</summary>
-    public static void Share<T>(IReadOnlyList<T> rows, Func<T, float> rate, Action<T, float> set, float whole = 1)
+    /// <param name="luck">From 0 up to 1.</param>
+    /// <returns>Null where nothing has a weight.</returns>
+    public static T? Draw<T>(IReadOnlyList<T> rows, Func<T, float> rate, float luck)
     {
-        float total = rows.Sum(rate), sum = 0;
-        if (rows.Count > 0 && total <= 0) throw new FormatException("the weights add up to nothing, so nothing could ever be drawn");
-        for (int i = 0; i < rows.Count; i++)
+        float left = luck * rows.Sum(rate);
+        T? last = default;
+        foreach (var row in rows)
         {
-            sum += rate(rows[i]);
-            set(rows[i], i == rows.Count - 1 ? whole : sum * whole / total);
+            if (rate(row) is not (> 0 and var weight)) continue;
+            last = row;
+            if ((left -= weight) < 0) break;
         }
+        return last;
     }
 
-    /// <summary>Each rate becomes the sum of all up to it.</summary>
-    public static void Sum<T>(IReadOnlyList<T> rows, Func<T, float> rate, Action<T, float> set)
-    {
-        float sum = 0;
-        foreach (var row in rows) set(row, sum += rate(row));
-    }
+    /// <summary>The same rows, if something can be drawn from them.</summary>
+    public static List<T> Checked<T>(List<T> rows, Func<T, float> rate) =>
+        rows.Count == 0 || rows.Sum(rate) > 0 ? rows : throw new FormatException("the weights add up to nothing, so nothing could ever be drawn");
 }

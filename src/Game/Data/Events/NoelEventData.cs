@@ -7,7 +7,6 @@ public class NoelEventData
     public List<EventShopData> shopData = [];
     public List<AccumulateSpendData> spendDataEvent = [];
     public QuestData questEvent = new();
-    /// <summary>Rates rise to their sum.</summary>
     public List<ItemSpinData> dataSpin = [];
 
     public void LoadDataBank(TextAsset table) => listBankData = [.. CSVReader.Read(table).Select(row => new BankData(row))];
@@ -15,11 +14,7 @@ public class NoelEventData
     public void LoadAccumualteSpendData(TextAsset table) => spendDataEvent = [.. CSVReader.Read(table).Select(row => new AccumulateSpendData(row))];
     public void LoadQuestEventData(TextAsset table) => questEvent.LoadData(table);
 
-    public void LoadSpinData(TextAsset table)
-    {
-        dataSpin = [.. CSVReader.Read(table).Select(row => new ItemSpinData(row))];
-        Thresholds.Sum(dataSpin, slot => slot.rate, (slot, rate) => slot.rate = rate);
-    }
+    public void LoadSpinData(TextAsset table) => dataSpin = [.. CSVReader.Read(table).Select(row => new ItemSpinData(row))];
 }
 
 /// <summary>A block of spending, and what it earns.</summary>

@@ -13,13 +13,8 @@ public partial class AccessoriesData
     public void ReadDataAccessories(TextAsset table)
     {
         _accessoriesData = Rows(table, row => new AccessoryData(row));
-        foreach (var rarity in Enum.GetValues<RarityType>()) FixRate(rarity);
+        foreach (var grade in _accessoriesData.GroupBy(charm => charm.rarity)) Weights.Checked([.. grade], charm => charm.fragmentRate);
     }
-
-    /// <summary>Turns the weights within a rarity into thresholds up to 100.</summary>
-    public void FixRate(RarityType rarity) =>
-        Thresholds.Share(_accessoriesData.FindAll(charm => charm.rarity == rarity), charm => charm.fragmentRate, (charm, rate) => charm.fragmentRate = rate,
-            100);
 
     /// <summary>A row a level, the rarities one after another.</summary>
     public void ReadDataUpgradeAccessories(TextAsset table)

@@ -79,29 +79,15 @@ public partial class GeneralGameData
     public void LoadDataCreatePlayer(TextAsset table) => dataCreatePlayer = First(table, row => new CSVDataCreateplayer(row));
     public void LoadDataGameDifficult(TextAsset table) => listDataGameDifficult = Rows(table, row => new DataGameDifficult(row));
 
-    public void LoadDataPotionInGame(TextAsset table)
-    {
-        listDataPotionInGame = Rows(table, row => new CSVDataPotionInGame(row));
-        Thresholds.Sum(listDataPotionInGame, potion => potion.rateDrop, (potion, rate) => potion.rateDrop = rate);
-    }
-
+    public void LoadDataPotionInGame(TextAsset table) => listDataPotionInGame = Rows(table, row => new CSVDataPotionInGame(row));
     public void LoadDataPowerUp(TextAsset table) => listDataPowerUp = Rows(table, row => new CSVDataPowerUp(row));
     public void LoadDataRevivePrice(TextAsset table) => listDataRevivePrice = Rows(table, row => new CSVDataRevivePrice(row));
     public void LoadDataReviveValue(TextAsset table) => dataReviveValue = First(table, row => new CSVDataReviveValue(row));
     public void LoadDataVideoRewardInGame(TextAsset table) => listDataVideoRewardInGame = Rows(table, row => new CSVDataVideoRewardInGame(row));
     public void LoadDataSurvivalMechanic(TextAsset table) => dataSurvivalMechanic = First(table, row => new CSVDataSurvivalMechanic(row));
 
-    public void LoadDataSurvivalVideoReward(TextAsset table)
-    {
-        listDataSurvivalVideoReward = Rows(table, row => new CSVDataSurvivalVideoReward(row));
-        Thresholds.Sum(listDataSurvivalVideoReward, prize => prize.rate, (prize, rate) => prize.rate = rate);
-    }
-
-    public void LoadDataTrickModeVideoReward(TextAsset table)
-    {
-        listDataTrickModeVideoReward = Rows(table, row => new CSVDataTrickModeVideoReward(row));
-        Thresholds.Sum(listDataTrickModeVideoReward, prize => prize.rate, (prize, rate) => prize.rate = rate);
-    }
+    public void LoadDataSurvivalVideoReward(TextAsset table) => listDataSurvivalVideoReward = Rows(table, row => new CSVDataSurvivalVideoReward(row));
+    public void LoadDataTrickModeVideoReward(TextAsset table) => listDataTrickModeVideoReward = Rows(table, row => new CSVDataTrickModeVideoReward(row));
 
     public void LoadDataDifficultSurvivalLevel(TextAsset table) => listDataDifficultSurvivalLevel =
         Rows(table, row => new DifficultSurvivalLevel { typeMap = row.Name<TypeLevelMap>("difficult"), time = row.Whole("timeChange") });

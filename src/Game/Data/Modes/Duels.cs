@@ -43,7 +43,7 @@ public class ListDataRandomAccessories
     public List<DataRandomAccessory> listDataRandomAccessories = [];
 }
 
-/// <summary>The charms and their levels for one band of hero levels; each with a threshold that rises to 1.</summary>
+/// <summary>The charms and their levels for one band of hero levels; each with its weight.</summary>
 public class DataRandomAccessory
 {
     /// <summary>From this level, up to below that one.</summary>
@@ -115,12 +115,11 @@ public class ManagerPVPData
         })],
     })];
 
-    /// <summary>Pairs like 5:1~7:3: a value, and a weight that becomes a threshold.</summary>
+    /// <summary>Pairs like 5:1~7:3: a value, and its weight.</summary>
     public List<Vector2> GetListVector2FromString(CsvRow row, string content, bool check)
     {
         var pairs = row.List(content, piece => new RateItem(piece));
         if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.Cell(content));
-        Thresholds.Share(pairs, pair => pair.rate, (pair, rate) => pair.rate = rate);
-        return [.. pairs.Select(pair => new Vector2(pair.idItem, pair.rate))];
+        return [.. Weights.Checked(pairs, pair => pair.rate).Select(pair => new Vector2(pair.idItem, pair.rate))];
     }
 }

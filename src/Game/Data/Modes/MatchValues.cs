@@ -107,7 +107,6 @@ public class CSVDataReviveValue
 public class CSVDataVideoRewardInGame
 {
     public int level;
-    /// <summary>Rates rise to 1.</summary>
     public List<ItemRangeAndRate> itemRangeAndRates = [];
 
     public CSVDataVideoRewardInGame() { }
@@ -121,7 +120,7 @@ public class CSVDataVideoRewardInGame
             var range = new ItemRange { id = (int)currency, valueRange = new(row.Whole(word + "RewardMin"), row.Whole(word + "RewardMax")) };
             itemRangeAndRates.Add(new(range, row.Number(word + "RewardRate")));
         }
-        Thresholds.Share(itemRangeAndRates, item => item.rate, (item, rate) => item.rate = rate);
+        Weights.Checked(itemRangeAndRates, item => item.rate);
     }
 }
 

@@ -189,8 +189,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     /// <summary>The film was seen, and still hangs there: the gift is his.</summary>
     void Earn()
     {
-        float draw = RandNumber.Random01();
-        earned = items.Find(item => item.rate >= draw) ?? new Item(TypeResources.Resources, 0, 0);
+        earned = Weights.Draw(items, item => item.rate, RandNumber.Random01()) ?? new Item(TypeResources.Resources, 0, 0);
         ResourcesUtil.Instance.AddResource(earned, true);
     }
 

@@ -120,11 +120,7 @@ public abstract partial class ManagerModeBase
         return CreateBonus(DrawBonus(), position);
     }
 
-    static TypeBonusInMap DrawBonus()
-    {
-        float draw = RandNumber.Random01();
-        return (Data.listDataPotionInGame.Find(row => row.rateDrop >= draw) ?? Data.listDataPotionInGame[^1]).Kind;
-    }
+    static TypeBonusInMap DrawBonus() => Weights.Draw(Data.listDataPotionInGame, row => row.rateDrop, RandNumber.Random01())!.Kind;
 
     public BonusInGame? CreateBonus(TypeBonusInMap kind, Vector2 position)
     {
@@ -186,8 +182,7 @@ public abstract partial class ManagerModeBase
 
     void DropFrom(DropRateData table, TypeResources type, EnemyController enemy)
     {
-        float draw = RandNumber.Random01();
-        if (table.dropRate.Find(row => row.rate > draw) is not { } row)
+        if (Weights.Draw(table.dropRate, row => row.rate, RandNumber.Random01()) is not { } row)
         {
             Log.Error("Cant not find valid data");
             return;

@@ -37,34 +37,94 @@ public sealed class ShortDataPlayer
 
     public ShortDataPlayer(DataPlayer d)
     {
-        (na, np, ew, el) = (d.namePlayer ?? "", d.namePVP ?? "", d.eloWeek, d.eloLifeTime);
-        (bw, bl, bq, bs, ts, tsb) = (d.battleWin, d.battleLose, d.battleQuit, d.battleStreak, d.turnSurvivalWasPlay, d.turnSurvivalBuy);
-        (ip, ipp, ic, nc) = (d.isPlayingBattlePVP, d.isPlayingBattlePVP, d.isRequireChangeName, d.numberRequireChangeName);
-        gb = d.goldBet;
-        sb = d.soulBet;
-        ss = d.skipSoul;
-        nf = d.numFindNextToday;
-        ntbl = d.numTurnBattleLadderBuyOnSeason;
-        ntlb = d.numTurnBattleLadderBuyLiveTime;
-        (lv, ex, st, msl, ssk, blu) = (d._lvPlayer, d._expPlayer, d._stamina, d.maxSlotItem, d._soulStreak, d._bonusLevelUp);
-        (tps, tbs, sti, sg, se) = (new(d.timePlayServival), d.timeBestSurvival, d.skipTime, d.skipGold, d.skipExp);
-        (tpt, rbtm, ctm, cpt) = (new(d.timePlayTrickMode), d.roundBestTrickMode, d.countPlayTrickMode, d.countPlayTrickMode);
-        (srt, stt, sgt, sst, set) = (d.skipRoundTrickMode, d.skipTimeTrickMode, d.skipGoldTrickMode, d.skipSoulTrickMode, d.skipExpTrickMode);
-        (iw, ia, ir, iv) = (new(d.itemWeapon), new(d.itemArmor), new(d.itemRing), new(d.itemVong));
-        (ips, ipt) = (d.isPlayedServival, d.isPlayedTrickMode);
-        ls = [.. d.skillData.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })];
-        (lpm, lps, lpt, lpp) = (Totals(d.listDataPowerUpMap), Totals(d.listDataPowerUpServival), Totals(d.listDataPowerUpTrickMode),
-            Totals(d.listDataPowerUpPVPMode));
-        (nt, lsl, cbl, tlf) = (d.numTurnBattleLadder, d.lastSeasonLadder, d.countDataBuyShopLadder, d.timeLastFindNext);
-        lk = d.OwnedSkinsId;
-        ak = d.activeSkinId;
-        lg = d.claimedGrowUpPackageId;
-        lgs = d.claimedGrowUpPackageSkipId;
-        ig = d.isBoughtGrowUpPackage;
-        igs = d.isBoughtGrowUpPackageSkip;
+        Tie(d, new(true));
+        (ip, ctm) = (ipp, cpt);                            // older versions read them
     }
 
-    static List<int> Totals(List<DataPowerUp>? list) => [.. (list ?? []).Select(power => power.total)];
+    /// <summary>Each field beside that of the record, for both ways.</summary>
+    internal void Tie(DataPlayer d, CopyWay way)
+    {
+        way.Tie(ref na, ref d.namePlayer, name => name ?? "", name => name);
+        way.Tie(ref np, ref d.namePVP, name => name ?? "", name => name);
+        way.Tie(ref ew, ref d.eloWeek);
+        way.Tie(ref el, ref d.eloLifeTime);
+        way.Tie(ref bw, ref d.battleWin);
+        way.Tie(ref bl, ref d.battleLose);
+        way.Tie(ref bq, ref d.battleQuit);
+        way.Tie(ref bs, ref d.battleStreak);
+        way.Tie(ref ts, ref d.turnSurvivalWasPlay);
+        way.Tie(ref tsb, ref d.turnSurvivalBuy);
+        way.Tie(ref ipp, ref d.isPlayingBattlePVP);
+        way.Tie(ref ic, ref d.isRequireChangeName);
+        way.Tie(ref nc, ref d.numberRequireChangeName);
+        way.Tie(ref gb, ref d.goldBet);
+        way.Tie(ref sb, ref d.soulBet);
+        way.Tie(ref ss, ref d.skipSoul);
+        way.Tie(ref tlf, ref d.timeLastFindNext);
+        way.Tie(ref nf, ref d.numFindNextToday);
+        way.Tie(ref nt, ref d.numTurnBattleLadder);
+        way.Tie(ref ntbl, ref d.numTurnBattleLadderBuyOnSeason);
+        way.Tie(ref ntlb, ref d.numTurnBattleLadderBuyLiveTime);
+        way.Tie(ref lsl, ref d.lastSeasonLadder);
+        way.Tie(ref cbl, ref d.countDataBuyShopLadder);
+        way.Tie(ref lv, ref d._lvPlayer);
+        way.Tie(ref ex, ref d._expPlayer);
+        way.Tie(ref st, ref d._stamina);
+        way.Tie(ref msl, ref d.maxSlotItem);
+        way.Tie(ref ssk, ref d._soulStreak);
+        way.Tie(ref blu, ref d._bonusLevelUp);
+        way.Tie(ref tps, ref d.timePlayServival, time => new(time), time => new(time));
+        way.Tie(ref tbs, ref d.timeBestSurvival);
+        way.Tie(ref sti, ref d.skipTime);
+        way.Tie(ref sg, ref d.skipGold);
+        way.Tie(ref se, ref d.skipExp);
+        way.Tie(ref tpt, ref d.timePlayTrickMode, time => new(time), time => new(time));
+        way.Tie(ref rbtm, ref d.roundBestTrickMode);
+        way.Tie(ref cpt, ref d.countPlayTrickMode);
+        way.Tie(ref srt, ref d.skipRoundTrickMode);
+        way.Tie(ref stt, ref d.skipTimeTrickMode);
+        way.Tie(ref sgt, ref d.skipGoldTrickMode);
+        way.Tie(ref sst, ref d.skipSoulTrickMode);
+        way.Tie(ref set, ref d.skipExpTrickMode);
+        way.Tie(ref iw, ref d.itemWeapon, piece => new(piece), piece => new(piece));
+        way.Tie(ref ia, ref d.itemArmor, piece => new(piece), piece => new(piece));
+        way.Tie(ref ir, ref d.itemRing, piece => new(piece), piece => new(piece));
+        way.Tie(ref iv, ref d.itemVong, piece => new(piece), piece => new(piece));
+        way.Tie(ref ips, ref d.isPlayedServival);
+        way.Tie(ref ipt, ref d.isPlayedTrickMode);
+        way.Tie(ref ls, ref d.skillData,
+            skills => [.. skills.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })],
+            nodes => [.. nodes.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))]);
+        way.Tie(ref lpm, ref d.listDataPowerUpMap, Totals, Powers);
+        way.Tie(ref lps, ref d.listDataPowerUpServival, Totals, Powers);
+        way.Tie(ref lpt, ref d.listDataPowerUpTrickMode, Totals, Powers);
+        way.Tie(ref lpp, ref d.listDataPowerUpPVPMode, Totals, Powers);
+        way.Tie(ref lk, ref d.ownedSkinsId);
+        way.Tie(ref ak, ref d.activeSkinId);
+        way.Tie(ref lg, ref d.claimedGrowUpPackageId);
+        way.Tie(ref lgs, ref d.claimedGrowUpPackageSkipId);
+        way.Tie(ref ig, ref d.isBoughtGrowUpPackage);
+        way.Tie(ref igs, ref d.isBoughtGrowUpPackageSkip);
+    }
+
+    static List<int> Totals(List<DataPowerUp>? powers) => [.. (powers ?? []).Select(power => power.total)];
+    static List<DataPowerUp> Powers(List<int> totals) => [.. totals.Select(total => new DataPowerUp(total))];
+}
+
+/// <summary>Packs a record into its copy, or unpacks it again.</summary>
+readonly struct CopyWay(bool packs)
+{
+    public void Tie<T>(ref T copy, ref T record)
+    {
+        if (packs) copy = record;
+        else record = copy;
+    }
+
+    public void Tie<TCopy, TRecord>(ref TCopy copy, ref TRecord record, Func<TRecord, TCopy> pack, Func<TCopy, TRecord> unpack)
+    {
+        if (packs) copy = pack(record);
+        else record = unpack(copy);
+    }
 }
 
 public sealed partial class DataPlayer
@@ -73,35 +133,9 @@ public sealed partial class DataPlayer
 
     public DataPlayer(ShortDataPlayer d)
     {
-        (namePlayer, namePVP, eloWeek, eloLifeTime) = (d.na, d.np, d.ew, d.el);
-        (battleWin, battleLose, battleQuit, battleStreak, turnSurvivalWasPlay, turnSurvivalBuy) = (d.bw, d.bl, d.bq, d.bs, d.ts, d.tsb);
-        (isPlayingBattlePVP, isRequireChangeName, numberRequireChangeName) = (d.ipp, d.ic, d.nc);
-        goldBet = d.gb;
-        soulBet = d.sb;
-        skipSoul = d.ss;
-        numFindNextToday = d.nf;
-        numTurnBattleLadderBuyOnSeason = d.ntbl;
-        numTurnBattleLadderBuyLiveTime = d.ntlb;
-        (_lvPlayer, _expPlayer, _stamina, maxSlotItem, _soulStreak, _bonusLevelUp) = (d.lv, d.ex, d.st, d.msl, d.ssk, d.blu);
-        (timePlayServival, timeBestSurvival, skipTime, skipGold, skipExp) = (new(d.tps), d.tbs, d.sti, d.sg, d.se);
-        (timePlayTrickMode, roundBestTrickMode, countPlayTrickMode) = (new(d.tpt), d.rbtm, d.cpt);
-        (skipRoundTrickMode, skipTimeTrickMode, skipGoldTrickMode, skipSoulTrickMode, skipExpTrickMode) = (d.srt, d.stt, d.sgt, d.sst, d.set);
-        (itemWeapon, itemArmor, itemRing, itemVong) = (new(d.iw), new(d.ia), new(d.ir), new(d.iv));
-        (isPlayedServival, isPlayedTrickMode) = (d.ips, d.ipt);
-        skillData = [.. d.ls.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))];
-        listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];
-        (listDataPowerUpMap, listDataPowerUpServival, listDataPowerUpTrickMode, listDataPowerUpPVPMode) = (Powers(d.lpm), Powers(d.lps), Powers(d.lpt),
-            Powers(d.lpp));
-        (numTurnBattleLadder, lastSeasonLadder, countDataBuyShopLadder, timeLastFindNext) = (d.nt, d.lsl, d.cbl, d.tlf);
-        OwnedSkinsId = d.lk;
-        activeSkinId = d.ak;
-        claimedGrowUpPackageId = d.lg;
-        claimedGrowUpPackageSkipId = d.lgs;
-        isBoughtGrowUpPackage = d.ig;
-        isBoughtGrowUpPackageSkip = d.igs;
+        d.Tie(this, new(false));
+        listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];          // only copies of older versions have them
     }
-
-    static List<DataPowerUp> Powers(List<int> totals) => [.. totals.Select(total => new DataPowerUp(total))];
 }
 
 public sealed class ShortDataItemEUEquip

@@ -83,33 +83,15 @@ public sealed partial class GameManager
         if (second == first)
         {
             // Drawing again until another one comes gives the same chances, but may never end.
-            var others = Others(dataRandom.listAccessories, first);
+            var others = dataRandom.listAccessories.FindAll(pair => (int)pair.X != first && pair.Y > 0);
             if (others.Count == 0) return [first, firstLevel];
             second = GetIndex(others);
         }
         return [first, firstLevel, second, secondLevel];
     }
 
-    static List<Vector2> Others(List<Vector2> pairs, int but)
-    {
-        var others = new List<Vector2>();
-        float last = 0, sum = 0;
-        foreach (var pair in pairs)
-        {
-            float share = Math.Max(pair.Y - last, 0);
-            last = pair.Y;
-            if ((int)pair.X != but && share > 0) others.Add(new(pair.X, sum += share));
-        }
-        return [.. others.Select(pair => new Vector2(pair.X, pair.Y / sum))];
-    }
-
-    /// <summary>Draws one of some values, each with its threshold up to 1.</summary>
-    public int GetIndex(List<Vector2> pairs)
-    {
-        float draw = RandNumber.Random(0f, 1f);
-        int found = pairs.FindIndex(pair => pair.Y > draw);
-        return pairs.Count == 0 ? 0 : (int)pairs[Math.Max(found, 0)].X;
-    }
+    /// <summary>Draws one of some values, each with its weight.</summary>
+    public int GetIndex(List<Vector2> pairs) => (int)Weights.Draw(pairs, pair => pair.Y, RandNumber.Random(0f, 1f)).X;
 
     /// <summary>A new season of duels begins for the hero.</summary>
     public void ResetDataSessionPVP(int session)

@@ -2,6 +2,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Skills;
@@ -208,5 +209,17 @@ public class DuelMatchTests : DuelRoom
         Assert.Equal(TypeMode.TeamBattle, ModeManager.Instance.CurrentModePlay);
         for (float t = 0; t < 12 && !Match.isGameFinished; t += Clock.Tick) stage.Update();
         Assert.Empty(stage.FindAll<BonusInGame>());
+    }
+
+    [Fact]
+    public void What_the_rival_does_puts_no_button_of_the_player_to_rest()
+    {
+        var match = Begin();
+        var hud = (ControlUIPVP)ControlUIModeBase.controls!;
+        var (rival, player) = (match.eController!, match.mController);
+        new Dash(rival.inputHandler, rival).Execute();
+        Assert.Equal((true, false), (rival.inputHandler.isDash, hud.btnIconDash.isCoolDown));
+        new Dash(player.inputHandler, player).Execute();
+        Assert.True(hud.btnIconDash.isCoolDown);
     }
 }
