@@ -28,7 +28,7 @@ public sealed class Host : Game
     int frameRate, pictures;
     double watched;
     Painter? painter;
-    Keyboard? keyboard;
+    InputMethod? method;
     readonly WindowShape? shape;
     readonly FrameTimes? times;
     bool begun, opened, drawn, putAway;
@@ -101,9 +101,9 @@ public sealed class Host : Game
     {
         new Mouse(input, screen).Listen();
         SystemClipboard.Connect(stage.Service<Clipboard>());
-        keyboard = new(input) { First = TakeKey };
-        keyboard.Listen();
-        Window.TextInput += (_, typed) => { if (!char.IsControl(typed.Character)) input.Type(typed.Character.ToString()); };
+        new Keyboard(input) { First = TakeKey }.Listen();
+        method = new(input, screen);
+        method.Listen();
         Deactivated += (_, _) => input.ReleaseAll();
         Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().TellReturned);
     }
@@ -120,7 +120,8 @@ public sealed class Host : Game
         NoticePutAway();
         if (putAway) SuppressDraw();
         shape?.Follow(stage.Service<Engine.Screen>());
-        keyboard?.LetType(stage.Service<Hands>().Focus.AwaitsText);
+        var focus = stage.Service<Hands>().Focus;
+        method?.Follow(focus.AwaitsText, focus.Caret);
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
     }

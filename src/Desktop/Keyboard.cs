@@ -10,8 +10,6 @@ sealed unsafe class Keyboard(Input input)
 
     readonly Key[] held = new Key[512];                    // by place: what a press was taken for, so that letting go means the same
     delegate* unmanaged[Cdecl]<int, int> print;
-    delegate* unmanaged[Cdecl]<void> beginText, endText;
-    bool typing = true;
 
     /// <summary>Keys for the window itself, such as full screen; told whether Alt is held. True if it took the key.</summary>
     public Func<Key, bool, bool>? First { get; set; }
@@ -19,18 +17,8 @@ sealed unsafe class Keyboard(Input input)
     public void Listen()
     {
         print = (delegate* unmanaged[Cdecl]<int, int>)WindowLibrary.Find("SDL_GetKeyFromScancode");
-        beginText = (delegate* unmanaged[Cdecl]<void>)WindowLibrary.Find("SDL_StartTextInput");
-        endText = (delegate* unmanaged[Cdecl]<void>)WindowLibrary.Find("SDL_StopTextInput");
         input.Prints = PrintOf;
         WindowEvents.Hear(Feed);
-    }
-
-    /// <summary>Input methods for the letters of Asia swallow keys: they may help only while somebody writes.</summary>
-    public void LetType(bool type)
-    {
-        if (type == typing || beginText == null || endText == null) return;
-        if (typing = type) beginText();
-        else endText();
     }
 
     internal void Feed(byte* deed)

@@ -78,11 +78,12 @@ public sealed class Screen : IStageService
     }
 
     public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;
+    public Vector2 ToPixels(Vector2 place) => place * Scale + Margin;
 
     /// <summary>The nearest place that begins with a whole pixel: what rests there is sharp.</summary>
     public Vector2 OnPixel(Vector2 place)
     {
-        var pixel = place * Scale + Margin;
+        var pixel = ToPixels(place);
         return ToUnits(new(MathF.Round(pixel.X), MathF.Round(pixel.Y)));
     }
 }

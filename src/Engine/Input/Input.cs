@@ -7,9 +7,9 @@ namespace Krelo.Engine;
 /// What was fed since the last update takes effect at the start of the next one, in the order it came. A key or the pointer changes
 /// at most once an update and the rest waits for the following one, so that even the shortest press is seen, where it happened.
 /// </remarks>
-public sealed class Input : IStageService
+public sealed partial class Input : IStageService
 {
-    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text }
+    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Making }
 
     readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
@@ -32,6 +32,8 @@ public sealed class Input : IStageService
     public bool PointerPressed { get; private set; }
     /// <summary>Let go since the last update.</summary>
     public bool PointerReleased { get; private set; }
+    /// <summary>The player's hand was on the mouse last, or on the screen, and not on the keys.</summary>
+    public bool IsByPointer { get; private set; }
     /// <summary>Notches that the wheel turned since the last update; up is positive.</summary>
     public float Wheel { get; private set; }
 
@@ -139,17 +141,18 @@ public sealed class Input : IStageService
                 Pointer = deed.Place;
                 break;
             case What.Press when !PointerDown:
-                if (PointerReleased) return false;
-                PointerDown = PointerPressed = true;
+                if (PointerReleased || Typed != "") return false;          // what was written before goes where it was written
+                PointerDown = PointerPressed = IsByPointer = true;
                 break;
             case What.Release when PointerDown:
                 if (PointerPressed) return false;
                 PointerDown = false;
                 PointerReleased = true;
                 break;
-            case What.KeyPress:
+            case What.KeyPress when Making == "":
                 if (key.Released == update || key.Struck == update) return false;
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
+                if (!PointerDown && !PointerReleased) IsByPointer = false;         // buttons on the screen press keys, too
                 key.Struck = update;
                 key.Down = true;
                 break;
@@ -159,7 +162,8 @@ public sealed class Input : IStageService
                 key.Released = update;
                 break;
             case What.Wheel: Wheel += deed.Place.Y; break;
-            case What.Text: Typed += deed.Text; break;
+            case What.Text: Typed += WithoutEcho(deed.Text); break;
+            case What.Making: ShowMaking(deed); break;
         }
         return true;
     }

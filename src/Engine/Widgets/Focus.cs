@@ -34,6 +34,8 @@ public sealed partial class Focus
     public bool IsTyping => On is TextInput { IsTyping: true };
     /// <summary>Somebody writes, or may begin to.</summary>
     public bool AwaitsText => IsTyping || On is { AwaitsText: true };
+    /// <summary>Where he writes, on the screen; nothing if he doesn't.</summary>
+    public Box? Caret => On is TextInput { IsTyping: true } line ? line.Caret : null;
     /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
     public bool TookKeys { get; private set; }
 

@@ -8,8 +8,8 @@ public sealed class TextInput : Widget
 {
     const float Air = 14, Blink = 0.53f;
 
-    string text = "", hint = "";
-    int caret, anchor;                                     // what lies between them is selected
+    string text = "", hint = "", making = "";              // what an input method hasn't finished yet stands at the caret
+    int caret, anchor, makingCaret;                        // what lies between the first two is selected
     float scroll, textSize = 20;
     double touched, clicked = -1;
     TextBlock? block, empty;
@@ -68,7 +68,28 @@ public sealed class TextInput : Widget
     void Show()
     {
         touched = Stage.Clock.RealNow;
-        block?.Set(text);
+        block?.Set(Seen);
+    }
+
+    string Seen => making == "" ? text : text.Insert(caret, making);
+
+    /// <summary>Follows what the input method puts together.</summary>
+    void ShowMaking(string now, int at)
+    {
+        if (now == making && at == makingCaret) return;
+        if (now != "" && caret != anchor) Insert("");      // it comes in place of the selection
+        (making, makingCaret) = (now, at);
+        Show();
+    }
+
+    /// <summary>Whoever turns to something else has written what he sees.</summary>
+    void TakeMaking()
+    {
+        string now = Stage.Service<Input>().TakeMaking();
+        if (now == "" || !IsActing) return;
+        making = "";
+        Insert(now);
+        Show();
     }
 
     /// <summary>The next place for the caret: a letter with its accents is one step, a word with control held.</summary>
@@ -102,6 +123,7 @@ public sealed class TextInput : Widget
             // both together write "@" on some keyboards
             control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);
         if (input.Typed != "" && !control) Insert(input.Typed);
+        ShowMaking(input.Making, input.MakingCaret);
         if (input.WasStruck(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
         if (input.WasStruck(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
         if (input.WasStruck(Key.Home) || input.WasStruck(Key.Up)) Go(0, shift);
@@ -135,6 +157,7 @@ public sealed class TextInput : Widget
 
     protected internal override void OnFocus(bool focused)
     {
+        if (IsTyping && !focused) TakeMaking();
         IsTyping = focused;
         if (focused) (anchor, caret, touched) = (0, text.Length, Stage.Clock.RealNow);
     }
@@ -144,6 +167,7 @@ public sealed class TextInput : Widget
     protected internal override void OnPress(Vector2 at)
     {
         IsTyping = true;
+        TakeMaking();
         Go(CharacterAt(at), false);
         if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
         clicked = Stage.Clock.RealNow;
@@ -157,8 +181,22 @@ public sealed class TextInput : Widget
     // ---- looks
 
     TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
-    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, Style(Pigment.Ink), new(0, Height));
+    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
     Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
+    float CaretAt => Block.CaretAt(caret + (making == "" ? 0 : makingCaret)).X;
+
+    /// <summary>A piece of the line from one place of the text to another, as high as its letters.</summary>
+    Box Piece(float from, float to) => new(Corner.X + from, Area.Centre.Y - textSize * 0.625f, to - from, textSize * 1.25f);
+
+    /// <summary>Where the caret is, on the screen, as high as the field: an input method has something to show below it.</summary>
+    internal Box Caret
+    {
+        get
+        {
+            Vector2 a = Object.ToWorld(new(Corner.X + CaretAt, Area.Y)), b = Object.ToWorld(new(Corner.X + CaretAt + 2, Area.Bottom));
+            return Box.Between(a.X, a.Y, b.X, b.Y);
+        }
+    }
 
     protected override void OnResized() => (block, empty, field, active) = (null, null, null, null);
 
@@ -166,7 +204,7 @@ public sealed class TextInput : Widget
     {
         painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height),
             Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
-        float room = Width - 2 * Air, at = Block.CaretAt(caret).X, tall = textSize * 1.25f, top = -tall / 2 + Area.Centre.Y;
+        float room = Width - 2 * Air, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
         scroll = MathF.Min(scroll, MathF.Max(0, MathF.Max(at, Block.Size.X) - room));
         Vector2 a = Vector2.Transform(new(Area.X + Air - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Air + 3, Area.Bottom), place);
@@ -174,12 +212,17 @@ public sealed class TextInput : Widget
         if (IsTyping && caret != anchor)
         {
             float other = Block.CaretAt(anchor).X;
-            painter.Fill(new(Corner.X + MathF.Min(at, other), top, MathF.Abs(at - other), tall), place, Pigment.Gold.Fade(0.6f));
+            painter.Fill(Piece(MathF.Min(at, other), MathF.Max(at, other)), place, Pigment.Gold.Fade(0.6f));
         }
-        if (text != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        if (text != "" || making != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         else
             (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
                 Matrix3x2.CreateTranslation(Corner) * place, Tint);
-        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(new(Corner.X + at - 1, top, 2, tall), place, Pigment.Ink);
+        if (making != "")
+        {
+            var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + making.Length).X);
+            painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, place, Pigment.Ink);
+        }
+        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
     }
 }

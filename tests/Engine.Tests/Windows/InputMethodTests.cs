@@ -1,0 +1,109 @@
+namespace Krelo.Engine.Tests.Windows;
+
+/// <summary>Somebody writes Korean: his syllables come from a helper that has each of them in the making for a while.</summary>
+public sealed class InputMethodTests : WidgetRoom
+{
+    readonly TextInput name, other;
+    readonly List<string> heard = [];
+    int forgotten;
+
+    public InputMethodTests()
+    {
+        name = root.Put<TextInput>("name", new(100, 100, 300, 44), t => t.MostCharacters = 4);
+        other = root.Put<TextInput>("other", new(100, 200, 300, 44));
+        name.Changed += heard.Add;
+        input.MakingTaken += () => forgotten++;
+        Frames();
+        Click(200, 120);
+        Frames(30);                                         // the next click is no double one
+    }
+
+    void Make(params ReadOnlySpan<string> stages)
+    {
+        foreach (var stage in stages)
+        {
+            input.Make(stage, stage.Length);
+            Frames();
+        }
+    }
+
+    void Finish(string syllable)
+    {
+        input.Make("", 0);
+        input.Type(syllable);
+        Frames();
+    }
+
+    [Fact]
+    public void What_is_in_the_making_is_no_text_yet_and_its_keys_mean_nothing_else()
+    {
+        float start = name.Caret.X;
+        Make("ㅎ", "하", "한");
+        Assert.Equal(("", true), (name.Text, name.Caret.X > start + 10));      // it can be seen, though
+        Tap(Key.Backspace, Key.Home, Key.Enter, Key.Escape);
+        Assert.True(name.IsTyping);
+        Finish("한");
+        Make("ㄱ", "글");
+        Finish("글");
+        Tap(Key.Left, Key.Backspace);
+        Assert.Equal(("글", 3, 0), (name.Text, heard.Count, forgotten));
+    }
+
+    [Fact]
+    public void It_comes_in_place_of_the_selection()
+    {
+        name.Text = "old";
+        input.Press(Key.LeftControl);
+        Tap(Key.A);
+        input.Press(Key.LeftControl, false);
+        Make("ㅎ");
+        Assert.Equal("", name.Text);
+    }
+
+    [Theory]
+    [InlineData(700, 500, "")]                              // nothing
+    [InlineData(390, 120, "")]                              // the same field
+    [InlineData(200, 220, "ㄱ")]                             // the next one
+    public void Whoever_clicks_in_the_middle_of_a_syllable_keeps_it_once(float x, float y, string written)
+    {
+        Finish("한");
+        Make("ㄱ", "그");
+        Click(x, y);
+        Assert.Equal(("한그", 1), (name.Text, forgotten));
+        Finish("그");                                       // some methods type what they should forget
+        Assert.Equal(("한그", ""), (name.Text, other.Text));
+        if (written == "") return;
+        Make(written);
+        Finish(written);
+        Finish(written);
+        Assert.Equal(written + written, other.Text);
+    }
+
+    [Fact]
+    public void The_same_letter_may_be_written_again_later()
+    {
+        Make("a");
+        Click(390, 120);
+        Frames(60);
+        Finish("a");
+        Assert.Equal("aa", name.Text);
+    }
+
+    [Fact]
+    public void A_field_that_closes_in_the_middle_of_a_syllable_takes_the_keys_of_nobody()
+    {
+        Make("그");
+        name.Object.Destroy();
+        Frames(2);
+        Assert.Equal(("", 0), (input.Making, heard.Count));
+    }
+
+    [Fact]
+    public void A_click_comes_after_what_was_written_before_it()
+    {
+        input.Type("a");
+        input.Click(new(200, 220));
+        Frames(3);
+        Assert.Equal(("a", "", true), (name.Text, other.Text, other.IsTyping));
+    }
+}
