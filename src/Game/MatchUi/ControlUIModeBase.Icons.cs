@@ -62,6 +62,7 @@ public abstract partial class ControlUIModeBase
     {
         SetAuto();
         autoIcons.CheckActiveAuto();
+        ShowBoughtTime(Hub.IsActiveAutoMode);
     }
 
     public void SetAuto()
@@ -94,12 +95,19 @@ public abstract partial class ControlUIModeBase
 
     public void EnableAutoMode()
     {
-        timeAutoRemaining.Object.Show(!Hub.isActiveAutoMode && Hub.IsEnableAutoButton);
+        ShowBoughtTime(true);
         if (Hub.IsEnableAutoButton) autoIcons.ActiveAuto();
         else autoIcons.DeActiveAuto();
     }
 
-    public virtual void DisableAutoMode() => autoIcons.DeActiveAuto();
+    public virtual void DisableAutoMode()
+    {
+        autoIcons.DeActiveAuto();
+        ShowBoughtTime(false);
+    }
+
+    /// <summary>It goes with the buttons that it belongs to. Who has them for ever needs no clock.</summary>
+    void ShowBoughtTime(bool show) => timeAutoRemaining.Object.Show(show && !Hub.isActiveAutoMode && Hub.IsEnableAutoButton);
 
     /// <summary>What is left of the time that was bought.</summary>
     public void ShowAutoRemainingTime(int secondsPlayed)

@@ -16,7 +16,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     const float Homeward = 0.6f;
     /// <summary>Who fights on for so long without it doesn't want it in his picture any longer.</summary>
     const float Ignored = 10;
-    /// <summary>Whoever has finished so many Slips in place of listening is spared no longer.</summary>
+    /// <summary>Whoever has finished so many Slips in place of listening is spared no longer, and gets on without it.</summary>
     const int Enough = 3;
     /// <summary>How to walk, jump and strike is said until he does it.</summary>
     static readonly string[] basics = [InputHandler.MoveRight, InputHandler.MoveLeft, InputHandler.JumpActionName, InputHandler.AttackActionName];
@@ -28,6 +28,10 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     float pause = 30;
     /// <summary>The step that is given, and the Slips that have fallen meanwhile.</summary>
     int step, fallen;
+    /// <summary>What he has done in fights, told or not: nobody explains that to him any more.</summary>
+    readonly HashSet<string> deeds = [];
+    /// <summary>The step speaks of what the mouse sees, and not of keys.</summary>
+    bool isForPointer;
     /// <summary>Whose place didn't come: it doesn't begin anew at once.</summary>
     TutorialController? givenUp;
     /// <summary>What he left to do something else, and how far it was: it goes on there.</summary>
@@ -71,12 +75,18 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
         playingTutorial = lesson;
-        if (lesson.Points[0].IsFight) EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) => fallen++);
+        if (lesson.Points[0].IsFight) WatchFight();
         if (left.Lesson == lesson && LessonPlace.Of(lesson.Points[left.Step]) != null) from = left.Step;
         Begin(Math.Min(from, lesson.Points.Count - 1));
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
         return true;
     }
+
+    void WatchFight() => EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) =>
+    {
+        fallen++;
+        deeds.Add(InputHandler.AttackActionName);
+    });
 
     bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == givenUp && Time.RealNow < givenUpAt + pause;
 
@@ -149,9 +159,10 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Wait();                                        // nobody talks to him while he writes
             return;
         }
-        if (Point.IsSkill && Battle.Instance.GetPlayer()?.skillController.GetSkill(0) == null)
+        if (Point.IsFight) Notice();
+        if (IsNeedless())
         {
-            Next();                                        // he has learnt none yet
+            Next();
             return;
         }
         var found = LessonPlace.Of(Point);
@@ -171,7 +182,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Next();
             return;
         }
-        bool moved = !Point.IsFight && (MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still);
+        bool isOtherHand = Point.IsFight && Shown != null && isForPointer != Stage.Service<Input>().IsByPointer;
+        bool moved = isOtherHand
+            || !Point.IsFight && MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still;
         if (moved) (still, Shown) = (0, null);
         place = now;
         if (Shown == null)
@@ -189,6 +202,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         }
     }
 
+    /// <summary>He has found out by himself, has learnt no skill yet, or his gold was enough for the step before only.</summary>
+    bool IsNeedless() => Shown == null && deeds.Contains(Point.enableActionName)
+        || Point.IsSkill && Battle.Instance.GetPlayer()?.skillController.GetSkill(0) == null
+        || Shown == null && step > 0 && LessonPlace.Find(Point.Target) is PriceButton { IsEnough: false };
+
     void Wait()
     {
         if (Shown != null) view!.Hide(true);
@@ -197,7 +215,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     void Show()
     {
-        Shown = Point;
+        (Shown, isForPointer) = (Point, Stage.Service<Input>().IsByPointer);
         if (Point.IsSkill) LookAtSlip();
         view ??= MakeView();
         view.Show(LessonLook.Of(Shown, place));
@@ -218,21 +236,20 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         return overlay;
     }
 
-    bool IsDone()
+    /// <summary>What he does now, whatever he is being told.</summary>
+    void Notice()
     {
-        if (Point.autoFinishTime > 0) return shownFor > Point.autoFinishTime;
-        if (shownFor > Ignored && !basics.Contains(Point.enableActionName)) return true;
-        var hero = Battle.Instance.GetPlayer();
-        float way = hero?.MoveDir.X ?? 0;
-        return Point.enableActionName switch
-        {
-            InputHandler.MoveRight => way > 0,
-            InputHandler.MoveLeft => way < 0,
-            InputHandler.AttackActionName => fallen > 0,
-            InputHandler.SkillFirst => hero is { isSkill: true },
-            var deed => Stage.Service<Input>().WasPressed(deed),
-        };
+        if (Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
+        if (hero.MoveDir.X != 0) deeds.Add(hero.MoveDir.X > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft);
+        if (hero.isSkill) deeds.Add(InputHandler.SkillFirst);
+        var input = Stage.Service<Input>();
+        if (input.WasPressed(InputHandler.JumpActionName)) deeds.Add(InputHandler.JumpActionName);
+        if (input.WasPressed(InputHandler.DashActionName)) deeds.Add(InputHandler.DashActionName);
     }
+
+    bool IsDone() => Point.autoFinishTime > 0
+        ? shownFor > Point.autoFinishTime
+        : deeds.Contains(Point.enableActionName) || shownFor > Ignored && (fallen >= Enough || !basics.Contains(Point.enableActionName));
 
     /// <summary>The place itself was clicked: it does what it does without a lesson, too.</summary>
     void ClickButtonClickHere()

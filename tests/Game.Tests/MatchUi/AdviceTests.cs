@@ -37,6 +37,24 @@ public class AdviceTests : MatchRoom
         Assert.Equal(leads, SceneManager.Instance.eventChangeScene);
     }
 
+    [Fact]
+    public void The_card_of_a_stage_says_before_what_a_defeat_says_after()
+    {
+        var hub = GameManager.Instance;
+        hub.UpdateLevelPlayer(4, 0);
+        SkillTree.Instance.Build();
+        SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
+        Own(5000);
+        hub.currentDataPlayer!.itemWeapon.level = hub.currentDataPlayer.itemRing.level = 4;
+        var before = Advice.Before(TypeLevelMap.Normal, 0, 5);
+        Assert.Equal(HudText.Of("weaker_armour", 4), before);
+        Enter(6, 4, 4);
+        (Match.dataHero.a, Match.dataHero.v) = (0, 0);
+        Assert.Equal(before, Advice.For(Match).Text);
+        hub.UpdateLevelPlayer(60, 0);
+        Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5));
+    }
+
     /// <summary>Slam the Gate he has; the next one only makes him a little tougher.</summary>
     [Fact]
     public void Better_gear_comes_before_what_changes_little()

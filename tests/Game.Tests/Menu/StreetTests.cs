@@ -52,18 +52,21 @@ public sealed class StreetTests : IDisposable
         stage.Pass(2);
         Assert.Equal(first == TypeWindowInMainMenu.None, Menu.Street.HasOpened);       // and no offer covers it
         Assert.False(Menu.Street.IsBare);
+        stage.Pass(3);
+        Assert.Equal(TypeWindowInMainMenu.MapRequest, Panels.currentWindow);           // it was seen
         Menus.Enter();
         stage.Pass(2);
         Assert.False(Menu.HasNews || Menu.Street.HasOpened);
     }
 
     [Theory]
-    [InlineData(51, 45, "4-7"), InlineData(51, 3, "4-7"), InlineData(51, 51, "4-7"), InlineData(90, 3, "1-4")]
+    [InlineData(51, 45, "Normal 4-7"), InlineData(51, 3, "Normal 4-7"), InlineData(51, 51, "Normal 4-7")]
+    [InlineData(90, 3, "Hard 1-1"), InlineData(90, 90, "Hard 1-1")]
     public void Next_is_where_nothing_is_won_yet(int won, int latest, string next)
     {
         GoOn(won, latest);
         var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
-        Assert.Equal((TypeWindowInMainMenu.MapRequest, next), (Panels.currentWindow, $"{sheet.indexMap + 1}-{sheet.stageId + 1}"));
+        Assert.Equal((TypeWindowInMainMenu.MapRequest, next), (Panels.currentWindow, $"{sheet.typeMap} {sheet.indexMap + 1}-{sheet.stageId + 1}"));
     }
 
     [Fact]
@@ -148,7 +151,7 @@ public sealed class StreetTests : IDisposable
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
-    [Theory, InlineData(0, false), InlineData(1, false), InlineData(2, true)]
+    [Theory, InlineData(0, false), InlineData(4, false), InlineData(5, true)]
     public void What_costs_something_calls_nobody_before_he_has_looked_around(int won, bool calls)
     {
         Begin(won);

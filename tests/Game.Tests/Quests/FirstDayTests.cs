@@ -20,10 +20,9 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: false);
         pupil.Play(Longest);
-        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
-            "tut_hero_3",
+        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
             "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
-                pupil.Steps.Distinct().Take(19));
+                pupil.Steps.Distinct().Take(18));                  // he has dashed by himself
         Assert.Contains("tut_gear_2", pupil.Steps);
     }
 
@@ -33,8 +32,8 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: true);
         pupil.Play(Longest);
-        foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
-            "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
+        foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
+            "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
             Assert.True(pupil.Steps.Count(step => step == key) >= 2, $"After \"{key}\" he was never told again.");
     }
 }
@@ -76,7 +75,7 @@ public class FightLessonTests : MatchRoom
         }
         Wait(10);
         Assert.Null(teacher.Shown);
-        var fighter = new SimpleFighter(stage);
+        var fighter = new SimpleFighter(stage, Practice.Some with { Sees = 0 });          // he never dashes
         Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
         Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
         input.ReleaseAll();
@@ -89,6 +88,50 @@ public class FightLessonTests : MatchRoom
         Until(() => teacher.Shown?.textBoxContentKey == "tut_start_5", 20);       // he has no skill yet to be told of
         input.ReleaseAll();
         Until(() => teacher.Shown?.textBoxContentKey == "tut_start_6", 14);       // who doesn't dash, doesn't dash
+    }
+
+    [Fact]
+    public void What_was_done_before_its_step_needs_no_words()
+    {
+        Krelo.Profile.GameManager.Instance.isFirstGame = true;
+        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        Enter(1, 1);
+        Until(() => Hero.isControl && teacher.playingTutorial != null, 5);
+        foreach (var key in new[] { Key.D, Key.A, Key.K })
+        {
+            input.Press(key);
+            Wait(0.08f);
+            input.Press(key, false);
+        }
+        var fighter = new SimpleFighter(stage);
+        Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
+        Assert.DoesNotContain(teacher.Shown!.textBoxContentKey, new[] { "tut_start_1", "tut_start_2", "tut_start_3" });
+    }
+
+    [Fact]
+    public void A_hand_on_the_mouse_is_told_what_it_sees()
+    {
+        Krelo.Profile.GameManager.Instance.isFirstGame = true;
+        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        input.Click(new(640, 300));                        // as on the title
+        Enter(1, 1);
+        foreach (var (step, place, way) in new[] { ("tut_start_1", "stick", 30), ("tut_start_2", "stick", -30), ("tut_start_3", "jump", 0) })
+        {
+            Until(() => teacher.Shown?.textBoxContentKey == step, 8);
+            var hand = LessonPlace.Find("controls/" + place)!;
+            var middle = hand.Object.ToWorld(hand.Area.Centre);
+            Assert.True(LessonPlace.Of(teacher.Shown!)!.Value.Contains(middle));
+            Assert.All(stage.Find<LessonSheet>()!.Object.GetAllBelow<KeyCap>(), cap => Assert.False(cap.Object.IsShownInScene));
+            input.MovePointer(middle);
+            input.PressPointer();
+            Wait(0.1f);
+            input.MovePointer(middle + new System.Numerics.Vector2(way, 0));
+            Wait(0.5f);
+            input.PressPointer(false);
+            Wait(0.1f);
+            Assert.True(input.IsByPointer);                // the buttons press keys
+        }
+        Until(() => teacher.Shown == null, 5);
     }
 }
 

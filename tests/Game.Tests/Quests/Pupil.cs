@@ -17,7 +17,7 @@ namespace Krelo.Tests.Quests;
 /// <param name="begins">When he begins; for him alone it doesn't matter.</param>
 sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : IDisposable
 {
-    const float Reads = 0.6f, Waits = 3, Third = 3;
+    const float Reads = 0.6f, Listens = 1.2f, Waits = 3, Third = 3;
 
     readonly HashSet<string> done = [];
     Stage stage = Begin(folder, begins);
@@ -105,7 +105,10 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
             var key = input.KeysOf(seen.enableActionName)[0];
             input.Press(key, !input.IsDown(key));
         }
-        else if (fights) (fighter ??= new(stage)).Play();
+        else if (fights)
+        {
+            if (lesson == null || read > Listens) (fighter ??= new(stage)).Play();
+        }
         else if ((idle += Clock.Tick) > Waits)
         {
             (idle, fighter) = (0, null);

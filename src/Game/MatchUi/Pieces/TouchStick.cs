@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Walks where the mouse pulls it. It is seen from a click until a key is pressed.</summary>
+/// <summary>Walks where the mouse pulls it. It stands there for whoever had the mouse in his hand last, and not the keys.</summary>
 public sealed class TouchStick : Widget
 {
     const float Knob = 54, Dead = 8, Most = 44, Reach = 24, Fading = 0.2f;
@@ -13,7 +13,7 @@ public sealed class TouchStick : Widget
     Group keys = null!;
     Sprite? groove, knob;
     float pull;
-    bool isHeld, isShown;
+    bool isHeld;
     float shown;
 
     public TouchStick() => TakesInput = true;
@@ -21,6 +21,7 @@ public sealed class TouchStick : Widget
     protected override void OnCreate()
     {
         var input = Stage.Service<Input>();
+        shown = input.IsByPointer ? 1 : 0;
         (left, right) = (new(input, InputHandler.MoveLeft), new(input, InputHandler.MoveRight));
         keys = this.Put<Group>("keys", new(0, 0, Width, Height));
         KeyChip.PutOn(keys, InputHandler.MoveLeft, new(0, Height / 2));
@@ -49,10 +50,7 @@ public sealed class TouchStick : Widget
 
     protected override void OnUpdate()
     {
-        var input = Stage.Service<Input>();
-        if (input.PointerDown) isShown = true;
-        else if (input is { AnyKeyPressed: true, PointerReleased: false }) isShown = false;
-        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (isShown ? Fading : -Fading), 0, 1);
+        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (Stage.Service<Input>().IsByPointer ? Fading : -Fading), 0, 1);
     }
 
     public override bool Contains(Vector2 point) => Area.Grow(Reach).Contains(point);

@@ -15,6 +15,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     const int Patience = 3;
     /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
     const float Plenty = 1.25f;
+    /// <summary>With so much more he may go there in his shirt.</summary>
+    const float Invincible = 2;
 
     /// <summary>What a beaten hero can do about it now: learn his first blow, catch up with his gear, learn more, or buy something better. Without gold for
     /// that, where it is earned easily.</summary>
@@ -54,25 +56,41 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <param name="least">It lags behind the stage by so many levels.</param>
     static Advice? Gear(ManagerModeBase match, bool isPaid, int least)
     {
-        var hero = match.dataHero;
+        int? expected = match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null;
+        if (Weakest(match.dataHero, expected) is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid) return null;
+        return new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
+    }
+
+    /// <summary>What of his gear is too weak for a stage, in the words of a defeat there; null if nothing lags far behind, or he has to grow first.</summary>
+    public static string? Before(TypeLevelMap level, int map, int stage) =>
+        GameManager.Instance.GetBattlePoint() >= Invincible * StagePower.Of(level, map, stage)
+            ? null
+            : Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage))?.Words;
+
+    /// <param name="Behind">The levels that it lags behind, as far as he can catch up.</param>
+    readonly record struct Lag(string Name, Equipment Piece, EquipmentDataLevel Row, int Behind)
+    {
+        public string? Words => Behind >= Matters ? HudText.Of("weaker_" + Name, Behind) : null;
+    }
+
+    /// <summary>The piece that lags most.</summary>
+    /// <param name="expected">The level that a stage is made for; elsewhere nobody expects one.</param>
+    static Lag? Weakest(DataPlayerInGamePlay hero, int? expected)
+    {
         var gear = ObjectDataManager.Instance.equipmentCollection;
         (string Name, int Level, Equipment? Piece)[] pieces =
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring),
                 ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces.MinBy(p => p.Name == "amulet" ? p.Level + Patience : p.Level);
-        if (piece == null || gear.GetDataLevel(level) is not { } row) return null;
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
-        if (level >= highest) return null;                 // he has to grow first
-        // no more than he can catch up
-        int behind = match is ManagerPVEMode and not ManagerRaidMode ? Math.Min(Expected((ManagerPVEMode)match), highest) - level : 0;
-        if (behind < least || CanPay(row.PriceGold) != isPaid) return null;
-        return new(behind >= Matters ? HudText.Of("weaker_" + name, behind) : HudText.Of("can_improve"), piece.GetLinkIcon(row.IconId), () =>
-            match.LeaveFor(TypeEventScene.OpenUpdateChar));
+        return piece == null || gear.GetDataLevel(level) is not { } row || level >= highest
+            ? null
+            : new(name, piece, row, expected is { } wanted ? Math.Min(wanted, highest) - level : 0);
     }
 
     /// <summary>The level of gear that a stage is made for: one more with each of the first stages, later what makes somebody so strong.</summary>
-    static int Expected(ManagerPVEMode stage) => Math.Max(Math.Min(stage.mapId * UtilityGame.MAX_STAGE_IN_MAP + stage.stageId, FirstSteps),
-        (int)(7 * (MathF.Pow(StagePower.Times(stage.LevelMap, stage.mapId, stage.stageId), 1 / 2.25f) - 1)));
+    static int Expected(TypeLevelMap level, int map, int stage) => Math.Max(Math.Min(map * UtilityGame.MAX_STAGE_IN_MAP + stage, FirstSteps),
+        (int)(7 * (MathF.Pow(StagePower.Times(level, map, stage), 1 / 2.25f) - 1)));
 }
 
 /// <summary>The patch of a sheet on which it stands.</summary>

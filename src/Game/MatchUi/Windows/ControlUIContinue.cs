@@ -38,6 +38,7 @@ public sealed class ControlUIContinue : AnimatorPanel
             (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         price = window.Put<PriceTag>("price", new(208, 136, 104, 36));
         owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
+        window.Put<Label>("else", new(208, 180, 376, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says("dries_lost");
         grid = window.Put<Row>("buttons", new(8, High - 28, Wide - 16, 60));
         btnCancel = Put(Pigment.Indigo, null, "let_it_dry", OnClickCancel);
         btnWatchVideo = Put(Pigment.Gold, "film", "film", OnClickVideo);

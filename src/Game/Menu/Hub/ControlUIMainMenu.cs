@@ -187,8 +187,13 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Over the map lies the sheet of the fight that the button has named. A lesson leads him there step by step.</summary>
     void ShowNextStage()
     {
-        if (PopupNeeds.Instance.IsTutorialPlaying) return;
-        controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(next.Level, next.Map, next.StageId);
+        if (!PopupNeeds.Instance.IsTutorialPlaying) Open(next);
+    }
+
+    public void Open(NextFight fight)
+    {
+        if (controllerPanel.currentWindow == TypeWindowInMainMenu.None) controllerPanel.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
+        controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(fight.Level, fight.Map, fight.StageId);
     }
 
     void ILocalized.OnLocalize()

@@ -11,8 +11,8 @@ namespace Krelo.Menu;
 /// time to the next cup of tea.</summary>
 public sealed class SceneMainMenu : Component
 {
-    /// <summary>Until the street is in sight.</summary>
-    const float Moment = 0.5f;
+    /// <summary>Until the street is in sight; how often it is looked whether its news were seen.</summary>
+    const float Moment = 0.5f, Look = 0.2f;
 
     sealed class Told { public bool IsOpenGame; }
 
@@ -129,7 +129,7 @@ public sealed class SceneMainMenu : Component
         switch (wanted)
         {
             case TypeEventScene.OpenMap: OpenMap(DataSceneManager.Instance.mapId); break;
-            case TypeEventScene.OpenStage: if (!controlsUI.HasNews) OpenNextStage(); break;
+            case TypeEventScene.OpenStage: GoOn(); break;
             case TypeEventScene.OpenSurvival or TypeEventScene.OpenTrickMode or TypeEventScene.OpenRaid:
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
@@ -158,18 +158,25 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win: to the next stage that he hasn't won yet. If there is none, to the one behind it; after the very last one
-    /// its land stays.</summary>
-    void OpenNextStage()
+    /// <summary>After a win, to the next fight. Something new in the street is looked at first, and leads on when it was seen.</summary>
+    void GoOn()
+    {
+        if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
+        else OpenNextFight();
+    }
+
+    void GoOnWhenSeen()
+    {
+        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || !PopupManager.Instance.IsAllPopupClose;
+        if (isShown) return;
+        CancelTimer(nameof(GoOnWhenSeen));
+        if (Panels.currentWindow == TypeWindowInMainMenu.None) OpenNextFight();    // or he has found something else to do
+    }
+
+    void OpenNextFight()
     {
         var match = DataSceneManager.Instance;
-        const int land = UtilityGame.MAX_STAGE_IN_MAP;
-        int behind = match.mapId * land + match.stageId + 1, all = Maps.NumberMap * land, next = behind;
-        while (next < all && Maps.IsCompletedStage(match.typeLevelMap, next / land, next % land)) next++;
-        var (map, stage) = Math.DivRem(next < all ? next : behind, land);
-        var window = OpenMap(map);
-        if (map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stage) is var level and not TypeLevelMap.None)
-            window?.ShowStage(NextFight.Suited(level, map, stage), map, stage);
+        controlsUI.Open(NextFight.After(match.typeLevelMap, match.mapId, match.stageId));
     }
 
     /// <summary>Who comes here from a lost stage stands before it again when he is done.</summary>

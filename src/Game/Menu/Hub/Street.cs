@@ -29,10 +29,12 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
-    /// <summary>Until this stage of the first land is won, nobody wants anything of a newcomer.</summary>
+    /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
     const int Peace = 2;
+    /// <summary>Until this one is won, red dots call only to what helps in the next fight, and to presents.</summary>
+    const int Beginning = 4;
 
-    /// <summary>What costs something, and what is for showing around: no red dot calls there before the second stage is won.</summary>
+    /// <summary>What costs something, and what is for showing around.</summary>
     static readonly HashSet<TypeWindowInMainMenu> later =
     [
         TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.LimitedEvent,
@@ -41,7 +43,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     ];
 
     /// <summary>Somebody has looked around.</summary>
-    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 1);
+    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Beginning);
 
     /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
     public bool HasOpened { get; set; }

@@ -2,6 +2,7 @@ using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.HeroRooms;
+using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Services;
 using Krelo.Skills;
@@ -105,8 +106,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
+        var weak = Advice.Before(typeMap, indexMap, stageId);
         view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)),
-            own < Comfort * StagePower.Of(typeMap, indexMap, stageId) && WhereGoldHelps != null);
+            (weak != null || own < Comfort * StagePower.Of(typeMap, indexMap, stageId)) && WhereGoldHelps != null, weak);
         for (int i = 0; i < Difficulties.Count; i++)
         {
             var level = Difficulties[i];

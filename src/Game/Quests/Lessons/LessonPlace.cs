@@ -6,6 +6,7 @@ namespace Krelo.Quests;
 /// <summary>Finds what a step speaks of, on whatever screen is shown.</summary>
 public static class LessonPlace
 {
+    public const string Stick = "controls/stick";
     const float Wide = 170, High = 220, BelowFeet = 15, NumbersBelow = 16, KeyBelow = 18;
 
     /// <summary>The widget that a path of names leads to; null while it can't be seen. While a window is open, only what is in it can be meant.</summary>
@@ -38,15 +39,33 @@ public static class LessonPlace
         if (point.IsFight && Stage.Current.Service<Hands>().FrontWindow != null) return null;
         if (point.Target == "") return default(Box);
         if (point.IsSkill && Slip == null) return null;    // it would be wasted
-        if (point.Target[0] == '@') return InWorld(point.Target);
+        if (point.Target[0] == '@')
+            return InWorld(point.Target) is not { } somebody ? null : HandOf(point) is { } hand && Find(hand) is { } button ? OnHand(button) : somebody;
         if (Find(point.Target) is not { } first) return null;
+        if (point.IsSkill) return OnHand(first);
         var place = TutorialOverlayView.PlaceOf(first);
-        if (point.IsSkill) return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
         var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last
             ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!)
             : place;
         return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right),
             MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
+    }
+
+    /// <summary>What the mouse does it with, as long as that is in the player's hand; null for keys, which lie before him.</summary>
+    public static string? HandOf(TutorialPoint point) => !Stage.Current.Service<Input>().IsByPointer ? null : point.enableActionName switch
+    {
+        InputHandler.MoveLeft or InputHandler.MoveRight => Stick,
+        InputHandler.JumpActionName => "controls/jump",
+        InputHandler.AttackActionName => "controls/attack",
+        InputHandler.DashActionName => "controls/dash",
+        _ => null,
+    };
+
+    /// <summary>A button of the fight, with the key below it.</summary>
+    static Box OnHand(Widget button)
+    {
+        var place = TutorialOverlayView.PlaceOf(button);
+        return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
     }
 
     /// <summary>"need2", or the last one before it that is there.</summary>
