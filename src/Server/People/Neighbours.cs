@@ -12,8 +12,8 @@ sealed class Neighbours(Dice dice, Facts facts)
 {
     public const int Count = 3000;
     const int First = Rating.Start, Best = 1100, DuelsOfTheBest = 160, MostLostAtFirst = 20;
-    /// <summary>So many of three win more than they lose.</summary>
-    const int Lucky = 2;
+    /// <summary>This share of them wins more than it loses; and from the middle on it is little.</summary>
+    const double Lucky = 2 / 3.0, Middle = 0.4;
     /// <summary>Points of a lifetime: the half-way mark of those above the start, and the most that anybody is below it.</summary>
     const int LongLife = 900, WorstLife = 300;
     /// <summary>So much of the week's duels is fought as soon as it begins: a single win makes nobody the first.</summary>
@@ -121,13 +121,14 @@ sealed class Neighbours(Dice dice, Facts facts)
         {
             int person = (int)((place * 1777L + shift) % Count);                  // other winners every week
             if (Level(person) + 1 < facts.duelsFrom) continue;
-            double ambition = 1 - Math.Pow(place / (double)Count, 0.3);
-            double temper = 0.6 + 1.6 * dice.Share(person, 7);                    // some begin on Monday, some on Sunday evening
-            if (place >= Count * Lucky / 3)
+            double rank = place / (double)Count, temper = 0.6 + 1.6 * dice.Share(person, 7);           // some begin on Monday, some on Sunday evening
+            if (rank >= Lucky)
             {
-                all.Add(Unlucky(person, place / (double)Count * 3 - Lucky, Math.Pow(share, temper)));
+                all.Add(Unlucky(person, (rank - Lucky) / (1 - Lucky), Math.Pow(share, temper)));
                 continue;
             }
+            // down to those who have won nothing yet: there is somebody to overtake at every number of points
+            double ambition = rank < Middle ? 1 - Math.Pow(rank, 0.3) : (1 - Math.Pow(Middle, 0.3)) * (Lucky - rank) / (Lucky - Middle);
             double gained = Best * ambition * Math.Pow(share, temper);
             int won = (int)(gained / (facts.eloWin - losses * facts.eloLose)), lost = (int)Math.Ceiling(won * losses);
             all.Add(After(new(person, First, 0, 0), won + lost, won));
@@ -152,8 +153,8 @@ sealed class Neighbours(Dice dice, Facts facts)
     /// <summary>What he has gathered in his life: that of earlier weeks, and what this one has brought. As with players, most have begun not long ago.</summary>
     public int LifetimeOf(Standing who)
     {
-        double share = dice.Share(who.Person, 13) * 3;
-        double before = share < Lucky ? LongLife * -Math.Log(1 - share / Lucky) : -WorstLife * Math.Pow(share - Lucky, 2);
+        double rank = dice.Share(who.Person, 13);
+        double before = rank < Lucky ? LongLife * -Math.Log(1 - rank / Lucky) : -WorstLife * Math.Pow((rank - Lucky) / (1 - Lucky), 2);
         return Math.Max(5 * (int)(before / 5) + who.Points, 0);
     }
 

@@ -30,7 +30,7 @@ public sealed class BuyTurnView : PopupView
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.KeepsTo = Edges.Bottom);
         left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
-        end = Window.Put<CountdownSign>("end", new(140, 74, 280, 34), c => (c.IsOnPaper, c.KeepsTo) = (true, Edges.Bottom));
+        end = Window.Put<CountdownSign>("end", new(140, 58, 280, 34), c => (c.IsOnPaper, c.KeepsTo) = (true, Edges.Bottom));
         Buy = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Buy;
     }
