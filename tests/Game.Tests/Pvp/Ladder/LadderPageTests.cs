@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Online;
+using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Modes;
 using Krelo.Ui;
@@ -52,6 +53,23 @@ public class LadderPageTests : LadderTest
     [InlineData(12, 0, 0.5, 0)]
     public void No_more_turns_are_sold_than_the_season_has_use_for(int rivals, int owned, double minutes, int turns) =>
         Assert.Equal(turns, LadderTurns.Useful(rivals, owned, TimeSpan.FromMinutes(minutes)));
+
+    [Fact]
+    public void A_friend_who_came_later_stands_there_at_the_next_look()
+    {
+        Enter();
+        var own = (Account.Instance.id, Account.Instance.key);
+        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
+        var friend = new DataPlayerInGamePlay { id = "1234567890120", n = "Ochre", l = 82 };
+        Answer<int>(done => client.ModuleLadder.UpdateDataPlayer(Krelo.Engine.Record.Write(friend), done));
+        Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(friend.id, done));          // with that he is on the Ladder
+        (Account.Instance.id, Account.Instance.key) = own;
+        Menu.CloseToNonePopup();
+        Enter();
+        var first = Ladder.AllGroupDataLadder!.ldtu[0].dt;
+        Assert.Equal("Ochre", first.n);
+        Assert.InRange(first.l, Level - 2, Level + 2);                            // and is no stronger than he
+    }
 
     [Fact]
     public void Lists_that_did_not_come_are_asked_for_again()
