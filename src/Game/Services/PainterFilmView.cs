@@ -40,16 +40,16 @@ public sealed class PainterFilmView : Component
             (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
         words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
         bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.KeepsTo, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
-        Skip = Put("no_time", Pigment.Slate);
-        Thanks = Put("thank_you", Pigment.Gold);
+        // far from each other, and no key begins on the first: whoever thanks a moment too soon loses nothing
+        Skip = Put("no_time", new(1056, 632, 184, 56), 1, Pigment.Slate, Edges.LowerRight);
+        Thanks = Put("thank_you", new(548, 632, 184, 56), 0.5f, Pigment.Gold, Edges.Middle);
         Thanks.Object.Hide();
-        Window.FirstFocus = Skip;
     }
 
-    Button Put(string key, Colour colour) => Window.Put<Button>(key, new(1056, 632, 184, 56), b =>
+    Button Put(string key, Box place, float pivot, Colour colour, Edges keepsTo) => Window.Put<Button>(key, place, b =>
     {
-        (b.Colour, b.Text, b.KeepsTo) = (colour, Localize.GetLocalizedString(key), Edges.LowerRight);
-        b.Pivot = new(1, 0.5f);
+        (b.Colour, b.Text, b.KeepsTo) = (colour, Localize.GetLocalizedString(key), keepsTo);
+        b.Pivot = new(pivot, 0.5f);
         b.FitWidth();
     });
 
@@ -61,6 +61,7 @@ public sealed class PainterFilmView : Component
         if (now != written) letter.Text = $"{words[..(written = now)]}[00000000]{words[now..]}[-]";        // the lines break as they will in the end
         if (seen < 1 || Thanks.Object.IsShown) return;
         Skip.Object.Hide();
+        bar.Object.Hide();
         Thanks.Object.Show();
         Thanks.HopIn();
         Stage.Service<Hands>().Focus.Set(Thanks);

@@ -231,6 +231,22 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void Only_what_the_stall_sells_leads_to_it()
+    {
+        OpenMenu();
+        var ways = menu.GetPanelControl<PopupEnoughMaterialController>(PopupEnoughMaterial)!;
+        var sold = ObjectDataManager.Instance.generalGameData.listItemShopAccessories.FindAll(row => row.type == TypeResources.Materials)
+            .ConvertAll(row => row.idItem);
+        Assert.NotEmpty(sold);
+        foreach (var material in ObjectDataManager.Instance.CollectionAccessoryData.materialCollection)
+        {
+            ways.Missing = material.id;
+            ways.OpenPanelOnly();
+            Assert.Equal(sold.Contains(material.id), ways.Object.Get<MissingView>()!.Shop.Object.IsShown);
+        }
+    }
+
+    [Fact]
     public void Whoever_comes_back_from_where_things_are_found_finds_the_sheet_on_its_window()
     {
         OpenMenu();

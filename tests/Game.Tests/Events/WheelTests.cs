@@ -54,6 +54,20 @@ public class WheelTests : EventTest
     }
 
     [Fact]
+    public void The_palace_gives_its_tokens_to_testers_only()
+    {
+        var window = Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!;
+        window.type = TypeLuckyPrize.Royal;
+        foreach (bool isTest in new[] { false, true })
+        {
+            Hub.isTest = isTest;
+            Open<LuckyWheelView>(LuckyPrizeWheel).TenTimes.Click();
+            Assert.Equal(isTest ? 100 : 0, Owned(TypeResourcesValue.CoinVip));
+            Menu.BackGlobalWindow();
+        }
+    }
+
+    [Fact]
     public void Who_wants_to_turn_ten_times_is_offered_the_tokens_that_are_missing()
     {
         Give(TypeResourcesValue.CoinNormal, 2);

@@ -120,6 +120,22 @@ public class GrowingTests : RoomTest
         Assert.Single(node.GetDescription().Split('\n'));
     }
 
+    [Fact]
+    public void A_learned_skill_says_what_it_does_now_and_what_its_next_level_changes()
+    {
+        Localize.CurrentLanguage = LanguageType.English;
+        Enter();
+        SkillTree.Instance.Build();
+        var node = SkillTree.Instance.ListSkillPlayer.First(node => node.SkillBase.TypeName == SkillTypeName.SwordQuake);
+        var rows = node.SkillBase.DataLevel;
+        (rows[1], rows[2]) = (new() { Attack = 7, duration = 3, timeCoolDown = 8.5f }, new() { Attack = 9, duration = 3, timeCoolDown = 8 });
+        rows[UtilityGame.MAX_SKILL_LEVEL] = new() { Attack = 40, timeCoolDown = 5 };
+        node.Level.SetLevel(1);
+        Assert.Equal(["Damage 7 → 9", "Lasts 3 s", "Ready again in 8.5 → 8 s"], node.GetDescription().Split('\n')[1..]);
+        node.Level.SetLevel(UtilityGame.MAX_SKILL_LEVEL);
+        Assert.Equal(["Damage 40", "Ready again in 5 s"], node.GetDescription().Split('\n')[1..]);
+    }
+
     [Theory]
     [InlineData(EquipmentType.Weapon, TypeResourcesValue.Gold), InlineData(EquipmentType.Weapon, TypeResourcesValue.Soul)]
     [InlineData(EquipmentType.Armor, TypeResourcesValue.Soul), InlineData(EquipmentType.Ring, TypeResourcesValue.Gold)]

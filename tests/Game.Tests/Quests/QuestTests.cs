@@ -37,10 +37,11 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>On the day after.</summary>
     [Theory]
-    [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0)]
+    [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0), InlineData(QuestType.UseSkip, 0, 0)]
     public void The_list_asks_for_what_has_opened(QuestType type, int map, int stageId)
     {
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1), new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 9)], true);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 2, 60, 60, 0, 0);
         Quests.NewQuest();
         Assert.DoesNotContain(type, Asked);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);

@@ -98,6 +98,20 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
+    public void Whoever_thanks_a_moment_too_soon_loses_nothing()
+    {
+        stage.Service<PainterFilms>().Show("", end => done.Add(end.ToString()));
+        Pass(11.5f);
+        var (view, input) = (stage.Find<PainterFilmView>()!, stage.Service<Input>());
+        input.ClickOn(view.Thanks);
+        input.Tap(Key.Enter);
+        Pass(1);
+        input.ClickOn(view.Thanks);
+        Pass(0.2f);
+        Assert.Equal(["Finished"], done);
+    }
+
+    [Fact]
     public void The_painters_film_pays_whoever_stays()
     {
         var house = stage.Service<PainterFilms>();

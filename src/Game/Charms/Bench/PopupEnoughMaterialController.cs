@@ -1,9 +1,10 @@
+using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Materials are missing: three ways to more of them, each in place of the window it was opened from.</summary>
+/// <summary>Materials are missing: up to three ways to more of them, each in place of the window it was opened from.</summary>
 public sealed class PopupEnoughMaterialController : AnimatorPanel
 {
     MissingView view = null!;
@@ -34,6 +35,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
         var modes = ModeManager.Instance;
         view.Market.Why = ControlUIOptain.WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
         view.Market.IsGrey = view.Market.Why != null;
+        view.OfferShop(ControlUIOptain.IsInShop(TypeResources.Materials, Missing));
         base.OpenPanelOnly();
     }
 

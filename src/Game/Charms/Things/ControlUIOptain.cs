@@ -40,6 +40,9 @@ public sealed class ControlUIOptain : AnimatorPanel
         return (kind == TypeResources.Materials ? book.materialCollection : Knows(kind) ? book.accessoryCollection : []).Find(row => row.id == id);
     }
 
+    /// <summary>The stall in the street has it.</summary>
+    internal static bool IsInShop(TypeResources kind, int id) => Find(kind, id) is { onShop: true };
+
     static List<Source> WaysTo(TypeResources kind, int id)
     {
         var ways = new List<Source>();

@@ -9,6 +9,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 {
     const float TimeOne = 4.5f, TimeTen = 3.5f, TimeReset = 2;
     const int RoundsOne = 6, RoundsTen = 6, RoundsReset = 3;
+    /// <summary>Palace Tokens can't be bought. Testers who have none get some.</summary>
+    const int ForTesters = 100;
 
     LuckyWheelView view = null!;
     LuckyWheel wheel = LuckyWheel.Market;
@@ -59,7 +61,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 
     void ShowPrices()
     {
-        string? whyNot = wheel == LuckyWheel.Palace ? Text("palace_token_from") : null;
+        string? whyNot = wheel == LuckyWheel.Palace && !GameManager.Instance.isTest ? Text("palace_token_from") : null;
         view.ShowPrices(wheel.Coin, 1, LuckyWheel.Rules.coinMultiCost, wheel.Coins, whyNot);
         if (isSpinning) view.Hold(true);
     }
@@ -83,6 +85,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (wheel.Coins < tokens)
         {
             if (wheel == LuckyWheel.Market) Tokens.Buy(tokens - (int)wheel.Coins);
+            else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, ForTesters, true);
             return;
         }
         Hold(true);

@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Says what a skill does at its next level: its sentence, then a line for each number that matters.</summary>
+/// <summary>Says what a skill does, and what its next level changes: its sentence, then a line for each number that matters.</summary>
 public static class SkillWords
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -14,13 +14,24 @@ public static class SkillWords
     {
         var skill = node.SkillBase;
         string words = HeroPieces.About(Profile.GameManager.Instance.selectedHeroId, skill);
-        if (node.IsLock || node.GetDataSkillNextLevel() is not { } row) return words;
-        List<string> numbers = [.. Strength(skill, row), .. Own(skill, row), .. Times(skill, row)];
-        if (node.Lv > 0 && numbers.Count > 0) numbers[0] = $"{Line("level_number", node.Lv + 1)}: {numbers[0]}";      // not what he can do already
-        return string.Join('\n', [words, .. numbers]);
+        if (node.IsLock) return words;
+        var now = node.Lv > 0 ? Facts(skill, node.GetDataSkillCurrentLevel()) : [];
+        var next = node.Lv < UtilityGame.MAX_SKILL_LEVEL ? Facts(skill, node.GetDataSkillNextLevel()) : [];
+        var lines = now.Select(fact => fact.Say(next.Find(other => other.Key == fact.Key)))
+            .Concat(next.Where(fact => !now.Exists(other => other.Key == fact.Key)).Select(fact => fact.Say()));
+        return string.Join('\n', [words, .. lines]);
     }
 
-    static string Line(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
+    /// <summary>A line with its numbers.</summary>
+    sealed record Fact(string Key, object[] Values)
+    {
+        /// <param name="next">What comes after it; numbers that stay are said once.</param>
+        public string Say(Fact? next = null) => UtilityGame.Format(Localize.GetLocalizedString(Key),
+            next == null ? Values : [.. Values.Zip(next.Values, (now, then) => now.Equals(then) ? now : $"{now} → {then}")]);
+    }
+
+    static Fact Line(string key, params object[] values) => new(key, values);
+    static List<Fact> Facts(Skill skill, DataSkillLevel? row) => row == null ? [] : [.. Strength(skill, row), .. Own(skill, row), .. Times(skill, row)];
 
     static string Number(float value) => Numerals.Fraction(value, "G7");
     static string Share(float value) => Number(value * 100);
@@ -29,7 +40,7 @@ public static class SkillWords
     public static string GetInfoEnumPass(DataSkillLevel row, bool isPercent = false) =>
         row.enumPassive > 0 ? isPercent ? Share(row.enumPassive) : Number(row.enumPassive) : row.enumPassivePer > 0 ? Share(row.enumPassivePer) : "";
 
-    static IEnumerable<string> Strength(Skill skill, DataSkillLevel row)
+    static IEnumerable<Fact> Strength(Skill skill, DataSkillLevel row)
     {
         if (skill.Type == SkillType.Passive)
         {
@@ -55,7 +66,7 @@ public static class SkillWords
     }
 
     /// <summary>What only one skill does.</summary>
-    static IEnumerable<string> Own(Skill skill, DataSkillLevel row) => skill.TypeName switch
+    static IEnumerable<Fact> Own(Skill skill, DataSkillLevel row) => skill.TypeName switch
     {
         SkillTypeName.AddExpRecieve => [Line("skill_description_gain_exp", GetInfoEnumPass(row))],
         SkillTypeName.AddGoldDrop => [Line("skill_description_gain_gold", GetInfoEnumPass(row))],
@@ -78,7 +89,7 @@ public static class SkillWords
         _ => [],
     };
 
-    static IEnumerable<string> Times(Skill skill, DataSkillLevel row)
+    static IEnumerable<Fact> Times(Skill skill, DataSkillLevel row)
     {
         if (skill.Type != SkillType.Active) yield break;
         if (row.duration > 0) yield return Line("skill_description_duration", row.duration);
