@@ -16,6 +16,7 @@ static class ServerFacts
         using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")),
             new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
+        var plays = data.campaign.listAllMap.SelectMany((land, map) => land.listMapState.SelectMany((_, stage) => Plays(data, map, stage))).ToList();
         return Record.Write(new Facts
         {
             eloWin = data.managerPvpData.eloWin,
@@ -35,6 +36,10 @@ static class ServerFacts
                 data.GetSkill<Skill>(h, skill)?.DataLevel.ConvertAll(step => step.nextlv) ?? []).ToList())],
             charms = [.. Enumerable.Range(0, charms.Keys.Max() + 1).Select(charm => charms.TryGetValue(charm, out var row) ? row.levelRequired : int.MaxValue)],
             stageSeconds = [.. data.campaign.listAllMap.SelectMany(land => land.listMapState).Select(stage => stage.timeInMap - stage.time3Star)],
+            experienceASecond = plays.Max(play => play.Experience / play.Seconds),
+            scoreASecond = plays.Max(play => play.Score / play.Seconds),
+            pumpkinsASecond = plays.Max(play => play.Pumpkins / play.Seconds),
+            scoreAPoint = plays.Max(play => play.Score / play.Experience),
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
             lanternsUntil = lanterns[2],
@@ -43,8 +48,36 @@ static class ServerFacts
         });
     }
 
+    readonly record struct Play(double Seconds, double Experience, double Score, double Pumpkins);
+
+    /// <summary>What a stage brings on each difficulty, and how long it usually takes.</summary>
+    static IEnumerable<Play> Plays(ObjectDataManager data, int land, int stage)
+    {
+        const int ScoreOfBoss = 3, PumpkinsOfBoss = 5, PumpkinsOfSpecial = 3;
+        var map = data.campaign.listAllMap[land].listMapState[stage];
+        foreach (var level in Enum.GetValues<TypeLevelMap>().Where(level => level >= TypeLevelMap.Normal))
+        {
+            var (row, rate) = (data.listDataGameDifficult[UtilityGame.GetTypeMapId(level)], data.eventCoinMapData.GetPVERate(level, land, stage));
+            var play = new Play(map.timeInMap - map.time3Star, map.rwExp * row.bonusExp, 0, 0);
+            foreach (var foe in map.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(wave => wave.dataEnemyOfTurn))
+            {
+                bool isBoss = data.listBossCollection.Contains(foe.idE);
+                var (count, levels) = (Math.Max(foe.randNumEnemy.X, foe.randNumEnemy.Y), data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel);
+                float exp = levels[Math.Min((int)Math.Max(foe.randomLevel.X, foe.randomLevel.Y), levels.Count - 1)].NextExp;
+                play = play with
+                {
+                    Experience = play.Experience + count * exp * row.exp * (foe.isSpecial ? data.dataSpecialEnemy.specialExp : 1),
+                    Score = play.Score + count * data.listEnemiesScore[foe.idE] * row.score * (isBoss ? ScoreOfBoss : 1),
+                    Pumpkins = play.Pumpkins + count * rate * (isBoss ? PumpkinsOfBoss : foe.isSpecial ? PumpkinsOfSpecial : 1),
+                };
+            }
+            yield return play;
+        }
+    }
+
     sealed class Facts
     {
+        public double experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint;
         public int eloWin, eloLose, duelsFrom;
         public string lanternsFrom = "", lanternsUntil = "";
         public List<int> stepRewards = [], power = [], weapons = [], armours = [], rings = [], experience = [], charms = [], stageSeconds = [];

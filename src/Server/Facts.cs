@@ -19,6 +19,9 @@ public sealed class Facts
     public List<int> weapons = [0], armours = [0], rings = [0];
     /// <summary>What it takes to leave each level.</summary>
     public List<int> experience = [0];
+    /// <summary>The most that a second of any stage's usual time brings: experience, score, pumpkins; and the most score that comes with a point of experience.
+    /// Whoever doesn't know them believes everything.</summary>
+    public double experienceASecond = 1e9, scoreASecond = 1e9, pumpkinsASecond = 1e9, scoreAPoint = 1e9;
     /// <summary>The levels, counted from 1, at which each hero reaches those of each skill; and at which a charm can be worn.</summary>
     public List<List<List<int>>> skills = [];
     public List<int> charms = [];
@@ -35,6 +38,14 @@ public sealed class Facts
     /// <summary>The languages of the game by their codes: "de" is German.</summary>
     public Dictionary<string, string> languages = new() { ["en"] = "English" };
 
+    /// <summary>Nobody wins a stage in less than this part of its usual time: the strongest hero whom the game knows takes twice as long by himself.</summary>
+    public const int Quickest = 8;
+
+    /// <summary>What a while of playing brings at most.</summary>
+    public static double Play(double aSecond, TimeSpan lasts) => Math.Max(lasts.TotalSeconds, 0) * Quickest * aSecond;
+    /// <summary>The experience that leads from the first level to this one.</summary>
+    public double WayTo(int level) => experience.Take(level).Sum(step => (double)step);
+
     public int PowerAt(int level) => At(power, level);
     public int ExperienceAt(int level) => At(experience, level);
     public int SkillAt(int hero, int skill, int level) =>
@@ -42,6 +53,9 @@ public sealed class Facts
     public bool HasCharm(int charm, int level) => charm < charms.Count && charms[charm] <= level + 1;
     /// <summary>What a hero's level and gear alone weigh, in battle points: no skill and no charm takes anything away.</summary>
     public int StrengthOf(Hero hero) => PowerAt(hero.l) + At(weapons, hero.w) + At(armours, hero.a) + At(rings, hero.r);
+
+    /// <summary>The best skills and charms together make a little more than twice as much of him.</summary>
+    public int MostPowerOf(Hero hero) => weapons.Count > 1 ? (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue) : int.MaxValue;
 
     static int At(List<int> steps, int level) => steps.Count == 0 ? 0 : steps[Math.Clamp(level, 0, steps.Count - 1)];
 

@@ -9,10 +9,16 @@ namespace Krelo.Load;
 sealed class Guest(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
+    static readonly Server.Facts facts = Server.Facts.Load(Server.Facts.Find(), Console.WriteLine);
     int duels;
+    JsonDocument answer = JsonDocument.Parse("{}");
 
     public string Id => account + "0";
     public string Name => $"Guest {number}";
+    /// <summary>The address that a proxy names.</summary>
+    public string From { get; init; } = "";
+    /// <summary>He knows the password.</summary>
+    public bool IsInvited { get; init; } = true;
     /// <summary>He asks on the thread that he has, and waits for nobody else in this program.</summary>
     public bool IsAlone { get; init; }
 
@@ -20,23 +26,38 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     public async Task<int> Ask(string route, params (string, string)[] form)
     {
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
-        if (form.Length > 0) request.Content = new FormUrlEncodedContent(form.Append(("pa", server.Password)).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
+        if (form.Length > 0) request.Content = new FormUrlEncodedContent((IsInvited ? form.Append(("pa", server.Password)) : form).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
         request.Headers.Add("ow", key);
+        if (From != "") request.Headers.Add("X-Forwarded-For", From);
         using var reply = IsAlone ? web.Send(request) : await web.SendAsync(request);
         if (!reply.IsSuccessStatusCode) return 0;
-        using var text = JsonDocument.Parse(await reply.Content.ReadAsStringAsync());
-        return text.RootElement.GetProperty("er").GetInt32();
+        answer = JsonDocument.Parse(await reply.Content.ReadAsStringAsync());
+        return answer.RootElement.GetProperty("er").GetInt32();
     }
 
-    public Task<int> Join() => Ask("/pvp/valid_join_pvp", ("id", Id), ("na", Name), ("vs", "1.0.0"), ("pf", "0"));
+    public Task<int> Join(int slot = 0) => Ask("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
-    public Task<int> Report()
+    /// <param name="lie">What he says of his hero beyond what is usual.</param>
+    public Task<int> Report(int slot = 0, string lie = "")
     {
         duels++;
-        return Ask("/pvp/battle_end", ("id", Id), ("na", Name), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"), ("wel", $"{1000 + 20 * duels}"),
-            ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"),
-            ("dt", Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"po\":4000,\"n\":\"{Name}\"}}")));
+        return Ask("/pvp/battle_end", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"),
+            ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"), ("dt", Hero(lie)));
     }
+
+    string Hero(string lie = "") => Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"w\":20,\"a\":20,\"r\":20,\"po\":60000,\"n\":\"{Name}\"{lie}}}");
+
+    /// <summary>Searches, and tells how many times as strong as he his rival is.</summary>
+    public async Task<double> Search()
+    {
+        await Ask("/pvp/matching", ("id", Id), ("dt", Hero()));
+        var (rival, own) = (Server.Hero.Read(answer.RootElement.GetProperty("dt").GetString()!)!, Server.Hero.Read(Hero())!);
+        return (double)facts.StrengthOf(rival) / facts.StrengthOf(own);
+    }
+
+    /// <summary>One of the stages of the campaign won in its usual time.</summary>
+    public Task<int> Win(int slot, int stage) => Ask("/ranking/updateRanking", ("data",
+        $"{{\"tr\":2,\"id\":\"{account}{slot}\",\"na\":\"{Name}\",\"hi\":1,\"lv\":40,\"rp\":90,\"mp\":{(stage / 90 % 5 + 2) * 1_000_000 + stage / 15 % 6 * 1000 + stage % 15}}}"));
 
     /// <summary>What a player does in the menu, one thing after another.</summary>
     public Task<int> Next(int turn) => (turn % 6) switch

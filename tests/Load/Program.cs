@@ -5,7 +5,8 @@ using Krelo.Load;
 // "Load kills 50": it is killed so often while it writes.
 // "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest
 // ones, but for a few megabytes.
-// "Load siege": thousands hold on to whatever the server gives them. Somebody honest must still be answered within two seconds, and 400 MB of memory must do.
+// "Load siege": thousands hold on to whatever the server gives them. Somebody honest must still be answered within two seconds and meet
+// somebody like him, and 400 MB of memory must do.
 if (args is ["kills", var count])
 {
     var (confirmed, lost) = await Kills.Run(int.Parse(count));
@@ -21,10 +22,10 @@ if (args is ["strangers", var number])
 if (args is ["siege", .. var named])
 {
     bool isHeld = true;
-    await foreach (var (name, slowest, memory, disk) in Siege.RunAll(string.Join(' ', named)))
+    await foreach (var siege in Siege.RunAll(string.Join(' ', named)))
     {
-        Console.WriteLine($"{name}: somebody honest waited {slowest.TotalSeconds:0.0} s at most; memory {memory >> 20} MB, disk {disk >> 20} MB");
-        isHeld &= slowest.TotalSeconds < 2 && memory < 400 << 20;
+        Console.WriteLine($"{siege.Name}: somebody honest waited {siege.Slowest.TotalSeconds:0.0} s at most, and his strongest rival was {siege.Strongest:0.0} times as strong as he; memory {siege.Memory >> 20} MB, the data grow by {siege.DiskInAnHour >> 20} MB in an hour");
+        isHeld &= siege.Slowest.TotalSeconds < 2 && siege.Strongest < 1.5 && siege.Memory < 400 << 20;
     }
     return isHeld ? 0 : 1;
 }

@@ -1,5 +1,8 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Text.Json;
+using Microsoft.Data.Sqlite;
 
 namespace Krelo.Load;
 
@@ -7,6 +10,7 @@ namespace Krelo.Load;
 sealed class ServerProgram : IDisposable
 {
     readonly Process process;
+    readonly string folder;
 
     public string Address { get; }
     public string Password { get; }
@@ -20,6 +24,19 @@ sealed class ServerProgram : IDisposable
         }
     }
 
+    /// <summary>The length of what it remembers, without the journal.</summary>
+    public long Data
+    {
+        get
+        {
+            using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+            line.Open();
+            using var ask = line.CreateCommand();
+            ask.CommandText = "select page_count*page_size from pragma_page_count, pragma_page_size";
+            return (long)ask.ExecuteScalar()!;
+        }
+    }
+
     /// <summary>The time that the processors spent on it.</summary>
     public TimeSpan Work
     {
@@ -30,10 +47,16 @@ sealed class ServerProgram : IDisposable
         }
     }
 
-    public ServerProgram(string folder)
+    /// <param name="hasProxy">Guests are known by the addresses that they name themselves, as behind a proxy.</param>
+    /// <param name="files">So many files and connections may be open at a time; 0 leaves that to the machine.</param>
+    public ServerProgram(string folder, bool hasProxy = false, int files = 0)
     {
-        var begin = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "brushkin-server")) { RedirectStandardOutput = true };
+        this.folder = folder;
+        var program = Path.Combine(AppContext.BaseDirectory, "brushkin-server");
+        var begin = files == 0 ? new ProcessStartInfo(program) : new("bash", ["-c", $"ulimit -n {files}; exec '{program}'"]);
+        begin.RedirectStandardOutput = true;
         (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
+        if (hasProxy) begin.Environment["SERVER_ADDRESS"] = begin.Environment["SERVER_PUBLIC"] = $"http://localhost:{FreePort()}";
         process = Process.Start(begin)!;
         var line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server didn't start.");
         _ = Task.Run(() =>
@@ -45,6 +68,13 @@ sealed class ServerProgram : IDisposable
         string Said(string name) => card.RootElement.GetProperty(name).GetString()!;
         (Address, Password, Phrase) = (Said("address"), Said("password"), Said("phrase"));
         if (!line.Contains(Address)) throw new InvalidOperationException(line);
+    }
+
+    static int FreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
     /// <summary>No farewell: as when the machine takes it away.</summary>

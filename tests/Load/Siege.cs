@@ -9,61 +9,85 @@ namespace Krelo.Load;
 /// comes, too. Whoever is thrown out comes again.</summary>
 sealed class Siege(ServerProgram server, CancellationToken end)
 {
-    const int Withheld = 6_400, Silent = 11_000, Greedy = 130, Unread = 400, LongestGame = 16_000_000, UsualLimit = 180_000;
-    static readonly TimeSpan Lasts = TimeSpan.FromSeconds(20), Pause = TimeSpan.FromSeconds(1), MostPatience = TimeSpan.FromSeconds(30);
+    const int Withheld = 6_400, Silent = 11_000, FewFiles = 4_096, Robbers = 50, Heroes = 20, Greedy = 130, Unread = 400, LongestGame = 16_000_000, UsualLimit = 180_000;
+    static readonly TimeSpan Pause = TimeSpan.FromSeconds(1), MostPatience = TimeSpan.FromSeconds(30);
 
-    static readonly (string Name, Func<Siege, Task> Run)[] all =
+    const string Honest = "203.0.113.5", Stranger = "198.51.100.7";
+
+    /// <summary>What happened while somebody honest played: how long he waited at most, how many times as strong as he his strongest rival was, the most memory that the
+    /// server took, and what its data would be longer after an hour if all goes on as at the end.</summary>
+    public readonly record struct Damage(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
+
+    static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149", ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
+
+    /// <param name="HasProxy">Strangers come from an address of their own.</param>
+    /// <param name="Files">So many files may be open for the server.</param>
+    /// <param name="Seconds">How long it lasts.</param>
+    sealed record Attack(string Name, Func<Siege, Task> Run, bool HasProxy = false, int Files = 0, int Seconds = 20);
+
+    static readonly Attack[] all =
     [
-        ("nobody else", _ => Task.CompletedTask),
-        ("long texts whose last letters never come", siege => siege.Withhold(65_000)),
-        ("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
-        ("connections that say nothing", siege => siege.Crowd(Silent, "")),
-        ("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
-        ("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false))),
-        ("copies that are asked for and never read", siege => siege.AskAndSleep()),
+        new("nobody else", _ => Task.CompletedTask),
+        new("long texts whose last letters never come", siege => siege.Withhold(65_000)),
+        new("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
+        new("connections that say nothing", siege => siege.Crowd(Silent, "")),
+        new("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
+        new("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false))),
+        new("copies that are asked for and never read", siege => siege.AskAndSleep()),
+        new("names without end", siege => siege.Rob((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
+        new("results without end", siege => siege.Rob((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
+        new("heroes whom the game doesn't know", siege => siege.Rob((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
+        new("many connections that say nothing, where few files may be open", siege => siege.Crowd(FewFiles + 500, ""), Files: FewFiles),
     ];
 
-    /// <returns>Of each siege: how long somebody honest waited at most, the most memory that the server took, and what it wrote.</returns>
-    public static async IAsyncEnumerable<(string Name, TimeSpan Slowest, long Memory, long Disk)> RunAll(string only)
+    public static async IAsyncEnumerable<Damage> RunAll(string only)
     {
-        foreach (var (name, run) in all.Where(siege => siege.Name.Contains(only)))
+        foreach (var (name, run, hasProxy, files, seconds) in all.Where(siege => siege.Name.Contains(only)))
         {
+            var lasts = TimeSpan.FromSeconds(seconds);
             var folder = Directory.CreateTempSubdirectory("server");
             try
             {
-                using var server = new ServerProgram(folder.FullName);
+                using var server = new ServerProgram(folder.FullName, hasProxy, files);
                 Play(server, 0);                           // it is awake
-                using var end = new CancellationTokenSource(Lasts);
+                var (before, half, strongest) = (server.Data, 0L, 0.0);
+                using var halfway = new Timer(_ => half = server.Data, null, lasts / 2, Timeout.InfiniteTimeSpan);
+                using var end = new CancellationTokenSource(lasts);
                 var strangers = Task.Run(() => run(new(server, end.Token)));
                 long memory = 0;
                 using var watch = new Timer(_ => memory = Math.Max(memory, server.Memory), null, 0, 50);
                 var slowest = await Task.Factory.StartNew(() =>
                 {
                     var slowest = TimeSpan.Zero;
-                    for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(50))
-                        if (Play(server, turn) is var took && took > slowest) slowest = took;
+                    // behind a proxy it is the same one all the time, for no address may bring many new ones
+                    for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(hasProxy ? 200 : 50))
+                    {
+                        var (took, rival) = Play(server, hasProxy ? 0 : turn);
+                        (slowest, strongest) = (took > slowest ? took : slowest, Math.Max(strongest, rival));
+                    }
                     return slowest;
                 }, TaskCreationOptions.LongRunning);
                 await strangers;
-                yield return (name, slowest, memory, folder.EnumerateFiles().Sum(file => file.Length));
+                yield return new(name, slowest, strongest, memory, half - before + (long)((server.Data - half) * (TimeSpan.FromHours(1) / (lasts / 2) - 1)));
             }
             finally { folder.Delete(true); }
         }
     }
 
-    /// <summary>A new player comes on a connection of his own, and reports a duel. He tries until he is answered.</summary>
-    static TimeSpan Play(ServerProgram server, int number)
+    /// <summary>Somebody comes on a connection of his own, reports a duel and searches for the next. He tries until he is answered.</summary>
+    static (TimeSpan Waited, double Rival) Play(ServerProgram server, int number)
     {
         for (var waited = Stopwatch.StartNew(); ; Thread.Sleep(50))
         {
             using var web = new HttpClient { BaseAddress = new(server.Address), Timeout = MostPatience };
-            var guest = new Guest(web, server, number) { IsAlone = true };
+            var guest = new Guest(web, server, number) { IsAlone = true, From = Honest };
             try
             {
-                if (guest.Join().GetAwaiter().GetResult() == 200 && guest.Report().GetAwaiter().GetResult() == 200) return waited.Elapsed;
+                if (guest.Join().GetAwaiter().GetResult() == 200 && guest.Report().GetAwaiter().GetResult() == 200)
+                    return (waited.Elapsed, guest.Search().GetAwaiter().GetResult());
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException) { }
-            if (waited.Elapsed > MostPatience) return waited.Elapsed;
+            if (waited.Elapsed > MostPatience) return (waited.Elapsed, 0);
         }
     }
 
@@ -119,6 +143,17 @@ sealed class Siege(ServerProgram server, CancellationToken end)
             using var line = await Connect();
             await line.SendAsync(Encoding.ASCII.GetBytes(guest.AskForCopy()), end);
             while (line.Poll(0, SelectMode.SelectWrite) && !line.Poll(0, SelectMode.SelectError)) await Task.Delay(Pause, end);
+        });
+    }
+
+    /// <summary>Each of them does one thing again and again, as fast as he is answered.</summary>
+    async Task Rob(Func<Guest, int, Task<int>> deed, bool isInvited = true)
+    {
+        using var web = new HttpClient { BaseAddress = new(server.Address) };
+        await Together(Robbers, async number =>
+        {
+            var guest = new Guest(web, server, 100_000 + number) { From = Stranger, IsInvited = isInvited };
+            for (int turn = 0; !end.IsCancellationRequested; turn++) await deed(guest, turn);
         });
     }
 

@@ -23,6 +23,26 @@ public sealed class Hero
     /// <summary>Pairs of skills, and of charms, with their levels.</summary>
     public List<int> sl = [], al = [];
 
+    /// <summary>When the server heard of him, in seconds. Only the server writes it.</summary>
+    public long at;
+
+    /// <summary>He has learned no more since the server heard of him last than play brings. Whoever comes for the first time is believed: he may have played
+    /// elsewhere.</summary>
+    internal void Follow(Hero? before, DateTime now, Facts facts)
+    {
+        at = (long)(now - DateTime.UnixEpoch).TotalSeconds;
+        if (before is { at: > 0 }) Grow(before, facts);
+        po = Math.Min(po, facts.MostPowerOf(this));
+    }
+
+    void Grow(Hero before, Facts facts)
+    {
+        double most = facts.WayTo(before.l) + Math.Min(before.e, facts.ExperienceAt(before.l))
+            + Facts.Play(facts.experienceASecond, TimeSpan.FromSeconds(at - before.at));
+        while (l > before.l && facts.WayTo(l) > most) l--;
+        (w, a, r, v) = (Math.Min(w, l), Math.Min(a, l), Math.Min(r, l), Math.Min(v, l));
+    }
+
     /// <summary>A duel between the two is fair as they are. Power tells nothing of skills, and there a level more strikes twice as hard.</summary>
     public bool IsEqualOf(Hero other) =>
         Math.Abs(po - other.po) <= other.po / 10 && Math.Abs(l - other.l) <= Near && l < HighLevel == other.l < HighLevel && MostSkill == other.MostSkill

@@ -23,6 +23,8 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     static readonly TimeSpan Visit = TimeSpan.FromMinutes(1);
 
     readonly Tries newOnes = new(), newToday = new(TimeSpan.FromDays(1));
+    /// <summary>When the one came who is being served.</summary>
+    DateTime now;
 
     [GeneratedRegex(@"\Ab?[0-9]{12}[0-9]{1,4}\z")] private static partial Regex IdForm { get; }
     [GeneratedRegex(@"\Ab?[0-9]{12}\z")] private static partial Regex AccountForm { get; }
@@ -103,6 +105,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
     Player Come(string id, DateTime now)
     {
+        this.now = now;
         var (known, person, time) = (Find(id), PersonOf(id), ServerClock.Write(now));
         if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - Visit)) > 0) return known;
         if (known == null && !IsKnown(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
@@ -116,6 +119,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
 
     public void Keep(Player player, Hero hero)
     {
+        if (!isForOne) hero.Follow(Hero.Read(player.Hero), now, facts);
         (hero.id, hero.n) = (player.Id, Called(player, hero.n));
         store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po} where id={player.Id}");
     }

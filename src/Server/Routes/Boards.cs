@@ -8,8 +8,6 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000,
         MostRows = 100, Challenges = 3;
-    /// <summary>The strongest hero whom the game knows takes twice as long by himself as this part of the usual time.</summary>
-    const int Quickest = 8;
     /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties
     /// are counted from 2.</summary>
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
@@ -35,7 +33,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     bool IsPossible(Result result) => result.tr switch
     {
         Waves => result.rp is >= FewestSeconds and <= MostSeconds,
-        Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Quickest, FewestSeconds) && result.rp <= MostSeconds,
+        Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Facts.Quickest, FewestSeconds) && result.rp <= MostSeconds,
         Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= MostRounds,
         _ => false,
     };

@@ -9,8 +9,7 @@ readonly record struct Famous(string Id, string Name, int Hero, int Level, long 
 /// go on while the player sleeps.</summary>
 sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
 {
-    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, MostPumpkins = 100_000, Basket = 3000, MostPlayers = 5000;
-    const long MostScore = 1_000_000_000_000;
+    const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, Basket = 3000, MostPlayers = 5000;
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
     const double ScoreOfLevel = 290;
 
@@ -50,11 +49,13 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         if (KindOf(ask["bo"]) is not { } kind || !long.TryParse(ask["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return Code.Bad;
         // all heroes of a player gather together: he stands there once, as the one who plays now
         var (key, first, last) = (KeyOf(kind, ask.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
-        points = Math.Max(points, store.One<long>($"select coalesce(max(points), 0) from board where kind={kind} and key={key} and id between {first} and {last}"));
-        points = Math.Min(points, kind == Scores ? MostScore : MostPumpkins);
+        var (known, at) = store.All($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",
+            row => (row.GetInt64(0), row.GetInt64(1))) is [var before] ? before : default;
         var (name, hero, level) = (players.Called(player, ask["na"]), Hero.Which(ask.Whole("hi")), Hero.LevelOf(ask.Whole("lv")));
+        long now = (long)(ask.Now - DateTime.UnixEpoch).TotalSeconds;
+        points = Math.Clamp(points, known, Math.Max(known, (long)(kind == Scores ? MostScore(level, known, now - at) : MostPumpkins(ask.Now))));
         store.Do($"""
-            insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {(long)(ask.Now - DateTime.UnixEpoch).TotalSeconds})
+            insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
             """);
         store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and id between {first} and {last}");
@@ -67,6 +68,13 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         }
         return Code.Good;
     }
+
+    /// <summary>Score comes with experience, so his level tells how much there can be. On the last one only time tells it.</summary>
+    double MostScore(int level, long known, long seconds) =>
+        Math.Max(facts.scoreAPoint * facts.WayTo(level + 1), known > 0 ? known + Facts.Play(facts.scoreASecond, TimeSpan.FromSeconds(seconds)) : 0);
+
+    /// <summary>As many as he can have picked since the first lantern was lit.</summary>
+    double MostPumpkins(DateTime now) => Facts.Play(facts.pumpkinsASecond, now - Lanterns(now).From);
 
     // ---- the lists
 

@@ -26,6 +26,7 @@ public class DuelServerTests : ServerTest
     public void A_week_of_duels_ends_in_a_place_that_is_told_until_it_was_paid()
     {
         var id = SignIn();
+        Hub.currentDataPlayer!.Level = 20;
         Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));
         var (search, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
         Assert.Equal(200, search);
@@ -156,7 +157,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(MathF.Round(beaten.wr * beaten.bc), MathF.Round(again.wr * again.bc));
     }
 
-    /// <summary>Whoever has lost a lot still gets on with every win.</summary>
+    /// <summary>Whoever has lost a lot, or won little, still gets on with every win.</summary>
     [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
     public void A_third_of_the_neighbours_stand_below_the_start(double hours)
     {
@@ -165,7 +166,7 @@ public class DuelServerTests : ServerTest
         var list = neighbours.List(week, week.Start.AddHours(hours));
         Assert.InRange(list.Count(who => who.Points < Rating.Start) / (double)list.Length, 0.3, 0.37);
         Assert.All(list, who => Assert.Equal(who.Points, Rating.Start + 20 * who.Won - 15 * (who.Duels - who.Won)));
-        for (int points = 860; points < Rating.Start; points += 20)
+        for (int points = 860; points < 1040; points += 20)
             Assert.True(Krelo.Server.Neighbours.Above(list, points) > Krelo.Server.Neighbours.Above(list, points + 20), $"{points}");
     }
 

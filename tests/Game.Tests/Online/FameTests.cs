@@ -16,6 +16,7 @@ public class FameTests : ServerTest
     public void Everybody_has_a_place_among_the_neighbours_and_climbs_past_them()
     {
         var id = SignIn();
+        Hub.currentDataPlayer!.Level = 90;
         Assert.DoesNotContain(List("score").dt, row => row.id == id);
         Assert.True(Post("score", 20_000) && Post("score", 500));              // an older copy of the game was brought back
         var rows = List("score").dt;
@@ -37,6 +38,7 @@ public class FameTests : ServerTest
     public void All_heroes_of_a_player_are_one_line_of_the_list()
     {
         var first = SignIn();
+        Hub.currentDataPlayer!.Level = 20;
         Post("score", 20_000);
         Hub.CreateHero(1, "Vera");
         Hub.SelectPlayerStartGame(1);
