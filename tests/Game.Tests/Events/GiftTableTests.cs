@@ -74,6 +74,18 @@ public class GiftTableTests : EventTest
         Assert.False(GrowUp.IsBought(0));
     }
 
+    /// <summary>Who bought the pack of shortcuts when these cost next to nothing gets as many as he was promised.</summary>
+    [Fact]
+    public void An_earlier_purchase_keeps_its_size()
+    {
+        int now = GrowUp.Total(1);
+        Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0);
+        Assert.Equal(now, GrowUp.Total(1));
+        Hub.SelectPlayerStartGame(1);
+        Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip = true;
+        Assert.Equal(8 * now, GrowUp.Total(1));
+    }
+
     // ---- secret words
 
     [Fact]

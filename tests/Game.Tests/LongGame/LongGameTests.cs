@@ -47,11 +47,11 @@ public class LongGameTests : IDisposable
         Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
     }
 
-    /// <summary>When the balance expects somebody there.</summary>
+    /// <summary>When the balance expects somebody there who comes once a day, as he does: the gifts of a day are worth more to him than to who plays for hours.</summary>
     static double HoursTo(int stageNumber)
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
-        return new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, stageNumber)).Minutes / 60;
+        return new Player(ObjectDataManager.Instance, 1, Hand.Typical, sittings: 1).Until(new(0, stageNumber)).Minutes / 60;
     }
 }

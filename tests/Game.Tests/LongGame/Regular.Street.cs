@@ -80,7 +80,9 @@ sealed partial class Regular
             && piece.CanPay(CoinFor(piece))).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
         {
             var coin = CoinFor(piece);
+            var price = new Item(TypeResources.Resources, (int)coin, piece.PriceIn(coin));
             gear.OnClickUpgrade(piece.Type, coin);
+            Agree(price);
             Diary.Did(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
             Pass(0.2f);
         }

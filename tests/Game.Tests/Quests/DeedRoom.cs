@@ -158,6 +158,7 @@ public abstract class DeedRoom : DuelRoomsTest
         if (Hub.HeroLv.Lv < UtilityGame.MAX_EQUIPMENT_LEVEL) Hub.HeroLv.SetLevel(UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (Owned(coin) < Rich / 2) Own(coin, Rich / 2);
         Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(piece, coin);
+        if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();        // much cinnabar is asked for twice
     }
 
     /// <summary>Takes ten shortcuts through a stage that was won.</summary>

@@ -154,6 +154,21 @@ public class OfferTests : ShopTest
         Assert.Equal(isSoldOut ? 1 : 0, offered);
     }
 
+    /// <summary>A pack that was on sale when the tables changed holds what it held.</summary>
+    [Theory, InlineData(2026, 150), InlineData(2027, 8)]
+    public void A_bargain_that_stands_keeps_its_promise(int year, int shortcuts)
+    {
+        store = new();
+        Play();
+        Player.UserLimitedOffer = new() { idPackCurrent = 0, timeStart = new(new DateTime(year, 6, 1)) };
+        long had = Wallet.GetResourceSkip();
+        var row = Bargains.Rows[1];
+        Assert.Equal(shortcuts, row.reward.value);
+        Till.BuyIAP(row);
+        Assert.Equal(had + shortcuts, Wallet.GetResourceSkip());
+        Assert.Contains(IAPDataInGame.All, offer => offer is LimitedOfferData { id: 1 } same && same.reward.value == shortcuts);        // also after a crash
+    }
+
     static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
 
     void CloseAll()

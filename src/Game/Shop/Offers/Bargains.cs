@@ -17,7 +17,8 @@ static class Bargains
     static readonly DateTime fewerShortcuts = new(2026, 12, 25, 20, 0, 0);
 
     public static LimitedOfferData AsPromised(LimitedOfferData row) =>
-        row.idPack == Mine.idPackCurrent && Mine.timeStart is { IsKnown: true } start && start.DateTime < fewerShortcuts ? row.AsOnce() : row;
+        Hub.dataPlayerCreated._userLimitedOffer is { timeStart: { IsKnown: true } start } mine && row.idPack == mine.idPackCurrent
+            && start.DateTime < fewerShortcuts ? row.AsOnce() : row;
 
     /// <summary>So early a pack is announced at most.</summary>
     static TimeSpan LongestWait =>
