@@ -9,8 +9,10 @@ public static class LeftDuel
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    public static bool HasBegun => Settings.GetText(Key) != "";
+    public static bool HasBegun => Settings.Has(Key);
+    /// <summary>Who has won it then.</summary>
+    public static string Rival => Settings.GetText(Key);
 
-    internal static void Begin() => Settings.SetText(Key, "1");
+    internal static void Begin(string rival) => Settings.SetText(Key, rival);
     public static void Forget() => Settings.Remove(Key);
 }

@@ -54,7 +54,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         if (Hub.currentDataPlayer is not { } record) return;
         (record.isPlayingBattlePVP, record.goldBet, record.soulBet) = (true, goldBet, soulBet);
-        LeftDuel.Begin();
+        LeftDuel.Begin(nameEnemy);
         Hub.SaveDataPlayer();
     }
 

@@ -77,7 +77,7 @@ public class DuelHouseTests : DuelRoomsTest
         Hub.dataPlayerCreated.RatioBetLose = 0.5f;
         (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 0, 1000, 5);
         (Record.battleStreak, Record.battleWin) = (6, 6);
-        LeftDuel.Begin();
+        LeftDuel.Begin("Ochre");
         long gold = Owned(TypeResourcesValue.Gold);
         House.OnClickFind();
         Assert.Equal((gold - 500, 1001, 0), (Owned(TypeResourcesValue.Gold), Hub.dataAccount.betData.totalGoldBetLose, Record.goldBet));
