@@ -3,8 +3,7 @@ namespace Krelo.Bake;
 /// <summary>What things cost at the Market Stall for whoever buys cleverly: the yardstick for everything that calls itself cheaper.</summary>
 sealed class ShelfPrices(GeneralGameData shop)
 {
-    /// <summary>In cinnabar; null for what isn't sold there. Gold counts for nothing: the stall's grows with who buys it, and a fixed heap is soon small
-    /// change.</summary>
+    /// <summary>In cinnabar; null for what isn't sold there. Gold counts for nothing: it comes on top.</summary>
     public int? InSoul(Item thing)
     {
         if (thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }) return 0;

@@ -21,5 +21,6 @@ public static class GoldToday
         thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold, value: > 0 } ? new(thing.type, thing.id, At(Level, thing.value)) : thing;
 
     public static ShopItemValue Today(this ShopItemValue pack) => pack.typeBuy == TypeItemSell.Gold ? pack.With(At(Level, pack.value), At(Level, pack.bonus)) : pack;
+    public static ItemGroup Today(this ItemGroup things) => new() { allItem = things.allItem.ConvertAll(Today), pu = things.pu };
     public static PackageData Today(this PackageData box) => box.With(box.allItem.ConvertAll(Today));
 }

@@ -38,7 +38,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
             var offer = shown[i];
             rows[i].Show([.. offer.prices.allItem.Select((price, place) =>
                 new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
-                Payment.Look(offer.rewards), Swapping.Done(offer), offer.maxClaim, WhyNot(offer));
+                Payment.Look(offer.rewards.Today()), Swapping.Done(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
@@ -86,7 +86,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         {
             bool swapped = Table.Swap(offer);
             Renew();
-            if (swapped) Payment.Hand(offer.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
+            if (swapped) Payment.Hand(offer.rewards.Today(), Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
         }, true);
     }
 }
