@@ -28,6 +28,7 @@ sealed class Reception
     /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
     readonly Crowd texts = new(TextsAtOnce);
     readonly SemaphoreSlim copies = new(1);
+    readonly Turns turns = new();
     readonly Tries growth = new(TimeSpan.FromDays(1));
     readonly bool isForThisMachine;
     readonly string? publicName;
@@ -145,10 +146,17 @@ sealed class Reception
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
         var question = await Read(context, route, from, most, seal != null, patience.Token);
-        if (!isCopy) return Reply(context, route, seal, question);
-        await copies.WaitAsync(patience.Token);            // they take turns, and all others come between them
-        try { return Reply(context, route, seal, question); }
+        if (!isCopy) return await InTurn(context, route, seal, question);
+        await copies.WaitAsync(patience.Token);            // one at a time, and all others come between them
+        try { return await InTurn(context, route, seal, question); }
         finally { copies.Release(); }
+    }
+
+    async Task<Answer> InTurn(HttpContext context, Route route, Signatures.Seal? seal, Question question)
+    {
+        await turns.Enter(question.From);
+        try { return Reply(context, route, seal, question); }
+        finally { turns.Leave(); }
     }
 
     async Task<Question> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)
@@ -162,7 +170,8 @@ sealed class Reception
             body = await reader.ReadToEndAsync(end);
         }
         else if (request.HasFormContentType)
-            form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end);
+            try { form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MostFields }).ReadFormAsync(end); }
+            catch (NotSupportedException error) { throw new InvalidDataException(error.Message); }          // letters that nobody writes any more
         bool isInvited = isSigned || form != null && Signatures.AreSame(form["pa"].ToString(), secrets.Password);
         return new(request.Path, form, request.Headers, body, clock.Now(), from, isInvited);
     }

@@ -37,6 +37,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         new("names without end", siege => siege.Rob((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
         new("results without end", siege => siege.Rob((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
         new("heroes whom the game doesn't know", siege => siege.Rob((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
+        new("a thousand questions at a time", siege => siege.Rob((guest, _) => guest.Ask("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
         new("many connections that say nothing, where few files may be open", siege => siege.Crowd(FewFiles + 500, ""), Files: FewFiles),
     ];
 
@@ -147,10 +148,10 @@ sealed class Siege(ServerProgram server, CancellationToken end)
     }
 
     /// <summary>Each of them does one thing again and again, as fast as he is answered.</summary>
-    async Task Rob(Func<Guest, int, Task<int>> deed, bool isInvited = true)
+    async Task Rob(Func<Guest, int, Task<int>> deed, bool isInvited = true, int people = Robbers)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
-        await Together(Robbers, async number =>
+        await Together(people, async number =>
         {
             var guest = new Guest(web, server, 100_000 + number) { From = Stranger, IsInvited = isInvited };
             for (int turn = 0; !end.IsCancellationRequested; turn++) await deed(guest, turn);

@@ -43,6 +43,21 @@ public class CrowdTests
         Assert.Equal(["b", "c", "a"], gone);
     }
 
+    [Fact]
+    public void Whoever_asks_a_thousand_things_at_once_keeps_only_himself_waiting()
+    {
+        var turns = new Turns();
+        var greedy = Enumerable.Range(0, 1000).Select(_ => turns.Enter("a")).ToList();
+        var (one, other) = (turns.Enter("b"), turns.Enter("c"));
+        int Served() => greedy.Count(question => question.IsCompleted);
+        Assert.Equal((1, false, false), (Served(), one.IsCompleted, other.IsCompleted));
+        for (int answer = 0; answer < 3; answer++) turns.Leave();
+        Assert.Equal((2, true, true), (Served(), one.IsCompleted, other.IsCompleted));
+        for (int answer = 0; answer < 999; answer++) turns.Leave();
+        Assert.Equal(1000, Served());
+        Assert.True(turns.Enter("d").IsCompleted);
+    }
+
     [Theory]
     [InlineData("::ffff:203.0.113.7", "203.0.113.7")]
     [InlineData("::1", "")]

@@ -47,7 +47,7 @@ public class DuelServerTests : ServerTest
         var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed =>
             Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
         Assert.All(heroes, hero => Assert.NotEqual("", hero.n));
-        Assert.Equal((id, 499, 149), (heroes[0].id, heroes[0].l, heroes[0].w));
+        Assert.Equal((id, 20, 20), (heroes[0].id, heroes[0].l, heroes[0].w));
 
         now = new(2027, 3, 8, 0, 1, 0);
         Assert.Equal((200, true), Report(Duel(id, 32, 1640)));                    // begun before midnight

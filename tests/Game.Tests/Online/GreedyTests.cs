@@ -66,6 +66,23 @@ public sealed class GreedyTests : IDisposable
         Assert.DoesNotContain(said, line => line.Contains("for POST"));
     }
 
+    /// <summary>Lines about faults are few, and for whoever runs the server: nobody else can fill them.</summary>
+    [Theory]
+    [InlineData("application/x-www-form-urlencoded; charset=utf-7", "id=5")]
+    [InlineData("application/x-www-form-urlencoded; charset=nonsense", "id=5")]
+    [InlineData("multipart/form-data", "id=5")]
+    [InlineData("multipart/form-data; boundary=x", "--x\r\nContent-Disposition: nonsense")]
+    public async Task What_cannot_be_read_is_no_fault_of_the_server(string type, string body)
+    {
+        var said = new ConcurrentQueue<string>();
+        await using var server = await GameServer.Start(new() { Folder = folder, Facts = Facts.Find(), Say = said.Enqueue });
+        using var content = new ByteArrayContent(Encoding.ASCII.GetBytes(body));
+        content.Headers.TryAddWithoutValidation("Content-Type", type);
+        using var reply = await web.PostAsync(server.Address + "/pvp/matching", content);
+        Assert.InRange((int)reply.StatusCode, 200, 499);
+        Assert.DoesNotContain(said, line => line.Contains("failed"));
+    }
+
     [Fact]
     public async Task A_stranger_pushes_no_report_out_of_the_log()
     {
