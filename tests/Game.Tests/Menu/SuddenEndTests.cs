@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
@@ -89,6 +90,25 @@ public sealed class SuddenEndTests
                 .Concat(bag.materials.Concat<ItemAccessories>(bag.recipes).Concat(bag.fragmentRarityAccessories).Select(thing => $"{thing.count} {thing.type} {thing.idItem}"));
             return $"level {Hub.HeroLv.Lv}, {Hub.HeroLv.ExpCurrent:0} lessons, {string.Join(", ", things.Order())}";
         }
+
+        /// <summary>All that the disk holds, thing by thing.</summary>
+        public SortedDictionary<string, string> Save()
+        {
+            var save = new SortedDictionary<string, string>(StringComparer.Ordinal);
+            foreach (var (key, text) in Disk)
+                if (text.StartsWith("t{")) Read(key, JsonNode.Parse(text[1..]));
+                else save[key] = text;
+            return save;
+
+            void Read(string path, JsonNode? node)
+            {
+                if (node is JsonObject { Count: 6 } time && time.ContainsKey("Minutes")) return;          // another moment
+                if (node is JsonObject parts) foreach (var (name, part) in parts) Read($"{path}.{name}", part);
+                else if (node is JsonArray list)
+                    foreach (var (i, one) in list.Index()) Read($"{path}[{(one as JsonObject)?["idItem"]?.GetValue<int>() ?? i}]", one);
+                else save[path] = node?.ToJsonString() ?? "0";
+            }
+        }
     }
 
     static GameManager Hub => GameManager.Instance;
@@ -177,7 +197,7 @@ public sealed class SuddenEndTests
         yield return "the result opens";
         game.Pass(1.5f);
         yield return "he has read it";
-        (Match as ManagerPVEMode)?.NoRevive();
+        if (fight == "lost stage") ((ManagerPVEMode)Match).NoRevive();
         Match.BackFromEnd();
         game.Pass(0.05f);
         yield return "the loading picture";
@@ -304,15 +324,28 @@ public sealed class SuddenEndTests
 
     // ---- at every step
 
+    static string Differ(SortedDictionary<string, string> home, SortedDictionary<string, string> other) =>
+        string.Join(" | ", home.Keys.Union(other.Keys)
+            .Where(key => !Array.Exists(loose, key.Contains) && home.GetValueOrDefault(key, "0") != other.GetValueOrDefault(key, "0"))
+            .Select(key => $"{key}: {home.GetValueOrDefault(key)} -> {other.GetValueOrDefault(key)}"));
+
+    /// <summary>Copies, numbers that each run draws or counts by itself, and what only a hero who declines to get up again has lost.</summary>
+    static readonly string[] loose =
+    [
+        ".copy", "KeyIdUser", "idGoogle", "DeviceIdentity", "LastPlayGameTime", "itemsIdCurrent", "levelRewardQuest", "IsActivedAuto", "._expPlayer",
+        "stageIdLose", "passBattleCount", "].idItem",
+    ];
+
     /// <summary>Answers what he owns who isn't disturbed.</summary>
     static string Compare(Func<DateTime, Game> begin, DateTime now, Func<Game, IEnumerable<string>> way)
     {
         var failed = new List<(string Step, Dictionary<string, string> Disk)>();
         string home;
+        SortedDictionary<string, string> save;
         using (var game = begin(now))
         {
             foreach (var step in way(game)) failed.Add(("The power failed: " + step, game.Disk));
-            home = game.Purse();
+            (home, save) = (game.Purse(), game.Save());
         }
         var others = new string?[failed.Count * 2];
         SideBySide.Run(others.Length, i =>
@@ -320,6 +353,7 @@ public sealed class SuddenEndTests
             var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
             using var next = new Game(now, disk);
             if (next.Purse() is var purse && purse != home) others[i] = $"{step}: {purse}";
+            else if (Differ(save, next.Save()) is { Length: > 0 } lost) others[i] = $"{step}: {lost}";
         });
         Assert.True(Array.TrueForAll(others, other => other == null), $"Who goes home has {home}\n{string.Join('\n', others.OfType<string>())}");
         return home;

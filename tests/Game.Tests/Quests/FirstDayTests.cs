@@ -20,9 +20,9 @@ public class FirstDayTests : IDisposable
     {
         using var pupil = new Pupil(folder, isRestless: false);
         pupil.Play(Longest);
-        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
-            "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
-                pupil.Steps.Distinct().Take(18));                  // he has dashed by himself
+        Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
+            "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
+                pupil.Steps.Distinct().Take(19));
         Assert.Contains("tut_gear_2", pupil.Steps);
     }
 
