@@ -12,6 +12,9 @@ static class Breaks
     /// <summary>Blanks at which a line may end; the no-break space is none.</summary>
     public static bool IsBlank(int c) => c is ' ' or '\t' or '\u3000' or '\u200B' or >= 0x2000 and <= 0x2006;
 
+    /// <summary>French puts a blank before these marks, and after the opening one. No line ends there.</summary>
+    public static bool Clings(char before, char after) => after is '?' or '!' or ':' or ';' or '»' || before == '«';
+
     /// <summary>Whether a line may end between two characters that stand side by side.</summary>
     public static bool Between(char a, char b)
     {

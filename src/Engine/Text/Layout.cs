@@ -51,13 +51,15 @@ sealed class Layout
             else if (IsGap(text[i]))
             {
                 var face = one ?? faces[(int)style.Face];
+                int gap = i;
                 for (; i < text.Length && IsGap(text[i]); i++)
                 {
                     float width = text[i] switch { ' ' or >= '\u2000' and <= '\u2006' => face.Blank, '\t' => 4 * face.Blank, '\u3000' => 1, _ => 0 };
                     marks.Add(new(null, 0, null, null, i, pen, pen, 0, width));
                     pen += width;
                 }
-                if (!empty) stops.Add(new(marks.Count, inked, pen, false));
+                bool clings = gap > 0 && i < text.Length && Breaks.Clings(text[gap - 1], text[i]);
+                if (!empty && !clings) stops.Add(new(marks.Count, inked, pen, false));
             }
             else
             {

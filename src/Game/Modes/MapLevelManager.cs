@@ -61,7 +61,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public int GetMapStar(int mapId, int stageId, TypeLevelMap mapLevel) => mapId < 0 ? 0 : PlayerFacts.Instance.GetStarStage(mapLevel, mapId, stageId);
 
     /// <summary>There is a stage that he needn't fight in any more.</summary>
-    public bool HasAllStarsSomewhere => listDataMapLevel.Exists(map => UtilityGame.listTypeMap.Any(level =>
+    public static bool HasAllStarsSomewhere => listDataMapLevel.Exists(map => UtilityGame.listTypeMap.Any(level =>
         map.GetDataMap(level).Exists(stage => stage.star >= StarsOfAll)));
 
     /// <summary>On Sketch a stage opens with the one before it, on any other difficulty with the same stage one difficulty lower.</summary>

@@ -33,7 +33,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         QuestType.Craft => ModeManager.Instance.CanUnlockAccessory && ResourcesUtil.Instance.GetResourceRecipes().Count > 0,
         QuestType.PlayRaid => ModeManager.Instance.CanUnlockRaidMode,
         QuestType.WinPVP => ModeManager.Instance.CanUnlockLadder || ModeManager.Instance.CanUnlockPVPMode,
-        QuestType.UseSkip => MapLevelManager.Instance.HasAllStarsSomewhere
+        QuestType.UseSkip => MapLevelManager.HasAllStarsSomewhere
             && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, quest.required),
         QuestType.None or QuestType.KillMonster or QuestType.UpgardeItem or QuestType.WatchAds or QuestType.CompleteAll => true,
     };

@@ -159,6 +159,17 @@ public sealed class TextTests : IDisposable
         Assert.Equal(["  two".Trim(), "three"], Lines("  two\nthree  ", body with { Wrap = true }, new(400, 0)));
     }
 
+    [Theory]
+    [InlineData("Un autre jour ?"), InlineData("Le dos « tout neuf »")]
+    public void French_marks_stay_with_their_word(string text)
+    {
+        for (int room = 70; room < 180; room += 5)
+        {
+            var lines = Lines(text, body with { Wrap = true }, new(room, 0));
+            Assert.DoesNotContain(lines, line => line[0] is '?' or '»' || line[^1] == '«');
+        }
+    }
+
     [Fact]
     public void Breaks_scripts_without_blanks()
     {

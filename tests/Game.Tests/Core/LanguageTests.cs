@@ -111,6 +111,16 @@ public class LanguageTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Offered))]
+    public void The_dice_know_names_that_fit_their_field(LanguageType language)
+    {
+        const int Field = 24;
+        var texts = Table(language).GetData();
+        var (first, last) = (texts["dice_first_names"].Split(", "), texts["dice_last_names"].Split(", "));
+        var longest = UtilityGame.Format(texts["dice_name"], first.MaxBy(name => name.Length)!, last.MaxBy(name => name.Length)!);
+        Assert.True(longest.Length <= Field && !longest.Contains('\u200B'), longest);
+    }
+
+    [Theory, MemberData(nameof(Offered))]
     public void Every_letter_of_a_language_can_be_drawn(LanguageType language)
     {
         var fonts = Path.Combine(Folders.Content, "fonts");

@@ -228,8 +228,8 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
 
     // ---- names
 
-    public string GetRandomCharacterFirstName() => firstName[RandNumber.Random(0, firstName.Length)].Trim();
-    public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
+    [Offered] public string GetRandomCharacterFirstName() => firstName[RandNumber.Random(0, firstName.Length)].Trim();
+    [Offered] public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
 }
 
 /// <summary>The enemies of one map, as the album shows them.</summary>

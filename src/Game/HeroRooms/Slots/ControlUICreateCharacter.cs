@@ -189,8 +189,14 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     public void OnClickRandomButton()
     {
-        view.NameField.Text = $"{Tables.GetRandomCharacterFirstName()} {Tables.GetRandomCharacterLastName()}";
+        view.NameField.Text = UtilityGame.Format(Localize.GetLocalizedString("dice_name"), Draw("dice_first_names"), Draw("dice_last_names"));
         Lead(view.Create);
+
+        static string Draw(string names)
+        {
+            var all = Localize.GetLocalizedString(names).Split(", ");
+            return all[RandNumber.Random(0, all.Length)];
+        }
     }
 
     /// <summary>The hero is made, and goes into the menu.</summary>
