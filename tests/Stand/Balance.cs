@@ -1,67 +1,78 @@
 using System.Globalization;
 using Krelo.Boot;
-using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Stand;
 
-/// <summary>Finds how much each hero's hits must weigh against each other one, so that every pair is even at all levels, between
-/// people who have practised.</summary>
+/// <summary>Finds how much hits must weigh in every pair and at every level, so that somebody who has practised wins little more than half of his duels,
+/// whoever he is and whoever he meets, and none of them takes long.</summary>
 static class Balance
 {
-    const float Gain = 0.25f, Steep = 0.18f;
-    static readonly float[] practices = [0.75f, 0.85f];
+    /// <summary>How much sooner than his rival he is through with him, as a logarithm: he wins 55 of 100.</summary>
+    const float Ahead = 0.03f;
+    /// <summary>Seconds that duels of a pair may last, in the middle. Within that everybody keeps his own pace.</summary>
+    const float Shortest = 50, Longest = 66;
+    /// <summary>What is left of a round's word in the next one, which was fought with better weights.</summary>
+    const float Fades = 0.5f;
 
-    /// <summary>Some duels say little about a pair: what counts is the mean of all rounds but the first ones, in which the weights still wander.</summary>
-    /// <param name="ages">The kits for which they are looked for.</param>
-    /// <param name="fight">Lets all pairs fight with a kit and as much practice, from a seed on.</param>
-    public static void Find(TextWriter to, int rounds, int seed, int[] ages, Func<Kit, float, int, IReadOnlyList<Bout>> fight)
+    /// <summary>How long somebody needs to be through with somebody, as a logarithm, if his hits weigh 1. Whoever loses tells it, too.</summary>
+    sealed class Needs
     {
-        string[] names;
-        float[][][] weights;                               // whose, against whom, at which level
+        float sum, count;
+
+        public void Fade() => (sum, count) = (sum * Fades, count * Fades);
+        public void Add(Bout bout, Bout.Side victim, float weight) =>
+            (sum, count) = (sum + MathF.Log(bout.Seconds / (1.02f - victim.Left) * weight), count + 1);
+        public float Mean => sum / count;
+    }
+
+    /// <param name="ages">The kits for which they are looked for.</param>
+    /// <param name="fight">Lets all pairs fight with a kit, from a seed on.</param>
+    public static void Find(TextWriter to, int rounds, int seed, int[] ages, Func<Kit, int, IReadOnlyList<Bout>> fight)
+    {
+        DuelWeights weights;
         using (var stage = new Stage(new()))
         {
             GameParts.Register(stage);
-            names = [.. HeroKind.All.Select(kind => kind.Name)];
-            weights = Copy(HeroKind.All.Select(kind => kind.WeightsInDuels));
+            weights = DuelWeights.Own;
         }
-        int begins = rounds / 3;
-        var sum = Copy(weights.Select(all => all.Select(ages => new float[ages.Length]).ToArray()));
+        Bout.Weights = weights;
+        var known = new Dictionary<(int Mine, int Theirs, int Age), (Needs Mine, Needs Theirs)>();
         for (int round = 0; round < rounds; round++)
         {
-            Bout.Weights = Copy(weights);
             foreach (int age in ages)
-            {
-                var bouts = (from practice in practices from bout in fight(Kit.All[age], practice, seed + round * 1000) select bout).ToArray();
-                for (int one = 0; one < names.Length; one++)
-                    for (int other = one + 1; other < names.Length; other++)
+                foreach (var pair in fight(Kit.All[age], seed + round * 1000).GroupBy(bout => (Mine: bout.One.Hero, Theirs: bout.Other.Hero)))
+                {
+                    var (one, other) = pair.Key;
+                    if (!known.TryGetValue((one, other, age), out var needs)) known[(one, other, age)] = needs = (new(), new());
+                    ref float mine = ref weights.Mine[one][other][age], theirs = ref weights.Theirs[other][one][age];
+                    needs.Mine.Fade();
+                    needs.Theirs.Fade();
+                    foreach (var bout in pair)
                     {
-                        float ahead = Ahead(bouts, one, other, out float won);
-                        to.WriteLine($"{Kit.All[age].Level} {names[one],-8}{names[other],-8}{won.ToString("0%", CultureInfo.InvariantCulture),5}");
-                        weights[one][other][age] *= MathF.Exp(-Gain * ahead);
-                        weights[other][one][age] *= MathF.Exp(Gain * ahead);
+                        needs.Mine.Add(bout, bout.Other, mine);
+                        needs.Theirs.Add(bout, bout.One, theirs);
                     }
-            }
-            for (int i = 0; i < names.Length; i++)
-            {
-                for (int other = 0; other < names.Length && round >= begins; other++)
-                    for (int age = 0; age < Kit.All.Length; age++) sum[i][other][age] += weights[i][other][age];
-                to.WriteLine($"{names[i],-8}{Write(round < begins ? weights[i] : [.. sum[i].Select(ages => ages.Select(all => all / (round - begins + 1)).ToArray())])}");
-            }
-            to.WriteLine();
+                    float lasts = (needs.Mine.Mean - MathF.Log(mine) + needs.Theirs.Mean - MathF.Log(theirs)) / 2;
+                    lasts = Math.Clamp(lasts, MathF.Log(Shortest), MathF.Log(Longest));
+                    (mine, theirs) = (MathF.Exp(needs.Mine.Mean - lasts + Ahead / 2), MathF.Exp(needs.Theirs.Mean - lasts - Ahead / 2));
+                }
+            Write(to, weights);
         }
     }
 
-    static float[][][] Copy(IEnumerable<float[][]> all) => [.. all.Select(one => one.Select(ages => (float[])ages.Clone()).ToArray())];
+    /// <summary>As they stand in the heroes' files.</summary>
+    static void Write(TextWriter to, DuelWeights weights)
+    {
+        for (int i = 0; i < weights.Mine.Length; i++)
+        {
+            to.WriteLine(Tables.names[i]);
+            to.WriteLine($"    public override float[][] WeightsInDuels {{ get; }} = {Write(weights.Mine[i])};");
+            to.WriteLine($"    public override float[][] WeightsAsRival {{ get; }} = {Write(weights.Theirs[i])};");
+        }
+        to.WriteLine();
+    }
 
     static string Write(float[][] all) =>
         $"[{string.Join(", ", all.Select(ages => $"[{string.Join(", ", ages.Select(value => value.ToString("0.00", CultureInfo.InvariantCulture) + "f"))}]"))}]";
-
-    /// <summary>How much stronger the first one is, as a logarithm: what his wins say, and how soon they come.</summary>
-    static float Ahead(IReadOnlyList<Bout> bouts, int one, int other, out float won)
-    {
-        won = Tables.Mean(bouts, one, other, false, bout => bout.Won, won => won) ?? 0.5f;
-        float sooner = Tables.Mean(bouts, one, other, false, Tables.Sooner, log => log) ?? 0, share = Math.Clamp(won, 0.05f, 0.95f);
-        return (sooner + Steep * MathF.Log(share / (1 - share))) / 2;
-    }
 }

@@ -14,8 +14,8 @@ sealed class Bout(int mine, int theirs)
     public const float Longest = ManagerPVPMode.TimeGameOver + 5;
     const float ByClock = ManagerPVPMode.TimeGameOver - 1;
 
-    /// <summary>Tries other weights than the heroes' own; see <see cref="HeroKind.WeightsInDuels"/>.</summary>
-    public static float[][][]? Weights { get; set; }
+    /// <summary>Tries other weights than the heroes' own.</summary>
+    public static DuelWeights? Weights { get; set; }
 
     public required Kit Kit { get; init; }
 
@@ -52,14 +52,16 @@ sealed class Bout(int mine, int theirs)
         }
     }
 
-    /// <param name="limits">Who plays the first one; without limits it is a mind, as for the other one.</param>
-    /// <param name="practice">How well the minds fight, from 0 to 1.</param>
+    /// <param name="seed">Duels whose numbers follow each other have nothing else in common.</param>
+    /// <param name="limits">Who plays the first one. The other one is a mind.</param>
+    /// <param name="practice">How well it fights, from 0 to 1.</param>
     /// <param name="rival">What the other one wears and knows; the same as the first one if nothing is said.</param>
-    public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits? limits = null, float practice = 1, DataPlayerInGamePlay? rival = null)
+    public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits limits, float practice = 1, DataPlayerInGamePlay? rival = null)
     {
+        seed = Spread(seed, mine, theirs);
         using var stage = new Stage(new() { Seed = seed });
         GameParts.Register(stage);
-        for (int i = 0; i < HeroKind.All.Count && Weights is { } weights; i++) weights[i].CopyTo(HeroKind.Of(i).WeightsInDuels, 0);
+        Weights?.Lend();
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
@@ -70,27 +72,27 @@ sealed class Bout(int mine, int theirs)
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
         while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
         var bout = new Bout(mine, theirs) { Kit = kit };
-        bout.Watch(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, practice, seed);
+        bout.Watch(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, seed);
         return bout;
     }
 
-    void Watch(Stage stage, ManagerPVPMode duel, Limits? limits, float practice, int seed)
+    static int Spread(int seed, int mine, int theirs)
+    {
+        ulong x = (ulong)(uint)seed * 25 + (ulong)(mine * 5 + theirs) + 0x9E3779B97F4A7C15;
+        x = (x ^ x >> 30) * 0xBF58476D1CE4E5B9;
+        x = (x ^ x >> 27) * 0x94D049BB133111EB;
+        return (int)((x ^ x >> 31) & int.MaxValue);
+    }
+
+    void Watch(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
     {
         var (hero, rival) = (duel.mController, duel.eController!);
-        var hand = limits == null ? null : new DuelHand(stage, duel, limits, seed * 31 + mine * 5 + theirs);
-        if (hand == null)
-        {
-            hero.isEnemy = true;                           // so that he gets the mind of a duellist
-            hero.autoController.AddAI();
-            hero.isEnemy = false;
-            hero.autoController.SetAutoPlayer(true);
-            ((PlayerAttackPlayerAI)PlayerAI.Of(hero)!).Practice = practice;
-        }
+        var hand = new DuelHand(stage, duel, limits, seed);
         One.Begin(hero);
         Other.Begin(rival);
         for (; Seconds < Longest && !duel.isGameFinished; Seconds += Clock.Tick)
         {
-            hand?.Play();
+            hand.Play();
             stage.Update();
             One.Look(hero, rival);
             Other.Look(rival, hero);

@@ -8,8 +8,8 @@ namespace Krelo.Stand;
 /// <summary>Somebody who plays a duel with keys: he sees late, decides some times a second, and holds his keys in between.</summary>
 sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 {
-    const float Arm = 1.7f, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 3.3f;
-    const double Leaves = 0.35, BacksOff = 0.4;
+    const float Arm = 2, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 3.3f;
+    const double Leaves = 0.35, Passes = 0.25, BacksOff = 0.4;
 
     readonly record struct Seen(double At, float Rival, bool Strikes, SceneObject? Cup);
 
@@ -48,7 +48,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
         if (!Evade(now) && now >= walksUntil && !Drink()) Fight(now);
     }
 
-    /// <summary>A blow begins: he may have seen it.</summary>
+    /// <summary>A blow begins: he may have seen it. Who shoots makes room, who strikes comes out behind the other one's back.</summary>
     bool Evade(double now)
     {
         float away = last.Rival - Me.positionX;
@@ -57,9 +57,9 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
         wasStriking = strikes;
         if (!strikes || !evades) return false;
         evades = false;
-        LeaveBehind(away);
+        if (shoots) LeaveBehind(away); else Walk(away);
         Dash();
-        walksUntil = now + Leaves;
+        walksUntil = now + (shoots ? Leaves : Passes);
         return true;
     }
 

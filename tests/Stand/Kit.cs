@@ -16,6 +16,7 @@ sealed record Kit(int Level, int Gear, int[] Skills)
         new(12, 7, [0, 1, 1, 1, 2, 1, 4, 1]),
         new(40, 13, [0, 3, 1, 3, 2, 3, 4, 3, 6, 2, 10, 2, 12, 2, 13, 2, 15, 2, 19, 1]),
         new(80, 20, [0, 3, 1, 3, 2, 3, 4, 3, 6, 3, 10, 3, 12, 3, 13, 3, 15, 3, 19, 2]),
+        new(150, 43, [0, 5, 1, 5, 2, 5, 4, 5, 6, 4, 10, 4, 12, 4, 13, 5, 15, 4, 19, 4]),
     ];
 
     public static Kit At(int level) => All.MinBy(kit => Math.Abs(kit.Level - level))!;

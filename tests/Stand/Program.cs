@@ -3,14 +3,14 @@ using Krelo.Engine;
 using Krelo.Stand;
 
 const string help = """
-    stand                    lets all heroes fight each other, and says who wins
-      --who mind|player|beginner|brawler   the first of both; the other one is always a mind     (mind)
-      --practice 0-1               how well the minds fight: in somebody's first duels 0.35      (1)
-      --level 12|40|80             what both wear and know                                       (40)
+    stand                    lets somebody fight duels with each hero against each other one, and says who wins
+      --who player|beginner|brawler   who is at the keys; his rival is a mind                    (player)
+      --practice 0-1               how well his rivals fight: in his first duels 0.35            (0.85)
+      --level 12|40|80|150         what both wear and know                                       (40)
       --duels N                    of each pair                                                  (20)
-      --seed N                     of the first one                                              (1)
-      --heroes 0,1,2,3,4           whom the first one plays
-      --weights                    also says how far from even they are
+      --seed N                     other numbers, other duels                                    (1)
+      --heroes 0,1,2,3,4           whom he plays
+      --weights                    also says how far from even they are, and what hurts whom
       --seasons N                  has them climb the Ladder for so long, each among neighbours of his own
       --balance N                  looks for better weights in N rounds, for the given level or all of them; they belong into src/Game/Heroes
       --threads N                                                                                (4)
@@ -25,9 +25,9 @@ if (args.Contains("--help"))
 string Option(string name, string otherwise) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : otherwise;
 int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}"), CultureInfo.InvariantCulture);
 
-string who = Option("--who", "mind");
-var limits = Limits.All.GetValueOrDefault(who);
-var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "1"), CultureInfo.InvariantCulture), Number("--duels", 20),
+string who = Option("--who", "player");
+var limits = Limits.All[who];
+var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "0.85"), CultureInfo.InvariantCulture), Number("--duels", 20),
     Number("--seed", 1));
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
@@ -35,11 +35,9 @@ var console = Console.Out;
 Console.SetOut(TextWriter.Null);                           // the journals of so many matches tell nobody anything
 Console.SetError(TextWriter.Null);
 
-Bout[] Fight(Kit kit, float practice, int seed)
+Bout[] Fight(Kit kit, int seed)
 {
-    // Between two minds a pair is the same either way round, so each is fought once.
-    var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) where limits != null
-        || mine < theirs from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
+    var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
     var bouts = new Bout[jobs.Length];
     Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
         bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
@@ -56,15 +54,15 @@ if (Number("--seasons", 0) is > 0 and var seasons)
 {
     var climbs = new Season.Result[heroes.Length][];
     Parallel.For(0, heroes.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
-        climbs[i] = Season.Climb(kit, heroes[i], limits ?? Limits.Player, seasons, seed + i * 10_000));
+        climbs[i] = Season.Climb(kit, heroes[i], limits, seasons, seed + i * 10_000));
     console.WriteLine($"**{who} on the Ladder, level {kit.Level}**\n");
     Season.Write(console, [.. heroes.Select((hero, i) => (Tables.names[hero], climbs[i]))]);
     return;
 }
 
-var bouts = Fight(kit, practice, seed);
+var bouts = Fight(kit, seed);
 console.WriteLine($"**{who}, level {kit.Level}, practice {practice.ToString(CultureInfo.InvariantCulture)}, {duels} duels a pair**\n");
-Tables.Write(console, bouts, heroes, isMirrored: limits == null);
+Tables.Write(console, bouts, heroes);
 if (!args.Contains("--weights")) return;
-Tables.WriteWeights(console, bouts, heroes, isMirrored: limits == null);
+Tables.WriteWeights(console, bouts, heroes);
 Tables.WriteHits(console, bouts, heroes);

@@ -7,14 +7,13 @@ static class Tables
 {
     internal static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
 
-    /// <param name="isMirrored">Each duel also counts for the other one, against the first.</param>
-    public static void Write(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)
+    public static void Write(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
     {
         to.WriteLine($"| won by | {string.Join(" | ", names.Select(name => "against " + name))} | all |\n|---|---|---|---|---|---|---|");
         foreach (int mine in heroes)
         {
-            var row = Enumerable.Range(0, names.Length).Select(theirs => Share(bouts, mine, theirs, isMirrored));
-            to.WriteLine($"| {names[mine]} | {string.Join(" | ", row.Select(Percent))} | {Percent(Share(bouts, mine, null, isMirrored))} |");
+            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, bout => bout.Won));
+            to.WriteLine($"| {names[mine]} | {string.Join(" | ", row.Select(Percent))} | {Percent(Mean(bouts, mine, null, bout => bout.Won))} |");
         }
         var sides = bouts.SelectMany(bout => new[] { bout.One, bout.Other }).ToArray();
         float lost = sides.Average(side => side.Lost);
@@ -26,13 +25,12 @@ static class Tables
         to.WriteLine();
     }
 
-    /// <summary>How much sooner he is through with the other one than the other one with him. Whoever is above 1 against everybody weighs too much: see
-    /// <c>HeroKind.WeightsInDuels</c>.</summary>
-    public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes, bool isMirrored)
+    /// <summary>How much sooner he is through with the other one than the other one with him.</summary>
+    public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
     {
         foreach (int mine in heroes)
         {
-            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, isMirrored, Sooner, log => -log));
+            var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, Sooner));
             to.WriteLine($"{names[mine],-8}{string.Concat(row.Select(value => value is { } log ? MathF.Exp(log).ToString("0.00", CultureInfo.InvariantCulture).PadLeft(8) : "       –"))}");
         }
         to.WriteLine();
@@ -51,16 +49,12 @@ static class Tables
         to.WriteLine();
     }
 
-    public static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
+    static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
 
-    static float? Share(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored) =>
-        Mean(bouts, mine, theirs, isMirrored, bout => bout.Won, won => 1 - won);
-
-    internal static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, bool isMirrored, Func<Bout, float> value, Func<float, float> seenByOther)
+    /// <param name="theirs">Without one all rivals count.</param>
+    static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, Func<Bout, float> value)
     {
         var all = bouts.Where(bout => bout.One.Hero == mine && bout.Other.Hero == (theirs ?? bout.Other.Hero)).Select(value);
-        if (isMirrored)
-            all = all.Concat(bouts.Where(bout => bout.Other.Hero == mine && bout.One.Hero == (theirs ?? bout.One.Hero)).Select(value).Select(seenByOther));
         return all.Any() ? all.Average() : null;
     }
 

@@ -10,6 +10,8 @@ public enum NumberKind { Damage, Critical, Heal, Combo }
 public static class Numbers
 {
     const string White = "#ffffff";
+    /// <summary>The moment of its life at which a number that was there before appears again: large already.</summary>
+    const float Grows = 0.05f;
 
     static readonly TextStyle[] styles =
     [
@@ -22,13 +24,17 @@ public static class Numbers
     static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", 3.2f, Align.Centre);
 
     /// <summary>Shows a number at a place in the world; a heal gets its plus. The caption stands above it: "CRITICAL".</summary>
-    public static void Show(Vector2 at, long value, NumberKind kind = NumberKind.Damage, string caption = "")
+    /// <param name="sumOf">What it is a part of: those that come quickly one after the other are shown as one number.</param>
+    public static void Show(Vector2 at, long value, NumberKind kind = NumberKind.Damage, string caption = "", object? sumOf = null)
     {
+        var layer = NumberLayer.Of(Stage.Current);
+        var earlier = layer.TakeBack(sumOf);
+        var sum = new NumberSum(sumOf, value, kind, caption).With(earlier);
         Span<char> text = stackalloc char[32];
         text[0] = '+';
         int sign = kind == NumberKind.Heal && value >= 0 ? 1 : 0;
-        value.TryFormat(text[sign..], out int length, provider: CultureInfo.InvariantCulture);
-        Show(at, text[..(length + sign)], kind, caption);
+        sum.Value.TryFormat(text[sign..], out int length, provider: CultureInfo.InvariantCulture);
+        layer.Show(at, text[..(length + sign)], styles[(int)sum.Kind], sum.Caption, Numbers.caption, sum, age: earlier.Of == null ? 0 : Grows);
     }
 
     /// <summary>Shows any short text in the same manner.</summary>
@@ -47,10 +53,18 @@ public static class Numbers
     };
 }
 
+/// <summary>A number that may grow.</summary>
+readonly record struct NumberSum(object? Of, long Value, NumberKind Kind, string Caption)
+{
+    /// <summary>One critical hit among them is what the whole looks like.</summary>
+    public NumberSum With(in NumberSum earlier) =>
+        earlier.Of == null ? this : (earlier.Kind == NumberKind.Critical ? earlier : this) with { Value = Value + earlier.Value };
+}
+
 /// <summary>Draws the floating numbers.</summary>
 sealed class NumberLayer : Drawn
 {
-    internal const float Life = 0.6f, Fade = 0.2f, Rise = 46, Haste = 24;
+    internal const float Quick = 0.22f, Life = 0.6f, Fade = 0.2f, Rise = 46, Haste = 24;
     const int Most = 48;
 
     sealed class Number
@@ -60,6 +74,7 @@ sealed class NumberLayer : Drawn
         public float Age, Height;
         /// <summary>How far later ones push it up, and how far it has come.</summary>
         public float Lift, Lifted;
+        public NumberSum Sum;
     }
 
     readonly List<Number> shown = [], idle = [];
@@ -75,7 +90,8 @@ sealed class NumberLayer : Drawn
     /// <summary>Where each of them stands, or will soon stand, above the ground.</summary>
     internal IEnumerable<float> Heights => shown.Select(n => n.At.Y + n.Lift);
 
-    public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle)
+    public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle, in NumberSum sum = default,
+        float age = 0)
     {
         if (!float.IsFinite(at.X + at.Y)) return;          // somebody who stands nowhere: the others would make room for ever
         if (shown.Count == Most) Drop(0);
@@ -90,9 +106,19 @@ sealed class NumberLayer : Drawn
         number.Text.Style = style;
         number.Text.Set(text);
         number.Caption.Set(caption);
-        (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, 0, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
+        (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, age, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
+        number.Sum = sum;
         MakeRoom(number);
         shown.Add(number);
+    }
+
+    /// <summary>Takes a number away that is about to grow.</summary>
+    public NumberSum TakeBack(object? sumOf)
+    {
+        int index = sumOf == null ? -1 : shown.FindLastIndex(number => number.Sum.Of == sumOf && number.Age < Quick);
+        if (index < 0) return default;
+        Drop(index);
+        return idle[^1].Sum;
     }
 
     /// <summary>Blows that fall on one place stay readable: the new number stands below, and pushes the earlier ones up.</summary>

@@ -94,12 +94,20 @@ public class Battle : IStageService
 
     // ---- what floats up
 
-    public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit) =>
-        TextHPLost.ShowHP(position, Up(amount), isCrit);
-    public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(position, Up(amount));
+    public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
+        TextHPLost.ShowHP(Beside(position), Up(amount), isCrit, sumOf);
+    public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(Beside(position), Up(amount));
     public virtual void SetTextMultiDamage(Vector2 position, float multi) => TextHPLost.ShowMultiDamage(position, multi);
     public virtual void SetDodgeInMap(Vector2 position) => TextHPLost.ShowDodge(position);
     public virtual void SetPowerBuffInMap(Vector2 position) => TextHPLost.ShowPowerBuff(position);
+
+    /// <summary>In a duel numbers rise beside the two: over their heads an arm goes up.</summary>
+    Vector2 Beside(Vector2 position)
+    {
+        const float aside = 0.8f, down = 0.4f;
+        if (!IsFightingMode || GetPlayer() is not { } one || GetEnemy() is not { } other) return position;
+        return position + new Vector2(position.X < (one.positionX + other.positionX) / 2 ? -aside : aside, -down);
+    }
 
     static int Up(float amount) => (int)MathF.Ceiling(MathF.Abs(amount));
 

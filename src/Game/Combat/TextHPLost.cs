@@ -7,11 +7,12 @@ namespace Krelo.Combat;
 /// <summary>The short texts that rise from a fight: what a hit took, or why it took nothing.</summary>
 public static class TextHPLost
 {
-    public static void ShowHP(Vector2 at, int value, bool isCrit)
+    /// <param name="sumOf">Whoever was hit.</param>
+    public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null)
     {
         var kind = isCrit ? NumberKind.Critical : NumberKind.Damage;
         if (value == 0) Numbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
-        else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "");
+        else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "", sumOf);
     }
 
     public static void ShowHPGain(Vector2 at, int value) => Numbers.Show(at, value, NumberKind.Heal);

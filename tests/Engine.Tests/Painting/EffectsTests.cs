@@ -108,6 +108,24 @@ public class EffectsTests
     }
 
     [Fact]
+    public void Quick_hits_on_one_victim_add_up()
+    {
+        using var stage = new Stage();
+        var (one, other) = (new object(), new object());
+        void Hit(object victim, int value, NumberKind kind = NumberKind.Damage) => Numbers.Show(default, value, kind, sumOf: victim);
+        Hit(one, 100);
+        Pass(stage, 0.1f);
+        Hit(one, 30, NumberKind.Critical);
+        Hit(other, 7);
+        Pass(stage, 0.1f);
+        Hit(one, 5);
+        Assert.Equal(["7", "135"], NumberLayer.Of(stage).Texts);
+        Pass(stage, 0.3f);
+        Hit(one, 100);
+        Assert.Equal(["7", "135", "100"], NumberLayer.Of(stage).Texts);
+    }
+
+    [Fact]
     public void Numbers_are_plain_digits_in_every_language()
     {
         using var stage = new Stage();

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Modes;
 using Krelo.Profile;
 
 namespace Krelo.Tests.Profile;
@@ -30,6 +31,16 @@ public class CounterTests : ProfileTest
             (all.GetKilledEnemy("12"), all.GetKilledEnemy("7"), all.GetAllKilledEnemies(), all.GetTotalKilledEnemyType(), all.Score));
         Assert.Equal([12, 7, 3], all.sawEnemies);
         Assert.Equal([(QuestType.KillMonster, 1, 12), (QuestType.KillMonster, 1, 12)], around.Quests);
+    }
+
+    [Fact]
+    public void A_row_of_wins_over_heroes_leads_over_the_Ladder_and_past_Slips()
+    {
+        Play();
+        foreach (var (mode, isWin) in ((TypeMode, bool)[])[(TypeMode.Ladder, true), (TypeMode.PVEMode, false), (TypeMode.PVPMode, true),
+            (TypeMode.Ladder, false), (TypeMode.Ladder, true)])
+            new FightEnd(mode, isWin).Tell();
+        Assert.Equal(2, Counter.allTimeCounterData.HighestWinstreak);
     }
 
     [Fact]

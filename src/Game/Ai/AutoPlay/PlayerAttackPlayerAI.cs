@@ -15,7 +15,7 @@ public class PlayerAttackPlayerAI : PlayerAI
     /// between two chains of blows; and how much farther he goes for a cup.</summary>
     readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther)
     {
-        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 1.2f, -0.4f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
+        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
 
         public static Ability At(float practice)
         {

@@ -46,7 +46,7 @@ public abstract class PetAIMain : AIBase
         attackAnimE = spine.GetAttack(indexAttack);
         if (attackAnimE == null) return;
         attackAnimE.indexStep = 0;
-        rangeAIAttack = attackAnimE.rangeAttack;
+        rangeAIAttack = attackAnimE.rangeAttack * petController.Object.Scale.Y;
         if (eController) CheckStep();
     }
 

@@ -9,7 +9,11 @@ public partial class PetController
 {
     /// <summary>A step back: a giant would hide them.</summary>
     internal const float BehindHeroes = 1;
-    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f, Pale = 0.5f, Paler = 0.3f;
+    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
+    /// <summary>How much of it the air takes, and how tall it stands there. In a duel there are two of them, and a raised arm is what must be seen.</summary>
+    const float Pale = 0.3f, PaleInDuels = 0.66f, InDuels = 0.7f;
+
+    float Stature => Battle.Instance.IsFightingMode ? InDuels : 1;
 
     /// <summary>What is seen when it loses its temper.</summary>
     public string temper = "";
@@ -71,7 +75,7 @@ public partial class PetController
     public void SetTag()
     {
         // he is larger than the hero, and often as red: it is the hero who draws the eye
-        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? Pale : Paler;
+        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? PaleInDuels : Pale;
         if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }

@@ -32,9 +32,11 @@ public abstract class HeroKind
     /// <summary>How he flies from the moment he strikes out of a leap, and the share that is left of those blows: there are several on the way down.</summary>
     public virtual Vector2 Plunge => default;
     public virtual float PlungeShare => 0.6f;
-    /// <summary>How much his hits weigh against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel everybody can beat
-    /// everybody. Measured with tests/Stand.</summary>
+    /// <summary>How much his hits weigh in a player's hands against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel
+    /// everybody can beat everybody. Measured with tests/Stand.</summary>
     public abstract float[][] WeightsInDuels { get; }
+    /// <summary>The same for whoever stands on the other side, and plays by himself: he fights otherwise than a hand does.</summary>
+    public abstract float[][] WeightsAsRival { get; }
     /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
     public virtual bool HasLastStand => false;
     /// <summary>A feather may speed up his hands.</summary>

@@ -28,7 +28,7 @@ public abstract class StatController
     public void ReduceHealth(float value, SceneObject? posToShow, bool isCrit)
     {
         health.Minus(value);
-        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit);
+        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit, this);
     }
 
     /// <summary>It comes too late for him.</summary>

@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -48,7 +49,8 @@ public sealed class ControlUIWinLosePVP : Component
     {
         float mine = Hub.GetBattlePoint(duel.dataHero), theirs = Hub.GetBattlePoint(duel.dataEnemy);
         if (theirs > mine * Stronger) return HudText.Of("defeat_power", UtilityGame.ConvertKMT(theirs), UtilityGame.ConvertKMT(mine));
-        return HudText.Of(duel.mController.lostToSkills > duel.mController.lostToBlows ? "defeat_skills" : "defeat_blows");
+        if (duel.mController.lostToSkills > duel.mController.lostToBlows) return HudText.Of("defeat_skills");
+        return HudText.Of(HeroKind.Of(duel.dataEnemy.h).Weapon == TypeAttack.Shoot ? "defeat_shots" : "defeat_blows");
     }
 
     public void UpdateWinLose(DataWinLosePVP data)

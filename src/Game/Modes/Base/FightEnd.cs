@@ -17,6 +17,7 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
     {
         if (Score is { } score) Boards.Send(score.Board, score.Value, score.Stage);
         if (Mode == TypeMode.SurvivalMode) GameCounter.Instance.TrySaveDailyBestSurvivalTime(Score?.Value ?? 0);
+        GameCounter.Instance.CountRow(Mode, IsWin);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
         else GameManager.Instance.isShowRate = false;      // nobody is asked how he likes it when he has just lost

@@ -114,9 +114,9 @@ public partial class ManagerPVPMode
         result = new DataWinLosePVP(isWin, record.namePVP, record.Level, elo, Wallet.GetResourceGold(), goldBet, Wallet.GetResourceSoul(), soulBet,
             record.EloWeek + change, record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins);
         record.EloLifeTime += change;
-        record.EloWeek += change;
         var all = GameCounter.Instance.allTimeCounterData;
-        all.HighestElo = Math.Max(all.HighestElo, record.EloWeek);
+        all.HighestElo = Math.Max(all.HighestElo, Math.Max(record.EloWeek, record.EloWeek + change));          // what he began the week with is his, too
+        record.EloWeek += change;
         all.HighestWinstreak = Math.Max(all.HighestWinstreak, record.battleStreak);
         if (isWin)
         {

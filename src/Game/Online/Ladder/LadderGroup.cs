@@ -35,7 +35,7 @@ public static class LadderSteps
 {
     /// <summary>So many wins in a season lead one step up.</summary>
     public const int WinsToRise = 40;
-    const float FirstPractice = 0.3f, MoreAStep = 0.08f, MoreAWin = 0.012f;
+    const float FirstPractice = 0.3f, MoreAStep = 0.08f, MoreAWin = 0.008f;
 
     static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;
 

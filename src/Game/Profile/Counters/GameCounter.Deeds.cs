@@ -86,6 +86,15 @@ public sealed partial class GameCounter
         SaveAllTimeCounterData();
     }
 
+    /// <summary>The longest row of wins over other heroes, wherever they were met.</summary>
+    public void CountRow(TypeMode mode, bool isWin)
+    {
+        if (!IsDuel(mode)) return;
+        var all = allTimeCounterData;
+        all.winsInRow = isWin ? all.winsInRow + 1 : 0;
+        all.HighestWinstreak = Math.Max(all.HighestWinstreak, all.winsInRow);
+    }
+
     public void TrySaveBestPVPRank(int value)
     {
         if (value >= allTimeCounterData.BestPVPRank) return;

@@ -15,6 +15,8 @@ public sealed partial class AllTimeCounterData
     /// <summary>Seconds of the shortest duel that was won.</summary>
     public int winBetTimes = 360;
     public int highestWinstreak, highestCombo;
+    /// <summary>Duels and fights on the Ladder that were won since the last one that wasn't.</summary>
+    public int winsInRow;
     public int joinedBattesArena;
     public int totalPlayedTimeMinutes;
     public TimeInGame? createTime = new(Engine.Time.LocalNow);

@@ -68,6 +68,7 @@ public sealed partial class ControlUIPVPMainMenu
         {
             Record.battleQuit++;
             Record.battleStreak = 0;
+            GameCounter.Instance.CountRow(TypeMode.PVPMode, isWin: false);
         }
         Record.EloLifeTime -= Rules.eloLose;
         Record.EloWeek -= Rules.eloLose;
@@ -78,7 +79,9 @@ public sealed partial class ControlUIPVPMainMenu
         bets.totalSoulBetLose += Record.soulBet;
         Record.goldBet = Record.soulBet = 0;
         Hub.SaveDataToLocal();
-        Server.SendEndBattle(DuelReport.Take(), null, isNoti: false);
+        var report = DuelReport.Take();
+        if (LeftDuel.HasBegun) report.rv = LeftDuel.Rival;
+        Server.SendEndBattle(report, null, isNoti: false);
         controlLeaderBoard.UpdateUITopUser();
     }
 

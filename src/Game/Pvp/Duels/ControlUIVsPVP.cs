@@ -1,4 +1,5 @@
 using Krelo.Ai;
+using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -98,11 +99,11 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     void Show()
     {
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
-        Dictionary<StatType, int> mine = StatsOf(myData.data), theirs = StatsOf(enemyData.data);
+        var (mine, theirs) = (StrengthOf(myData.data, enemyData.data, isRival: false),
+            StrengthOf(enemyData.data, myData.data, isRival: true));
         view.Compare(Whole("points_in_all", myData.elo, enemyData.elo), Won(),
-            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Stat("attack_word", StatType.PhysicalDamage),
-            Stat("defence_word", StatType.PhysicalDefense),
-            Stat("health_word", StatType.Health));
+            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Whole("attack_word", mine.Attack, theirs.Attack),
+            Whole("defence_word", mine.Defence, theirs.Defence), Whole("health_word", mine.Health, theirs.Health));
         ShowPrices();
         ShowSlip();
 
@@ -117,7 +118,16 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         }
         static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) =>
             (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
-        (string, string, string, float) Stat(string key, StatType stat) => Whole(key, mine[stat], theirs[stat]);
+    }
+
+    /// <summary>What a hero's blows take from the other one, what his armour takes off the other one's blows, and how much he can bear: all as
+    /// it will be in the duel.</summary>
+    internal static (int Attack, int Defence, int Health) StrengthOf(DataPlayerInGamePlay hero, DataPlayerInGamePlay other, bool isRival)
+    {
+        var stats = StatsOf(hero);
+        return ((int)DuelRules.Blow(stats[StatType.PhysicalDamage], hero.h, hero.l + 1, other.h, isRival),
+            (int)DuelRules.Blow(stats[StatType.PhysicalDefense], other.h, other.l + 1, hero.h, !isRival),
+            (int)(stats[StatType.Health] * UtilityGame.MULTI_HEALTH_PVP));
     }
 
     static Dictionary<StatType, int> StatsOf(DataPlayerInGamePlay hero)
@@ -172,7 +182,8 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         Record.isPlayedPVP = true;
         Hub.SaveDataToLocal();                             // with the bets: the duel counts from now on
-        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data, PlayerAttackPlayerAI.PracticeOf(enemyData.elo), goldBet, soulBet);
+        // neighbours have about the player's points; a friend may have any, and is made as good as the player
+        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data, PlayerAttackPlayerAI.PracticeOf(myData.elo), goldBet, soulBet);
         FightingControlMode.Enter();
     }
 

@@ -31,11 +31,12 @@ public sealed class ControlUILadderReward : AnimatorPanel
             lastWinBattle, ladderPoint);
     }
 
-    /// <summary>From the first day of the last season to the day before this one.</summary>
+    /// <summary>His last season, from its first day to its last one. Others may have passed since.</summary>
     internal static string Dates(int lastSeason, int season, DateTime start)
     {
         static string Write(DateTime day) => day.ToString("dd/MM", CultureInfo.InvariantCulture);
-        return $"({Write(start.AddDays(FirstDay(lastSeason) - FirstDay(season)))} - {Write(start.AddDays(-1))})";
+        DateTime First(int other) => start.AddDays(FirstDay(other) - FirstDay(season));
+        return $"({Write(First(lastSeason))} - {Write(First(lastSeason + 1).AddDays(-1))})";
     }
 
     static int FirstDay(int season) => (Math.Max(season, 1) - 1) / firstDays.Length * 7 + firstDays[(Math.Max(season, 1) - 1) % firstDays.Length];

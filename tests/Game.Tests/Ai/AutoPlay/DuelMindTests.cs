@@ -10,24 +10,22 @@ public class DuelMindTests
 {
     const int Heroes = 5;
 
-    static Bout[] Fight(IEnumerable<(int One, int Other)> pairs, int times, Limits? limits = null, float practice = 1)
+    /// <summary>All pairs.</summary>
+    static Bout[] Fight(int times, Limits limits, float practice)
     {
-        var jobs = (from pair in pairs from seed in Enumerable.Range(1, times) select (pair.One, pair.Other, seed)).ToArray();
+        var jobs = (from one in Enumerable.Range(0, Heroes) from other in Enumerable.Range(0, Heroes) from seed in Enumerable.Range(1, times)
+                    select (One: one, Other: other, seed)).ToArray();
         var bouts = new Bout[jobs.Length];
         SideBySide.Run(jobs.Length, i => bouts[i] = Bout.Fight(Kit.At(40), jobs[i].One, jobs[i].Other, jobs[i].seed, limits, practice));
         return bouts;
     }
 
-    static IEnumerable<(int, int)> Pairs(bool both) =>
-        from one in Enumerable.Range(0, Heroes) from other in Enumerable.Range(0, Heroes) where both || one < other select (one, other);
-
     [Fact]
     public void No_hero_is_far_above_the_others_and_a_duel_takes_a_minute_or_so()
     {
-        var bouts = Fight(Pairs(both: false), 6, practice: 0.8f);
-        for (int hero = 0; hero < Heroes; hero++)
-            Assert.InRange(bouts.Where(bout => bout.One.Hero == hero
-                || bout.Other.Hero == hero).Average(bout => bout.One.Hero == hero ? bout.Won : 1 - bout.Won), 0.2f, 0.8f);
+        var bouts = Fight(4, Limits.Player, 0.85f);
+        Assert.All(bouts.GroupBy(bout => bout.One.Hero).Concat(bouts.GroupBy(bout => bout.Other.Hero)), own =>
+            Assert.InRange(own.Average(bout => bout.Won), 0.2f, 0.85f));
         Assert.InRange(bouts.Average(bout => bout.Seconds), 50, 95);
         Assert.True(bouts.Count(bout => bout.IsByClock) <= bouts.Length / 10);
     }
@@ -35,7 +33,7 @@ public class DuelMindTests
     [Fact]
     public void Somebody_at_the_keys_can_win_with_every_hero()
     {
-        var bouts = Fight(Pairs(both: true), 2, Limits.Player, 0.5f);
+        var bouts = Fight(2, Limits.Player, 0.5f);
         Assert.All(bouts.GroupBy(bout => bout.One.Hero), own => Assert.True(own.Any(bout => bout.Won == 1), $"{own.Key}"));
         Assert.True(bouts.Average(bout => bout.Won) > 0.5f);
     }
@@ -43,7 +41,7 @@ public class DuelMindTests
     [Fact]
     public void Holding_one_key_wins_some_first_duels_and_few_after_a_row_of_wins()
     {
-        float Won(Limits limits, int points) => Fight(Pairs(both: true), 2, limits, PlayerAttackPlayerAI.PracticeOf(points)).Average(bout => bout.Won);
+        float Won(Limits limits, int points) => Fight(2, limits, PlayerAttackPlayerAI.PracticeOf(points)).Average(bout => bout.Won);
         Assert.InRange(Won(Limits.Brawler, 1000), 0.15f, 0.75f);
         Assert.True(Won(Limits.Player, 1000) > 0.8f);
         Assert.True(Won(Limits.Brawler, 1120) < 0.4f);

@@ -158,17 +158,28 @@ public class DuelHudTests : DuelRoom
     }
 
     [Theory]
-    [InlineData(14, 1, 2, "defeat_skills")]
-    [InlineData(14, 2, 1, "defeat_blows")]
-    [InlineData(30, 2, 1, "defeat_power")]
-    public void A_hopeless_defeat_tells_what_was_stronger(int gear, float toBlows, float toSkills, string key)
+    [InlineData(0, 14, 1, 2, "defeat_skills")]
+    [InlineData(0, 14, 2, 1, "defeat_blows"), InlineData(2, 14, 2, 1, "defeat_shots"), InlineData(3, 14, 2, 1, "defeat_shots")]
+    [InlineData(0, 30, 2, 1, "defeat_power")]
+    public void A_hopeless_defeat_tells_what_was_stronger(int rival, int gear, float toBlows, float toSkills, string key)
     {
-        var match = Begin(theirs: DuelScene.Fighter(0, gear: gear));
+        var match = Begin(theirs: DuelScene.Fighter(rival, gear: gear));
         match.eController!.cupsOfHealth = 3;
         match.mController.lostToBlows = toBlows;
         match.mController.lostToSkills = toSkills;
         match.mController.isDead = true;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
+    }
+
+    [Fact]
+    public void A_lost_first_duel_takes_nothing_from_the_best_week()
+    {
+        var match = Begin();
+        Record.EloWeek = 1000;
+        match.mController.stat.health.Minus(float.MaxValue);
+        Until(() => Hud.controlWinLosePVP.View.Window.IsOpen, 20);
+        Assert.True(Record.EloWeek < 1000);
+        Assert.Equal(1000, GameCounter.Instance.allTimeCounterData.HighestElo);
     }
 
     [Fact]

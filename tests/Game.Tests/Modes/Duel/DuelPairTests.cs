@@ -1,5 +1,7 @@
+using Krelo.Combat;
 using Krelo.Gallery;
 using Krelo.Modes;
+using Krelo.Pvp;
 
 namespace Krelo.Tests.Modes;
 
@@ -24,6 +26,22 @@ public class DuelPairTests() : DuelRoom(7)
             Assert.InRange(match.TotalTimePlay, 0, ManagerPVPMode.TimeGameOver);
             Until(() => match.canBackToMenu, 20);
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(All))]
+    public void The_numbers_before_a_duel_are_those_that_hold_in_it(int mine)
+    {
+        var (own, rival) = (DuelScene.Fighter(mine), DuelScene.Fighter((mine + 1) % Heroes, 50, 3));
+        var (shown, theirs) = (ControlUIVsPVP.StrengthOf(own, rival, false), ControlUIVsPVP.StrengthOf(rival, own, true));
+        var match = Begin(own, rival);
+        var (hero, victim) = (match.mController, match.eController!);
+        Near(theirs.Health, victim.stat.health.GetFinal());
+        float before = victim.stat.health.Hp;
+        victim.TakeDamageCharacter(DamageAttack.Blow(hero, hero.stat.physicalDamage.GetFinal()));
+        Near(shown.Attack - theirs.Defence, before - victim.stat.health.Hp);
+
+        static void Near(float said, float holds) => Assert.InRange(said / holds, 0.98f, 1.02f);
     }
 
     /// <summary>Somebody who has just learned it sees that it was worth it.</summary>

@@ -162,9 +162,14 @@ public class LadderSeasonTests : LadderTest
     [InlineData(4, 5, "2027-05-19", "(17/05 - 18/05)")]
     [InlineData(5, 6, "2027-05-22", "(19/05 - 21/05)")]
     [InlineData(6, 7, "2027-05-24", "(22/05 - 23/05)")]
-    [InlineData(4, 10, "2027-05-31", "(17/05 - 30/05)")]
-    [InlineData(5, 10, "2027-05-31", "(19/05 - 30/05)")]
-    [InlineData(6, 10, "2027-05-31", "(22/05 - 30/05)")]
+    [InlineData(4, 10, "2027-05-31", "(17/05 - 18/05)")]
+    [InlineData(5, 10, "2027-05-31", "(19/05 - 21/05)")]
+    [InlineData(6, 10, "2027-05-31", "(22/05 - 23/05)")]
     public void The_last_season_has_its_dates(int last, int season, string start, string dates) =>
         Assert.Equal(dates, ControlUILadderReward.Dates(last, season, DateTime.Parse(start)));
+
+    [Theory]
+    [InlineData(1, 41, "season_up"), InlineData(0, 12, "season_same"), InlineData(0, 9, "season_marked"), InlineData(-1, 9, "season_down")]
+    public void A_season_tells_what_it_leaves(int up, int wins, string key) =>
+        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString(key), 10), SeasonRewardView.Words(up, wins));
 }
