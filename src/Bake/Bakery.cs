@@ -47,6 +47,14 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         return Problems.Count == 0 ? data : null;
     }
 
+    /// <summary>What the readers make of the tables, whether it fits together or not.</summary>
+    public ObjectDataManager FillOnly()
+    {
+        var data = new ObjectDataManager();
+        Fill(data);
+        return data;
+    }
+
     /// <summary>What a reader logs as wrong is wrong with the table.</summary>
     void Listen(Weight weight, string text)
     {

@@ -14,8 +14,6 @@ public sealed class Slider : Widget
     public Slider() => TakesInput = TakesFocus = true;
 
     public event Action<float>? Changed;
-    /// <summary>Let go: time to save it.</summary>
-    public event Action<float>? Settled;
 
     public float Least { get; set; }
     public float Most { get; set; } = 1;
@@ -40,16 +38,13 @@ public sealed class Slider : Widget
     void Follow(Vector2 at) => Value = Least + (Most - Least) * Math.Clamp((Object.ToLocal(at).X - Area.X - Height / 2) / (Width - Height), 0, 1);
 
     protected internal override void OnPress(Vector2 at) => Follow(at);
-    protected internal override void OnRelease(bool inside) => Settled?.Invoke(value);
     protected internal override bool TakesDrag(Vector2 way) => true;
     protected internal override void OnDrag(Vector2 at, Vector2 by) => Follow(at);
-    protected internal override void OnDrop(Vector2 at) => Settled?.Invoke(value);
 
     protected internal override bool OnArrow(Vector2 way)
     {
         if (way.X == 0) return false;
         Value += way.X * (Step > 0 ? Step : (Most - Least) / 20);
-        Settled?.Invoke(value);
         return true;
     }
 

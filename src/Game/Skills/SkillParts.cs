@@ -17,8 +17,8 @@ public static class SkillParts
         templates.Register("Skill/Lanterns", () => Skill<ManagerSkillBang>("lanterns", (rain, skill) =>
         {
             (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize) = (skill, Round, Long, 9);
-            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (6, 4, 3, 0.1f);
-            (rain.heightRain, rain.sizePos, rain.gocRoi) = (5.6f, 0.7f, new(0, -11));
+            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (6, 4, 3, 0.1f);
+            (rain.heightRain, rain.sizePos, rain.fallSpeed) = (5.6f, 0.7f, new(0, -11));
             return rain.ShowSkill;
         }));
         templates.Register("Skill/ParadeDragon", Dragon);

@@ -57,17 +57,23 @@ public abstract class ServerTest : IDisposable
         return Hub.currentDataPlayer!.GetPVPId();
     }
 
-    /// <summary>Lets the game go on until something is so. Half a minute of the game can take long on a busy machine.</summary>
+    /// <summary>Lets the game go on until something is so. Half a minute of the game can take long on a busy machine; but if nothing has been on its
+    /// way for an hour of the game, it will never come.</summary>
     protected void Until(Func<bool> so, double seconds = 180, Stage? where = null)
     {
         where ??= stage;
+        const int hour = 3600, moment = 10;                // the far end may still be writing something down
         var (web, patience, began) = (where.Service<Web>(), Stopwatch.StartNew(), where.Clock.RealNow);
+        var (heard, silence) = (began, Stopwatch.StartNew());
         while (!so())
         {
-            if (patience.Elapsed.TotalSeconds > seconds)
+            if (patience.Elapsed.TotalSeconds > seconds || where.Clock.RealNow - heard > hour && silence.Elapsed.TotalSeconds > moment)
                 throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
             where.Update();
-            if (web.OnTheWay > 0 || where.Service<OwnServer>().IsStarting) Thread.Sleep(1);
+            if (web.OnTheWay == 0 && !where.Service<OwnServer>().IsStarting) continue;
+            heard = where.Clock.RealNow;
+            silence.Restart();
+            Thread.Sleep(1);
         }
     }
 

@@ -25,12 +25,7 @@ public partial class EnemyController
             if (other.Get<BlowArea>()?.Meets(this) == false) return;
             CheckPushBack(touch.Other);
             if (other.Get<DamageControllerBase>()?.GetDamage() is not { } value) return;
-            try { takeDamage!.Execute(value); }
-            catch (Exception error)
-            {
-                Log.Error("Err Catch Attack Enemy: " + error);
-                throw;
-            }
+            takeDamage!.Execute(value);
             Impact.Show(touch, this, value);
         }
         else if (other.Tag == tagBulletSlow && other.Get<ShooterSlowController>() is { } slow)

@@ -20,8 +20,8 @@ public static class EnemySkillParts
         templates.Register("Skill/RoofSnow", () => Skill<ManagerSkillBang>("roof snow", (rain, skill) =>
         {
             (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize, rain.fullTarget) = (skill, Icicle, SnowSlab, 4, true);
-            (rain.rangeRain, rain.sizeBangRoi, rain.maxTurn, rain.timeRoi) = (12, 4, 2, 0.9f);           // there is room for somebody between two of them
-            (rain.heightRain, rain.sizePos, rain.gocRoi) = (7.5f, 0.8f, new(0, -7));
+            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (12, 4, 2, 0.9f);           // there is room for somebody between two of them
+            (rain.heightRain, rain.sizePos, rain.fallSpeed) = (7.5f, 0.8f, new(0, -7));
             return rain.ShowSkill;
         }));
         templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", 4.5f, "loud_advice"));

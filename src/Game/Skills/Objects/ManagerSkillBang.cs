@@ -24,11 +24,11 @@ public sealed class ManagerSkillBang : Component
     public float heightRain = 5;
     public float rangeRain;
     /// <summary>How fast they fall.</summary>
-    public Vector2 gocRoi;
+    public Vector2 fallSpeed;
     public int maxTurn;
-    public float timeRoi;
+    public float timeBetweenWaves;
     /// <summary>Of each kind in a wave.</summary>
-    public int sizeBangRoi;
+    public int sizeWave;
 
     protected override void OnCreate()
     {
@@ -46,22 +46,22 @@ public sealed class ManagerSkillBang : Component
 
     IEnumerator SpawnRainBang(BaseCharacterController caster)
     {
-        float khoangC = rangeRain / sizeBangRoi, khoangA = rangeRain * 0.5f;
+        float gap = rangeRain / sizeWave, half = rangeRain * 0.5f;
         var centre = posTarget?.WorldPosition ?? caster.Object.WorldPosition;
         for (int j = 0; j < maxTurn; j++)
         {
             var posShow = fullTarget ? centre : posShowDamge!.WorldPosition;
             float angle = fullTarget || !posTarget ? 0 : Lean(posTarget.WorldPosition - posShow);
-            float step = !fullTarget && !posTarget && caster.flipChar ? -khoangC : khoangC;     // without a target: ahead
-            float first = fullTarget ? -khoangA : MathF.CopySign(Clear, step);
+            float step = !fullTarget && !posTarget && caster.flipChar ? -gap : gap;     // without a target: ahead
+            float first = fullTarget ? -half : MathF.CopySign(Clear, step);
             for (int kind = 0; kind < 2; kind++)
-                for (int i = 0; i < sizeBangRoi; i++)
+                for (int i = 0; i < sizeWave; i++)
                 {
                     Drop(kind == 0 ? itemSkill1 : itemSkill2, caster,
                         posShow + new Vector2(first + step * i, RandNumber.Random(heightRain - sizePos, heightRain + sizePos)), angle);
                     yield return null;
                 }
-            yield return Wait.Seconds(timeRoi);
+            yield return Wait.Seconds(timeBetweenWaves);
         }
         SmartPool.Instance.Despawn(Object);
     }
@@ -70,9 +70,9 @@ public sealed class ManagerSkillBang : Component
     {
         var item = SmartPool.Instance.Spawn(template, from, angle).Get<ItemRainDrop>()!;
         item.characterController = caster;
-        item.InitSkill(true, sizeBangRoi);
+        item.InitSkill(true, sizeWave);
         item.SetPos(from);
-        item.SetPhysic(gocRoi);
+        item.SetPhysic(fallSpeed);
     }
 
     /// <summary>Degrees from straight down; to a target at the same height or above it leans as far as it may.</summary>

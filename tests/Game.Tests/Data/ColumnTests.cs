@@ -1,0 +1,92 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Krelo.Bake;
+using Krelo.Engine;
+
+namespace Krelo.Tests.Data;
+
+/// <summary>Whatever somebody writes into a table comes to the game, and under its own name.</summary>
+public partial class ColumnTests
+{
+    /// <summary>Fields that are called otherwise than their columns.</summary>
+    const string Called = """
+        id:idItem singleRate:rate multiRate:rate combineRate:rate fragmentSellPrice:value sellGold:value valueBasic:value numberSlot:slot coinMin:X coinMax:Y
+        atkPercent:atk defPercent:def atkspdPercent:atkSpeed movspdPercent:moveSpeed score:listEnemiesScore MaxBuyTimes:maxBuyTime
+        rateDropSoulSurvival:rateDropPotion priceUsd:dola priceTry:tryPrice priceSoul:gem soul:gem stamina:staminaCost freeTurn:freeTicket
+        priceSoulPerRound:soulRatioTicket reQuireLevel:levelCondition rateDropPotion:rate rateAttack:data originalValue:value bonusValue:bonus
+        percentBonus:percent turnRaidBuy:turnRaid turnPrice:priceTurn total_day_p1:package1TotalDay total_day_p2:package2TotalDay
+        first_day_value_p1:package1FirstDayValue first_day_value_p2:package2FirstDayValue next_day_value_p1:package1NextDayValue
+        next_day_value_p2:package2NextDayValue findNext3rd:listSoulNextFind winStreakSecondPrize:listSoulStreak
+        levelUpgrade:nextlv dame:Attack damePercent:AttackPer defPercent:DefPer hp:Heath hpPercent:HeathPer cooldown:timeCoolDown enum:enumPassive
+        enumPercent:enumPassivePer activeRate:rateChange tier:listSkillTiers slow:ratioSpeed slowDuration:durationSlow timeStep:timeCoolDownGiveDamage
+        bonusSpeed:bonusMoveSpeed timeBonus:timeBonusSpeed timeOfLevel:timeInMap time3Stars:time3Star time2Stars:time2Star goldBonus:rwGold expBonus:rwExp
+        staminaCost:stamina goldRewardMin:firstValue soulRewardMin:firstValue staminaRewardMin:firstValue goldRewardMax:secondValue soulRewardMax:secondValue
+        staminaRewardMax:secondValue goldRewardRate:rate soulRewardRate:rate staminaRewardRate:rate
+        """;
+
+    /// <summary>They are added up, told by their places, or left out where other cells of the row say so.</summary>
+    const string Reckoned = """
+        monster_drops lucky_wheel raids/stages equipment_looks crate\d_rates.*NumberMaterial trick_potions.rate(Armor|HP|Speed|Poison) PumkinPrice stepFindNext
+        skills/skills.(objectId|time|speed) stages/drops
+        """;
+
+    readonly Dictionary<double, (string Table, string Column)> written = [];
+    readonly Dictionary<double, HashSet<string>> found = [];
+
+    [Fact]
+    public void Every_number_of_a_table_is_found_in_the_field_of_its_column()
+    {
+        var tables = Tables.Read(Folders.Content);
+        var usual = tables.All.SelectMany(table => Numbers().Matches(table.Text)).Select(number => number.Value).ToHashSet();
+        int next = 1000;
+        foreach (var table in tables.All.ToList())
+        {
+            if (Columns.Of(table.Name) is not (true, var kinds)) continue;
+            var lines = table.Text.Split('\n');
+            int first = Array.FindIndex(lines, line => !line.StartsWith('#')) + 1;
+            var (header, cells) = (lines[first - 1].Split(','), lines[first].Split(','));
+            for (int i = 0; i < cells.Length; i++)
+                if (Array.Find(kinds, kind => kind.Name == header[i]).Kind is "count" or "number" or "share" or "whole")
+                {
+                    do next++; while (usual.Contains($"{next}"));
+                    written[next] = (table.Name, header[i]);
+                    cells[i] = $"{next}";
+                }
+            lines[first] = string.Join(',', cells);
+            tables.Put(table.Name, string.Join('\n', lines));
+        }
+        Walk(new Bakery(tables, Pantry.Read(Folders.Content)).FillOnly(), "", []);
+        var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
+        var reckoned = Reckoned.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        Assert.Empty(written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))
+                && !(found.GetValueOrDefault(cell.Key) ?? []).Any(field => field == Plain(cell.Value.Column) || called[Plain(cell.Value.Column)].Contains(field)))
+            .Select(cell => $"{cell.Value.Table} {cell.Value.Column}: {string.Join(' ', found.GetValueOrDefault(cell.Key) ?? ["nowhere"])}"));
+    }
+
+    static string Plain(string name) => name.Replace("_", "").ToLowerInvariant();
+
+    [GeneratedRegex(@"\d{4,}")]
+    private static partial Regex Numbers();
+
+    void Walk(object? thing, string name, HashSet<object> above)
+    {
+        switch (thing)
+        {
+            case null or string or Delegate or Type or Enum: return;
+            case int or float or double or long or short or byte or sbyte or uint or ushort:
+                double number = Convert.ToDouble(thing);
+                if (written.ContainsKey(number)) (found.TryGetValue(number, out var names) ? names : found[number] = []).Add(Plain(name));
+                return;
+            case IEnumerable list:
+                foreach (var one in list) Walk(one, name, above);
+                return;
+        }
+        var type = thing.GetType();
+        if (type.IsPrimitive || !type.IsValueType && !above.Add(thing)) return;
+        for (var one = type; one != null && one != typeof(object); one = one.BaseType)
+            foreach (var field in one.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                Walk(field.GetValue(thing), field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
+        if (!type.IsValueType) above.Remove(thing);
+    }
+}
