@@ -18,10 +18,13 @@ public abstract partial class ManagerModeBase
     public float rateDropEventCoin;
     internal int CoinsOnField { get; set; }
 
+    /// <summary>How much of an enemy's experience counts here.</summary>
+    protected virtual float ExpShare => 1;
+
     protected void OnEnemyDie(EnemyController enemy)
     {
         if (enemy.isBoss && enemy.dontCountDie) return;
-        AddExpToPlayer(enemy.Level.ExpCurrent, true);
+        AddExpToPlayer(ExpShare * enemy.Level.ExpCurrent, true);
         DropBonus(enemy.Object.WorldPosition, false);
         ThrowItemInMap(enemy);
         ThrowEventCoin(enemy);

@@ -27,6 +27,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     public TypeLevelMap difficult, difficultGold;
 
     protected override TypeMode Mode => TypeMode.TrickMode;
+    /// <summary>The wheel makes weak ones strong, and whoever beats them would learn in three minutes what takes a quarter of an hour elsewhere.</summary>
+    protected override float ExpShare => 0.5f;
     public override TypeLevelMap LevelMap => difficult;
     static ManagerMapTrickMode Map => (ManagerMapTrickMode)ManagerMapBase.Instance;
 
