@@ -8,21 +8,22 @@ static class FoePlan
 {
     /// <summary>An enemy in terms of the hero expected to meet it.</summary>
     /// <param name="Blows">Blows it takes.</param>
-    /// <param name="Bite">Share of the hero's health that one of its hits costs.</param>
+    /// <param name="Bite">Share of the hero's health that one of its hits costs. It stands far above his armour, so that a level more or less changes little.</param>
     /// <param name="Armour">As a share of the hero's damage.</param>
+    /// <param name="AttackSpeed">Slow ones are seen coming: what hurts so much must give time to see it, to end one's own blow, and to step aside.</param>
     readonly record struct Make(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
 
     static readonly Dictionary<Kind, Make> makes = new()
     {
-        [Kind.Grunt] = new(4, 0.034, 0.04, 2.2, 1.00, 0.03, 0.00, 1.0),
-        [Kind.Runner] = new(3, 0.028, 0.00, 3.2, 1.25, 0.04, 0.00, 0.8),
-        [Kind.Shooter] = new(3, 0.034, 0.02, 1.8, 0.80, 0.05, 0.05, 1.0),
-        [Kind.Flyer] = new(3, 0.030, 0.00, 2.6, 0.90, 0.04, 0.05, 0.9),
-        [Kind.Guard] = new(5, 0.040, 0.15, 1.8, 0.90, 0.03, 0.10, 1.5),
-        [Kind.Brute] = new(6, 0.058, 0.08, 1.5, 0.70, 0.06, 0.10, 1.8),
-        [Kind.Chief] = new(75, 0.042, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
-        [Kind.Boss] = new(145, 0.038, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
-        [Kind.Small] = new(0.8, 0.010, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
+        [Kind.Grunt] = new(4, 0.058, 0.04, 2.2, 0.55, 0.03, 0.00, 1.0),
+        [Kind.Runner] = new(3, 0.050, 0.00, 3.2, 0.70, 0.04, 0.00, 0.8),
+        [Kind.Shooter] = new(3, 0.055, 0.02, 1.8, 0.48, 0.05, 0.05, 1.0),
+        [Kind.Flyer] = new(3, 0.050, 0.00, 2.6, 0.50, 0.04, 0.05, 0.9),
+        [Kind.Guard] = new(5, 0.065, 0.15, 1.8, 0.50, 0.03, 0.10, 1.5),
+        [Kind.Brute] = new(6, 0.085, 0.08, 1.5, 0.50, 0.06, 0.10, 1.8),
+        [Kind.Chief] = new(75, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
+        [Kind.Boss] = new(145, 0.048, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
+        [Kind.Small] = new(0.8, 0.015, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
     };
 
     /// <summary>By id.</summary>
@@ -62,7 +63,7 @@ static class FoePlan
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        double mercy = Clamp(0.4 + 0.03 * place, 0.6, 1);                       // the first land forgives much, but every blow is felt
+        double mercy = Clamp(0.65 + 0.015 * place, 0.8, 1);                     // the first land forgives a little
         double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase);
         return Round(par.Defence + bite * par.Health, 1);
     }
@@ -86,15 +87,21 @@ static class FoePlan
     /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
+    /// <summary>The attack speed of those whose blows take long by themselves: they are seen coming without that.</summary>
+    static readonly Dictionary<int, double> pace = new()
+    {
+        [16] = 0.7, [24] = 0.65, [32] = 0.75, [34] = 0.6, [37] = 0.65, [43] = 0.85, [44] = 0.65, [45] = 0.75,
+    };
+
     /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
     /// Measured in played stages.</summary>
-    static readonly double[] strikes = [1, 0.85, 0.65, 0.58, 0.6, 0.63];
+    static readonly double[] strikes = [0.9, 0.8, 0.58, 0.5, 0.5, 0.48];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
     public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1);
 
     /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
-    static readonly double[] fierce = [1.06, 1.08, 1.4, 1.45, 1.32, 1.35];
+    static readonly double[] fierce = [1, 1.04, 1.5, 1.42, 1.36, 1.3];
 
     /// <summary>Bosses and lesser ones who hit more often than others, and must not hurt as much; or seldom, and may hurt more.</summary>
     static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84, [46] = 1.05 };
@@ -112,7 +119,7 @@ static class FoePlan
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
-            Speed(enemy, phase), make.AttackSpeed, 1.5,
+            Speed(enemy, phase), pace.GetValueOrDefault(enemy, make.AttackSpeed), 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 

@@ -37,42 +37,84 @@ static class StagePlan
         public bool Passes => Special && FoePlan.KindOf(Enemy) == Kind.Boss;
     }
 
-    /// <summary>Stages of the first land that one kind has taken over: goats cross, hens drop, scarecrows go to school.</summary>
-    static readonly Dictionary<int, int> hosts = new() { [1] = 1, [3] = 2, [5] = 3, [ElevenGuards] = 4, [10] = 5, [11] = 2, [12] = 1 };
+    /// <summary>Stages of the first land that one kind has taken over: scarecrows go to school, archers hold the bridge, goats are in the stable.</summary>
+    static readonly Dictionary<int, int> hosts = new() { [10] = Scarecrow, [11] = Archer, [12] = Goat };
 
-    /// <summary>The stage that keeps its word, and the one where each kind marches by itself.</summary>
-    const int ElevenGuards = 7, Parade = 13;
+    /// <summary>The stage where each kind marches by itself.</summary>
+    const int Parade = 13;
     const int Woods = 1;
 
-    const int Farmer = 0, Goat = 1, Archer = 2, Hen = 3, Scarecrow = 5;
+    const int Farmer = 0, Goat = 1, Archer = 2, Hen = 3, Guard = 4, Scarecrow = 5, General = 7;
 
-    /// <summary>The first stages are set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between. Each asks something that
-    /// no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the next wave begins.</summary>
-    static readonly Dictionary<int, (int[] Who, int Next)[][]> openings = new()
-    {
+    /// <summary>Added to somebody who comes as a special one. The General only passes by then.</summary>
+    const int Special = 100;
+
+    /// <summary>The way to the first lesser boss is set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between. Each stage
+    /// asks something that no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the next wave begins.</summary>
+    static readonly (int[] Who, int Next)[][][] openings =
+    [
         // a goat runs through whoever stands still: leap over it, or dash. Before it come some who walk up to him, for he may still be learning to strike
-        [0] =
         [
             [([Farmer], 0), ([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer], 0)],
             [([Goat], 0), ([Farmer, Farmer, Farmer], 1), ([Goat, Goat], 0)],
             [([Farmer, Farmer, Farmer], 1), ([Farmer, Farmer, Farmer, Goat], 0)],
         ],
         // a hen is out of reach until she drops: leap at her, or wait for her
-        [1] =
         [
             [([Goat, Goat], 0), ([Hen], 0)],
             [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0), ([Goat, Goat], 0)],
             [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 1), ([Goat, Goat, Goat, Goat], 0)],
         ],
         // an archer stays behind the others: dash through them. And somebody at the end who must not be struck for ever
-        [2] =
         [
             [([Farmer, Farmer], 0), ([Archer], 0)],
             [([Farmer, Farmer, Archer], 1), ([Goat, Goat], 0)],
             [([Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0)],
             [([Farmer, Goat, Farmer, Goat], 1), ([Scarecrow], 0)],
         ],
-    };
+        // arrows: run in under them. Whoever looks up is met by a goat
+        [
+            [([Archer], 0), ([Archer, Archer], 0)],
+            [([Farmer, Farmer, Farmer, Archer, Archer], 1), ([Goat, Goat], 0)],
+            [([Archer, Archer, Archer, Archer], 0), ([Farmer, Farmer], 0)],
+            [([Farmer, Farmer, Farmer, Farmer, Farmer, Archer, Archer], 1), ([Goat, Archer, Archer], 0)],
+        ],
+        // somebody rides by, and all the goats run after him. The turnips have a keeper: leave him in peace while others are about
+        [
+            [([Farmer, Farmer, Farmer, Farmer], 0)],
+            [([Special + General, Goat, Goat, Goat, Goat], 0), ([Archer, Archer], 0)],
+            [([Scarecrow], 0), ([Farmer, Archer, Archer, Archer], 0)],
+            [([Farmer, Farmer, Goat, Goat], 1), ([Archer, Archer, Archer], 0), ([Scarecrow, Goat, Goat], 0)],
+        ],
+        // the hens come down, at last all at once: never stand where their shadows are
+        [
+            [([Farmer, Farmer], 0), ([Hen], 0), ([Hen, Hen], 0)],
+            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen, Hen], 0)],
+            [([Archer, Archer, Hen, Hen], 1), ([Goat, Goat, Goat], 0)],
+            [([Hen, Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 1), ([Hen, Hen, Hen], 0), ([Special + Archer], 0)],
+        ],
+        // everything has two halves, and one is always behind him: something slow in front, something fast at his back
+        [
+            [([Goat, Hen], 0), ([Farmer, Farmer, Farmer], 0)],
+            [([Archer, Archer, Goat, Goat], 1), ([Hen, Hen], 0)],
+            [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat, Goat], 0)],
+            [([Archer, Hen, Hen, Hen], 0), ([Farmer, Goat, Goat, Goat], 1), ([Farmer, Farmer, Archer, Archer], 0)],
+        ],
+        // one guard, two, three, five: they don't mind blows, and theirs are heavy. Strike while they salute, and be gone
+        [
+            [([Guard], 0), ([Farmer, Farmer, Archer], 0)],
+            [([Guard, Guard], 0), ([Goat, Goat, Goat], 0)],
+            [([Guard, Guard, Guard], 0), ([Archer, Archer, Hen, Hen], 0)],
+            [([Farmer, Farmer, Goat, Goat, Goat, Goat], 1), ([Archer, Archer, Archer, Archer], 0), ([Guard, Guard, Guard, Guard, Guard], 0), ([Special + Hen], 0)],
+        ],
+        // a market: each stall has its own trade, and all that was learnt is asked once more
+        [
+            [([Hen, Hen], 0), ([Farmer, Farmer, Guard], 0)],
+            [([Goat, Goat, Goat, Goat], 0), ([Guard, Archer, Archer], 0), ([Hen, Hen], 0)],
+            [([Guard, Guard], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0), ([Goat, Goat], 0)],
+            [([Hen, Hen, Hen, Hen], 0), ([Guard, Guard, Archer, Archer], 0), ([Farmer, Goat, Goat], 0)],
+        ],
+    ];
 
     /// <summary>Neighbours of one kind are one line of the table.</summary>
     static IEnumerable<(int Enemy, int Count)> InRows(int[] who)
@@ -90,15 +132,15 @@ static class StagePlan
         var (map, stage) = DivRem(place, Curve.Stages);
         var here = Lands.EnemiesIn(map).ToList();
         var ordinary = here.FindAll(id => FoePlan.KindOf(id) is not (Kind.Chief or Kind.Boss or Kind.Small));
-        var known = ordinary[..Min(ordinary.Count, map == 0 ? 1 + (stage + 1) / 2 : 3 + stage / 3)];
-        int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = map == 0 && stage < 2 ? 3 : sections[map];
+        var known = ordinary[..Min(ordinary.Count, 3 + stage / 3)];
+        int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = sections[map];
         var lines = new List<Line>();
         double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // a minute at first, two and a half later on
-        if (openings.TryGetValue(place, out var opening))
+        if (place < openings.Length)
         {
-            foreach (var (section, waves) in opening.Index())
+            foreach (var (section, waves) in openings[place].Index())
                 foreach (var (turn, (who, next)) in waves.Index())
-                    foreach (var group in InRows(who)) Add(section, turn, group.Enemy, group.Count, next);
+                    foreach (var (enemy, many) in InRows(who)) Add(section, turn, enemy % Special, many, next, enemy >= Special);
             return lines;
         }
         if (stage == Boss)
@@ -118,24 +160,10 @@ static class StagePlan
                 else Add(section, turn, known[^1], 4, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
         }
-        if (place == ElevenGuards) Recruit(hosts[place], 11);
         return lines;
 
         void Add(int section, int turn, int enemy, int many, int next, bool special = false) =>
             lines.Add(new(section + 1, turn + 1, enemy, special, stage, many, next));
-
-        // Lets so many of a kind come, in place of those at their side.
-        void Recruit(int kind, int wanted)
-        {
-            for (int missing = wanted - lines.Where(line => line.Enemy == kind).Sum(line => line.Count); missing != 0; missing -= Sign(missing))
-            {
-                int more = Sign(missing), at = lines.FindIndex(line => line.Enemy == kind && line.Count + more > 0 && Beside(line).Count - more > 0);
-                int beside = lines.IndexOf(Beside(lines[at]));
-                (lines[at], lines[beside]) = (lines[at] with { Count = lines[at].Count + more }, lines[beside] with { Count = lines[beside].Count - more });
-            }
-
-            Line Beside(Line one) => lines.Find(line => (line.Section, line.Turn) == (one.Section, one.Turn) && line.Enemy != one.Enemy);
-        }
 
         // Waves of three to five, the next one opening while a straggler is left: no dull pauses, no sudden mobs. Each mixes two kinds; a
         // brute comes along but never leads.
@@ -172,7 +200,7 @@ static class StagePlan
     static double ParSeconds(int place)
     {
         var lines = Spawns(place);
-        int breaths = openings.TryGetValue(place, out var opening) ? opening.Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
+        int breaths = place < openings.Length ? openings[place].Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
         return 4 + breaths + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
             .Sum(line => line.Count * (0.8 + 0.45 * FoePlan.BlowsOf(line.Enemy) * (line.Special ? FoePlan.SpecialHealth : 1)));
     }

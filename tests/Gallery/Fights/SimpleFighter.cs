@@ -15,71 +15,104 @@ public sealed record Practice(int Sees, int Of, float Rests, float Thinks)
     public static readonly Practice Some = new(2, 3, 0.6f, 0.3f), None = new(1, 4, 0.9f, 1.2f);
 }
 
-/// <summary>Walks up to whoever is nearest and strikes, with short rests. He dashes out of two blows in three, and through two in three of those who
-/// come galloping or flying; in a crowd he uses his skills, one after the other. If left is right he finds out. When nobody is there
-/// he looks around, then goes on to the right.</summary>
+/// <summary>Walks up to whoever is nearest and strikes, with short rests. Of the blows that are meant for him he sees two in three, as late as people do, and
+/// gets out of their way: by a dash in the last moment, or on foot while he can't dash again. In a crowd he uses his skills, one after the other. If left is
+/// right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
 /// <remarks>A new player does the same with less <see cref="Practice"/>.</remarks>
 public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 {
-    const float Arm = 1.7f, Danger = 2.7f, Crowd = 3, Strikes = 1, Patience = 0.9f, Looks = 1.2f, Fast = 4.5f, Soon = 0.12f, Far = 4, Notices = 0.6f;
+    const float Arm = 1.7f, Crowd = 3, Strikes = 1, Looks = 1.2f, Notices = 0.6f;
+    /// <summary>How near somebody must be whose blow is meant for him, and whose blow still reaches him; how far ahead he looks for those who come running.</summary>
+    const float Meant = 3.2f, Reached = 2.9f, Ahead = 5, Bodies = 1.9f;
+    /// <summary>Seconds from a sign to his answer, and from his dash to the blow.</summary>
+    const float Reacts = 0.25f, LastMoment = 0.14f, Soon = 1.2f;
 
     static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     readonly Practice practice = practice ?? Practice.Some;
     readonly Input input = stage.Service<Input>();
-    readonly HashSet<BaseCharacterController> striking = [];
+    readonly Dictionary<BaseCharacterController, (double Since, bool IsSeen)> strikes = [];
     readonly Dictionary<Component, float> places = [];
     readonly Dictionary<Component, bool> seen = [];
-    BaseCharacterController? threat;
+    PlayerController hero = null!;
     int blows;
-    float busy, wary, alone, dizzy;
+    float busy, alone, dizzy;
 
     bool IsSeen() => blows++ % practice.Of < practice.Sees;
+    float Away(Component what) => MathF.Abs(what.Object.WorldPosition.X - hero.positionX);
 
     public void Play()
     {
-        var hero = Battle.Instance.GetPlayer()!;
-        float Reach = hero is ShooterController or MageController ? 5 : Arm;
-        BaseCharacterController? near = null;
+        hero = Battle.Instance.GetPlayer()!;
+        float reach = hero is ShooterController or MageController ? 5 : Arm;
+        BaseCharacterController? near = null, threat = null;
         int crowd = 0;
-        bool slips = false;
+        float soon = float.MaxValue;                       // until the first of all blows that he sees coming
         foreach (var enemy in Battle.Instance.listEnemies)
         {
             if (enemy.isDead) continue;
-            slips |= Comes(enemy);
+            if (UntilItComes(enemy) is { } comes) soon = MathF.Min(soon, comes);
+            else if (UntilItStrikes(enemy) is { } strikes)
+            {
+                if (!threat || strikes < soon) threat = enemy;
+                soon = MathF.Min(soon, strikes);
+            }
             if (!enemy.CanHurt) continue;
             if (near == null || Away(enemy) < Away(near)) near = enemy;
-            if (Away(enemy) < MathF.Max(Crowd, Reach)) crowd++;
-            if (!enemy.isAttack) striking.Remove(enemy);
-            else if (striking.Add(enemy) && Away(enemy) < Danger && IsSeen()) threat = enemy;
+            if (Away(enemy) < MathF.Max(Crowd, reach)) crowd++;
         }
-        foreach (var arrow in stage.FindAll<ArrowController>()) slips |= Comes(arrow);
-        wary = threat ? wary + Time.Delta : 0;
-        if (wary > Patience || threat is { isAttack: false } or { isDead: true } || threat && Away(threat) > Danger) threat = null;
+        foreach (var arrow in stage.FindAll<ArrowController>())
+            if (UntilItComes(arrow) is { } comes) soon = MathF.Min(soon, comes);
+        bool dashes = hero.inputHandler.CanDash && soon <= LastMoment, flees = dashes || threat && !hero.inputHandler.CanDash;
 
         alone = near == null ? alone + Time.Delta : 0;
-        bool isNear = near != null && Away(near) < Reach;
-        float way = threat ? hero.positionX - threat.positionX : near != null ? near.positionX - hero.positionX : alone > Looks ? 1 : 0;
+        bool isNear = near != null && Away(near) < reach;
+        float way = flees && threat ? WayFrom(threat!) : near != null ? near.positionX - hero.positionX : alone > Looks ? 1 : 0;
         dizzy = hero.buffController.IsConfused ? dizzy + Time.Delta : 0;
         var (right, left) = dizzy > Notices ? (Key.A, Key.D) : (Key.D, Key.A);
-        input.Press(right, way > 0 && (threat || !isNear || hero.flipChar));
-        input.Press(left, way < 0 && (threat || !isNear || !hero.flipChar));
+        input.Press(right, way > 0 && (flees || !isNear || hero.flipChar));
+        input.Press(left, way < 0 && (flees || !isNear || !hero.flipChar));
         busy = isNear ? (busy + Time.Delta) % (Strikes + practice.Rests) : 0;
-        input.Press(Key.J, isNear && !threat && !slips && busy < Strikes);
-        input.Press(Key.L, threat || slips);
+        input.Press(Key.J, isNear && !flees && busy < Strikes);
+        input.Press(Key.L, dashes);
         int turn = (int)(stage.Clock.Now / practice.Thinks) % skills.Length;
         for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd > 1 && i == turn);
+    }
 
-        float Away(Component what) => MathF.Abs(what.Object.WorldPosition.X - hero.positionX);
+    /// <summary>Away from somebody, or past him if there is no room.</summary>
+    float WayFrom(BaseCharacterController threat)
+    {
+        float way = hero.positionX < threat.positionX ? -1 : 1, there = hero.positionX + 2 * way;
+        return there > Battle.Instance.posRightGate || there < Battle.Instance.posLeftGate ? -way : way;
+    }
 
-        bool Comes(Component what)
+    /// <summary>Seconds until a blow lands that he has seen; nothing if there is none.</summary>
+    float? UntilItStrikes(BaseCharacterController enemy)
+    {
+        if (!enemy.isAttack) strikes.Remove(enemy);
+        if (!enemy.isAttack || enemy.skeletonAnimation.Playing(1) is not { Clip.Blows.Count: > 0 } clip) return null;
+        if (!strikes.TryGetValue(enemy, out var strike))
         {
-            float now = Away(what), speed = (places.GetValueOrDefault(what, now) - now) / MathF.Max(Time.Delta, 0.001f);
-            places[what] = now;
-            if (speed < 0 || now > Far) seen.Remove(what);
-            if (speed < Fast || now > Arm + speed * Soon) return false;
-            if (!seen.TryGetValue(what, out bool isSeen)) seen[what] = isSeen = IsSeen();
-            return isSeen;
+            if (Away(enemy) > Meant) return null;
+            strikes[enemy] = strike = (stage.Clock.Now, IsSeen());
         }
+        if (!strike.IsSeen || stage.Clock.Now < strike.Since + Reacts || Away(enemy) > Reached) return null;
+        foreach (var blow in clip.Clip.Blows)
+            if (blow.To > clip.Time)
+                return (blow.From - clip.Time) / MathF.Max(0.1f, enemy.skeletonAnimation.Rate) is var left && left < Soon ? left : null;
+        return null;
+    }
+
+    /// <summary>The same for whoever runs or drops at him, and for what flies.</summary>
+    float? UntilItComes(Component what)
+    {
+        const float fast = 3, least = 0.5f;
+        float x = what.Object.WorldPosition.X, speed = (x - places.GetValueOrDefault(what, x)) * MathF.Sign(hero.positionX - x) / MathF.Max(Time.Delta, 0.001f);
+        places[what] = x;
+        bool hurts = what is EnemyController enemy ? enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, Blows.Count: > 0 } } : speed > fast;
+        if (!hurts) seen.Remove(what);
+        if (!hurts || speed < least || Away(what) > Ahead) return null;
+        if (!seen.TryGetValue(what, out bool isSeen)) seen[what] = isSeen = IsSeen();
+        return isSeen ? MathF.Max(0, Away(what) - Bodies) / speed : null;
     }
 }

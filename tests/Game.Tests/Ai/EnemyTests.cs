@@ -279,7 +279,7 @@ public class EnemyTests : ArenaTest
         Assert.Equal(TypeModeChar.Mode1, enemy.typeMode);
         Hit(enemy, 1);
         Until(() => enemy.typeMode == TypeModeChar.Mode2, 3);
-        Until(() => enemy.skeletonAnimation.Playing(1)?.Name == "spin", 1);
+        Until(() => enemy.skeletonAnimation.Playing(1)?.Name == "spin", 4);      // first it ends its blow
         float x = enemy.positionX;
         Run(2);
         Assert.Equal(x, enemy.positionX, 0.01f);

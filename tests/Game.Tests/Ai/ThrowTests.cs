@@ -12,7 +12,11 @@ public class ThrowTests : ArenaTest
 
     Input Keys => stage.Service<Input>();
 
-    public ThrowTests() => Run(1.5f);                      // his entrance
+    public ThrowTests()
+    {
+        Run(1.5f);                                         // his entrance
+        Hero.bonusDef = 1e6f;
+    }
 
     [Fact]
     public void The_end_of_a_chain_sweeps_a_farmer_off_his_feet_and_up_there_he_does_nothing()

@@ -7,7 +7,7 @@ static class StagePower
 {
     /// <summary>Slips are made to fall after some blows of the hero whom they expect: so much stronger than one of them he is. With that any of the five
     /// wins nearly always, and with two thirds of it hardly ever.</summary>
-    const float HeroToSlip = 1.55f;
+    const float HeroToSlip = 1.15f;
 
     /// <summary>How often one is as strong as a beginner who can win it.</summary>
     public static float Times(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
