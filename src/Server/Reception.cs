@@ -108,12 +108,13 @@ sealed class Reception
     }
 
     /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last. If it names nobody, all who come
-    /// through it are one.</summary>
+    /// through it are one. Whoever forgot to say that there is one still has his guests told apart.</summary>
     string AddressOf(HttpContext context)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
-        if (publicName == null || !IPAddress.IsLoopback(address)) return Crowd.HouseholdOf(address);
-        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest) ? Crowd.HouseholdOf(guest) : "proxy";
+        if (!IPAddress.IsLoopback(address)) return Crowd.HouseholdOf(address);
+        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var guest) ? Crowd.HouseholdOf(guest)
+            : publicName != null ? "proxy" : "";
     }
 
     bool IsOurs(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);

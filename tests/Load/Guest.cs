@@ -88,6 +88,7 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
         using var request = new HttpRequestMessage(HttpMethod.Post, "/backup/backup_data") { Content = new ByteArrayContent(form) };
         request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
         foreach (var (name, value) in Sign(game)) request.Headers.Add(name, value);
+        if (From != "") request.Headers.Add("X-Forwarded-For", From);
         using var reply = await web.SendAsync(request, end);
     }
 

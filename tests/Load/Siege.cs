@@ -32,7 +32,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         new("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
         new("connections that say nothing", siege => siege.Crowd(Silent, "")),
         new("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
-        new("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false))),
+        new("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false)), HasProxy: true),
         new("copies that are asked for and never read", siege => siege.AskAndSleep()),
         new("names without end", siege => siege.Rob((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
         new("results without end", siege => siege.Rob((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
@@ -63,7 +63,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
                     // behind a proxy it is the same one all the time, for no address may bring many new ones
                     for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(hasProxy ? 200 : 50))
                     {
-                        var (took, rival) = Play(server, hasProxy ? 0 : turn);
+                        var (took, rival) = hasProxy ? Play(server, 0, Honest) : Play(server, turn);
                         (slowest, strongest) = (took > slowest ? took : slowest, Math.Max(strongest, rival));
                     }
                     return slowest;
@@ -76,12 +76,12 @@ sealed class Siege(ServerProgram server, CancellationToken end)
     }
 
     /// <summary>Somebody comes on a connection of his own, reports a duel and searches for the next. He tries until he is answered.</summary>
-    static (TimeSpan Waited, double Rival) Play(ServerProgram server, int number)
+    static (TimeSpan Waited, double Rival) Play(ServerProgram server, int number, string from = "")
     {
         for (var waited = Stopwatch.StartNew(); ; Thread.Sleep(50))
         {
             using var web = new HttpClient { BaseAddress = new(server.Address), Timeout = MostPatience };
-            var guest = new Guest(web, server, number) { IsAlone = true, From = Honest };
+            var guest = new Guest(web, server, number) { IsAlone = true, From = from };
             try
             {
                 if (guest.Join().GetAwaiter().GetResult() == 200 && guest.Report().GetAwaiter().GetResult() == 200)
@@ -122,7 +122,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         using var web = new HttpClient { BaseAddress = new(server.Address) };
         await Together(Greedy, async number =>
         {
-            var guest = new Guest(web, server, 100_000 + number);
+            var guest = new Guest(web, server, 100_000 + number) { From = Stranger };
             var form = guest.FormOf(game);
             while (!end.IsCancellationRequested) await guest.Copy(game, form, end);
         });

@@ -118,6 +118,17 @@ public sealed class GreedyTests : IDisposable
         Assert.Equal("{\"er\":501}", await Report(server, 1, "Nobody", "\"h\":1,\"l\":40", id: Uri.EscapeDataString(id)));
     }
 
+    /// <summary>Whoever runs the server may forget to say that a proxy stands before it.</summary>
+    [Fact]
+    public async Task Guests_of_a_proxy_are_told_apart_though_nobody_named_it()
+    {
+        await using var server = await GameServer.Start(new() { Folder = folder, Facts = Facts.Find() });
+        Task<string> Come(int who, string from) => Ask(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={server.Secrets.Password}", who, from);
+        for (int who = 1; who <= 60; who++) Assert.Equal("{\"er\":200}", await Come(who, "203.0.113.7"));
+        Assert.Equal("429", await Come(61, "203.0.113.7"));
+        Assert.Equal("{\"er\":200}", await Come(61, "203.0.113.8"));
+    }
+
     /// <summary>Strangers come in crowds, and players make as many heroes as they like.</summary>
     [Fact]
     public async Task Whatever_belongs_to_somebody_has_an_end()
