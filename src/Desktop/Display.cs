@@ -21,6 +21,32 @@ public static unsafe class Display
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Ignore(nint display, nint refusal) => 0;
 
+    [DllImport("libX11.so.6")] static extern nint XOpenDisplay(nint name);
+    [DllImport("libX11.so.6")] static extern int XCloseDisplay(nint display);
+    [DllImport("libX11.so.6")] static extern nint XDefaultRootWindow(nint display);
+    [DllImport("libX11.so.6")] static extern nint XInternAtom(nint display, string name, int onlyIfKnown);
+    [DllImport("libX11.so.6")] static extern int XGetWindowProperty(nint display, nint window, nint property, nint from, nint length, int delete, nint type,
+        nint* isType, int* format, nuint* count, nuint* more, nint* value);
+
+    /// <summary>Somebody frames and places windows, and makes them fill the screen when asked. Bare X servers have nobody.</summary>
+    public static bool HasManager
+    {
+        get
+        {
+            if (!OperatingSystem.IsLinux()) return true;
+            nint display;
+            try { display = XOpenDisplay(0); }
+            catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { return true; }
+            if (display == 0) return true;                 // another kind of desktop
+            nint known = XInternAtom(display, "_NET_SUPPORTED", 1), type = 0, value;
+            int format;
+            nuint count, more;
+            if (known != 0) _ = XGetWindowProperty(display, XDefaultRootWindow(display), known, 0, 0, 0, 0, &type, &format, &count, &more, &value);
+            _ = XCloseDisplay(display);
+            return type != 0;
+        }
+    }
+
     // .NET keeps its own copy of the environment; the window library reads the real one.
     [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
 

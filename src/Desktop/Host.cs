@@ -52,9 +52,7 @@ public sealed class Host : Game
         if (!options.RemembersWindow) return;
         shape = new(Window, graphics, stage.Service<Settings>());
         shape.Restore();
-        var whole = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-        stage.Service<Engine.Screen>().Resize(graphics.IsFullScreen ? whole.Width : graphics.PreferredBackBufferWidth,
-            graphics.IsFullScreen ? whole.Height : graphics.PreferredBackBufferHeight);
+        stage.Service<Engine.Screen>().Resize(graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight);
     }
 
     public Stage Stage => stage;
