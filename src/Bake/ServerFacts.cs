@@ -6,7 +6,7 @@ namespace Krelo.Bake;
 /// <summary>Writes down what the game's server must know of the tables. The server itself never sees them.</summary>
 static class ServerFacts
 {
-    const int UnlockOfDuels = 6;
+    const int UnlockOfDuels = 6, TheatreCycles = 70;
 
     public static string Write(ObjectDataManager data, string content)
     {
@@ -40,6 +40,7 @@ static class ServerFacts
             scoreASecond = plays.Max(play => play.Score / play.Seconds),
             pumpkinsASecond = plays.Max(play => play.Pumpkins / play.Seconds),
             scoreAPoint = plays.Max(play => play.Score / play.Experience),
+            theatre = [.. Enumerable.Range(0, TheatreCycles).Select(cycle => Theatre(data, cycle)).TakeWhile(power => power < int.MaxValue).Select(power => (int)power)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
             lanternsUntil = lanterns[2],
@@ -47,6 +48,25 @@ static class ServerFacts
             giftCodes = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(Path.Combine(content, "gift_codes.json")))!,
         });
     }
+
+    /// <summary>The power of the Slips in the hardest of fifteen rounds of the Theatre, in the mildest land that may be drawn for it.</summary>
+    static double Theatre(ObjectDataManager data, int cycle) => Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Max(stage =>
+    {
+        int round = cycle * UtilityGame.MAX_STAGE_IN_MAP + stage + 1;
+        var shares = data.roundMapTrickModeData.data[Math.Min(round, data.roundMapTrickModeData.data.Count - 1)].rate;
+        return data.campaign.listAllMap.Where((_, land) => shares[land] > (land > 0 ? shares[land - 1] : 0)).Min(land =>
+        {
+            var slips = land.listMapState[stage].listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(wave => wave.dataEnemyOfTurn)
+                .Where(foe => !foe.isSpecial && !data.listBossCollection.Contains(foe.idE)).ToList();
+            return slips.Sum(foe => foe.randNumEnemy.Y * PowerOf(foe)) / slips.Sum(foe => foe.randNumEnemy.Y);
+        });
+
+        double PowerOf(DataEnemySpawn foe)
+        {
+            var growth = data.statEnemyRoundData.GetEnemyDataById(foe.idE) ?? new();
+            return data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel[(int)foe.randomLevel.Y].power + round * (double)Power.Of(growth.atk, growth.def, growth.hp);
+        }
+    });
 
     readonly record struct Play(double Seconds, double Experience, double Score, double Pumpkins);
 
@@ -80,7 +100,7 @@ static class ServerFacts
         public double experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint;
         public int eloWin, eloLose, duelsFrom;
         public string lanternsFrom = "", lanternsUntil = "";
-        public List<int> stepRewards = [], power = [], weapons = [], armours = [], rings = [], experience = [], charms = [], stageSeconds = [];
+        public List<int> stepRewards = [], power = [], weapons = [], armours = [], rings = [], experience = [], charms = [], stageSeconds = [], theatre = [];
         public List<List<List<int>>> skills = [];
         public List<string> firstNames = [], lastNames = [];
         public Dictionary<string, float> exchangeRates = [];

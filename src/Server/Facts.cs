@@ -27,6 +27,8 @@ public sealed class Facts
     public List<int> charms = [];
     /// <summary>The seconds that win all stars on each stage of the campaign, in their order.</summary>
     public List<int> stageSeconds = [];
+    /// <summary>The power of those who come in the hardest of each fifteen rounds of the Theatre.</summary>
+    public List<int> theatre = [];
     /// <summary>What one unit of the prices' currency is worth, by country.</summary>
     public Dictionary<string, float> exchangeRates = [];
     /// <summary>What each gift code brings, as the game reads it.</summary>
@@ -56,6 +58,12 @@ public sealed class Facts
 
     /// <summary>The best skills and charms together make a little more than twice as much of him.</summary>
     public int MostPowerOf(Hero hero) => weapons.Count > 1 ? (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue) : int.MaxValue;
+
+    /// <summary>So far a hero of a level can get in the Theatre at best: against those who are as strong as he, hardly anybody wins, and against twice that nobody.</summary>
+    public int MostRounds(int level) => theatre.Count == 0 ? int.MaxValue
+        : RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MostPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
+    const int RoundsOfCycle = 15;
+    static int GearAt(int level) => Math.Min(level, Hero.MostGear);
 
     static int At(List<int> steps, int level) => steps.Count == 0 ? 0 : steps[Math.Clamp(level, 0, steps.Count - 1)];
 

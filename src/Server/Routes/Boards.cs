@@ -6,7 +6,7 @@ namespace Krelo.Server;
 /// try to beat him now and then.</summary>
 sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts)
 {
-    const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000, MostRounds = 1000,
+    const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000,
         MostRows = 100, Challenges = 3;
     /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties
     /// are counted from 2.</summary>
@@ -34,7 +34,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     {
         Waves => result.rp is >= FewestSeconds and <= MostSeconds,
         Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Facts.Quickest, FewestSeconds) && result.rp <= MostSeconds,
-        Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= MostRounds,
+        Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= facts.MostRounds(Hero.LevelOf(result.lv)),
         _ => false,
     };
 

@@ -39,6 +39,10 @@ public sealed class BeliefTests
         Assert.Equal(level, Met(Hero.MostLevels, noon, before).l);
     }
 
+    /// <summary>Regular players of these levels had won 8 and 13 rounds.</summary>
+    [Theory, InlineData(38, 8), InlineData(81, 13), InlineData(499, 60)]
+    public void The_Theatre_has_as_many_rounds_as_a_hero_can_stand(int level, int won) => Assert.InRange(facts.MostRounds(level), 2 * won, 20 * won);
+
     [Fact]
     public void Whoever_comes_from_elsewhere_or_begins_anew_is_believed()
     {
