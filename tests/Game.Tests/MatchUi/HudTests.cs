@@ -85,6 +85,10 @@ public sealed class HudTests : MatchRoom
         Assert.Equal("2m5s", Hud.timeAutoRemaining.Text);
         Hud.ShowAutoRemainingTime(999);
         Assert.Equal("0m0s", Hud.timeAutoRemaining.Text);
+        Hud.DisableAutoMode();                                                  // the fight is over
+        Assert.False(Hud.timeAutoRemaining.Object.IsShown);
+        Hud.EnableAutoMode();
+        Assert.True(Hud.timeAutoRemaining.Object.IsShown);
         GameManager.Instance.IsEnableAutoButton = false;                        // the time goes with the buttons that it belongs to
         Hud.EnableAutoMode();
         Assert.False(Hud.timeAutoRemaining.Object.IsShown);

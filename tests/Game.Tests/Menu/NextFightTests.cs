@@ -60,6 +60,11 @@ public sealed class NextFightTests : OnePlayerTest
         if (!isShown) return;
         improve.Click();
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
+        for (int i = 0; i < 60; i++) stage.Update();
+        stage.Find<Krelo.HeroRooms.GearView>()!.Window.BackButton.Click();
+        for (int i = 0; i < 60; i++) stage.Update();
+        Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
+        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // stronger, and ready
     }
 
     /// <summary>"Next" in the street, with so many stages won.</summary>

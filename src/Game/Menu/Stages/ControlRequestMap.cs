@@ -126,7 +126,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     void Improve()
     {
-        if (WhereGoldHelps is { } room) Controller?.OpenPopupAndCloseParent(room);
+        if (WhereGoldHelps is not { } room) return;
+        Stage.Service<Hands>().Focus.Set(view.Fight);      // that is what he comes back for
+        Controller?.OpenPopupAndCloseParent(room);
     }
 
     public bool IsOpen(TypeLevelMap level) => WhyClosed(Maps.GetTypeMapIndex(level)) == null;
