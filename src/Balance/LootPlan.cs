@@ -71,13 +71,17 @@ static class LootPlan
     /// <summary>No gold: so much as fits a beginner is nothing to a veteran. The shop has it in the right size.</summary>
     static IEnumerable<(string Item, int Soul)> Offers =>
     [
-        ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:10", 220), ("Resources:Skip:3", 70), ("Resources:Stamina:60", 10),
+        ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:30", 45), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
         ("KeyItem:1:1", 12), ("KeyItem:2:1", 35), ("KeyItem:4:1", 90), ("Crystals:1:2", 12), ("Crystals:2:1", 15), ("Crystals:3:1", 30), ("Cards:0:2", 12),
         ("Cards:1:1", 10), ($"Materials:{Glue}:3", 8), ($"Materials:{Leaf}:2", 20),
         .. new[] { 2, 3, 4 }.SelectMany(CharmPlan.OfGrade).Where(id => id % 2 == 1).Order()
             .Select(id => ($"Recipes:{id}:1", patterns[CharmPlan.All[id].Grade])),
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
+
+    /// <summary>So cheap once. They lie only where they lay already: a carpet keeps the numbers of its things, so these keep theirs.</summary>
+    static readonly string[] once = ["Resources:Skip:30", "Resources:Skip:5"];
+    static IEnumerable<(string Item, int Soul)> Later => [("Resources:Skip:10", 220), ("Resources:Skip:3", 70)];
 
     /// <summary>Torn pieces of single charms, ten at a time. There are many kinds, and each lies there seldom.</summary>
     static IEnumerable<(string Item, int Soul)> Pieces =>
@@ -97,7 +101,8 @@ static class LootPlan
                 yield return new($"accessories/drops_recipes_{name}", columns, Droppers.Select(id => RecipeRow(id, difficulty)));
             }
             yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS",
-                Offers.Select(offer => (offer, "40:10:0")).Concat(Pieces.Select(offer => (offer, "6:0:0"))).Select((row, i) =>
+                Offers.Select(offer => (offer, once.Contains(offer.Item) ? "0:0:0" : "40:10:0")).Concat(Pieces.Select(offer => (offer, "6:0:0")))
+                    .Concat(Later.Select(offer => (offer, "40:10:0"))).Select((row, i) =>
                     new object[] { i, row.Item1.Item, $"Resources:Soul:{row.Item1.Soul}", 0, row.Item2, "", "" }));
         }
     }

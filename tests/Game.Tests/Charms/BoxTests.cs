@@ -54,12 +54,9 @@ public class BoxTests : CharmsTest
         OpenMenu(gold: int.MaxValue);
         var drawn = new Dictionary<int, int>();
         Count(() => Unpacking.DrawCharm(RarityType.ELITE)!.id);
-        float before = 0;
-        foreach (var charm in Tables.listAccessoriesData.Where(charm => charm.rarity == RarityType.ELITE))
-        {
-            IsFair((charm.fragmentRate - before) / 100, drawn.GetValueOrDefault(charm.id), Draws, charm.Name);
-            before = charm.fragmentRate;
-        }
+        var elite = Tables.listAccessoriesData.FindAll(charm => charm.rarity == RarityType.ELITE);
+        double sum = elite.Sum(charm => (double)charm.fragmentRate);
+        foreach (var charm in elite) IsFair(charm.fragmentRate / sum, drawn.GetValueOrDefault(charm.id), Draws, charm.Name);
 
         double all = Tables._blackMarketData.Sum(offer => (double)offer.rate[0]);
         drawn.Clear();
