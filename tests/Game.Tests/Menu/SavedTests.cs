@@ -1,0 +1,67 @@
+using System.Text.Json.Nodes;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Profile;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Tests.Menu;
+
+/// <summary>The power can fail at any time: whatever somebody has done lies on the disk a moment later.</summary>
+public sealed class SavedTests : IDisposable
+{
+    const int Presses = 1500, Moment = 20;                 // updates
+    /// <summary>A mere look at these makes them.</summary>
+    static readonly string[] made = ["turnRaid", "dataSkinHero"];
+
+    readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Whatever_is_pressed_is_written_down_at_once()
+    {
+        var lost = new Dictionary<string, string>();
+        HashSet<string> before = [];
+        RestlessHand? hand = null;
+        int updates = 0;
+        hand = new(stage, 5, () =>
+        {
+            stage.Update();
+            if (++updates % Moment != 0) return;
+            var now = Unsaved().ToHashSet();
+            foreach (var change in now.Intersect(before)) lost.TryAdd(change, string.Join(", ", hand!.Lately.TakeLast(4)));
+            before = now;
+        });
+        Menus.Open(52);
+        foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina })
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, false);
+        for (int i = 0; i < 90; i++) stage.Update();
+        hand.Press(Presses);
+        Assert.Equal([], lost.Select(one => $"{one.Key} after {one.Value}"));
+    }
+
+    IEnumerable<string> Unsaved()
+    {
+        var hub = GameManager.Instance;
+        return hub.currentDataPlayer is not { } hero ? [] :
+        [
+            .. Compare(UtilityGame.DataCreatePlayerObscured, hub.dataPlayerCreated), .. Compare(UtilityGame.DataAccountObscured, hub.dataAccount),
+            .. Compare(UtilityGame.DataPlayerObscured + hub.selectedSlotId, hero),
+        ];
+    }
+
+    IEnumerable<string> Compare(string key, object record) =>
+        Compare(key, JsonNode.Parse(stage.Service<Settings>().GetText(key) is { Length: > 0 } text ? text : "{}"), JsonNode.Parse(Record.Write(record)))
+            .Where(change => !Array.Exists(made, change.Contains));
+
+    static IEnumerable<string> Compare(string path, JsonNode? disk, JsonNode? memory) => (disk, memory) switch
+    {
+        _ when JsonNode.DeepEquals(disk, memory) => [],
+        (JsonObject a, JsonObject b) => a.Concat(b).Select(part => part.Key).Distinct().SelectMany(name => Compare($"{path}.{name}", a[name], b[name])),
+        (JsonArray a, JsonArray b) when Sorted(a).SequenceEqual(Sorted(b)) => [],
+        _ => [path],
+    };
+
+    static IEnumerable<string?> Sorted(JsonArray list) => list.Select(one => one?.ToJsonString()).Order(StringComparer.Ordinal);
+}
