@@ -42,7 +42,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 20 - 60 - 10 - 18, gold + 1596, skip + 4, tea + 50),
+        Assert.Equal((soul - 10 - 60 - 10 - 18, gold + 798, skip + 4, tea + 50),
             (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
@@ -55,12 +55,12 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
-        Assert.Equal((gold + 1596, skip + 4, 1),
+        Assert.Equal((gold + 798, skip + 4, 1),
             (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
     }
 
-    /// <summary>Ten cinnabar buy two minutes' gold at every level, and the board says how much that is.</summary>
-    [Theory, InlineData(3, "410"), InlineData(40, "1100"), InlineData(82, "1800")]
+    /// <summary>Five cinnabar buy a minute's gold at every level, and the board says how much that is.</summary>
+    [Theory, InlineData(3, "210"), InlineData(40, "540"), InlineData(82, "920")]
     public void Gold_grows_with_the_best_hero(int level, string shown)
     {
         store = new();
@@ -94,7 +94,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Coin);
         Shop.Shelves.Wares[4].Buy.Click();
         var offer = PopupManager.Instance.controlBuyItems;
-        Assert.Equal((PopupType.BuyItem, 65), (PopupManager.Instance.currentPopup, offer.requireValue));
+        Assert.Equal((PopupType.BuyItem, 30), (PopupManager.Instance.currentPopup, offer.requireValue));
         WareView[] wares = [.. offer.Object.GetAllBelow<WareView>()];
         wares[0].Buy.Click();                              // the first pack that is large enough
         Assert.Equal(("soul_0", 205L), (Assert.Single(store.Asked), Soul));
