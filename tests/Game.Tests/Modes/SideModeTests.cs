@@ -262,4 +262,21 @@ public class SideModeTests : MatchRoom
         Assert.Equal(drawn.Distinct().Order(), drawn);
         Assert.InRange(drawn[^1] / drawn[0], 2, 3);        // it may come in the first round
     }
+
+    /// <summary>Gold three times, lessons five times; and what is told to the next match is taken for what it is.</summary>
+    [Theory, InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayRaidMode),
+        InlineData(NameScene.gameplayPVEMode)]
+    public void A_feast_multiplies_gold_and_lessons_each_by_its_own(NameScene scene)
+    {
+        var set = DataSceneManager.Instance;
+        switch (scene)
+        {
+            case NameScene.gameplayServivalMode: set.SaveDataSurvival([], 3, 5, 0); break;
+            case NameScene.gameplayTrickGameMode: set.SaveDataTrickMode([], 3, 5, 0); break;
+            case NameScene.gameplayRaidMode: set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 3, 5, 0); break;
+            default: set.SaveDataPVE(TypeLevelMap.Normal, 0, 3, 0, 3, 5, 0); break;
+        }
+        var hero = Open<ManagerModeBase>(scene, 10, 5).mController.statPlayer;
+        Assert.Equal((30, 40), (hero.addGoldDrop.GetFinal(10), hero.addExpRecieve.GetFinalExp(10)));
+    }
 }

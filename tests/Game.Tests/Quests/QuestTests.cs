@@ -134,6 +134,9 @@ public class QuestTests : OnePlayerTest
         Assert.DoesNotContain(first, Deeds.GetListAchievementCurrent());
         Assert.False(Deeds.ClaimAchievement(second.id));   // 999 of 1000
         Assert.Equal(before + first.rewardValue, Soul);
+        var stored = Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
+        Assert.Equal(Soul, stored.Inventory.resources.Find(coin => coin.idItem == (int)TypeResourcesValue.Soul)!.value);
+        Assert.Contains(first.id, Engine.Record.Read<DataAccount>(stage.Service<Settings>().GetText(UtilityGame.DataAccountObscured)).achievementData.achievementClaimed);
     }
 
     [Fact]
