@@ -6,8 +6,7 @@ enum KeyEase : byte { Soft, In, Out, Snap, Over, Line, Hold, Flow }
 
 /// <summary>A stretch of time in which a box hurts what it touches.</summary>
 /// <param name="Push">How far it throws: 1 is an ordinary blow.</param>
-/// <param name="Lift">How high it throws, on top of that.</param>
-public readonly record struct Blow(float From, float To, string Box, float Push, float Lift = 0);
+public readonly record struct Blow(float From, float To, string Box, float Push);
 
 /// <summary>One animation of a kind of figure: keys in time, and all that happens along the way. Shared by everyone who plays it.</summary>
 public sealed class Clip

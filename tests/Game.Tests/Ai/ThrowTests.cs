@@ -19,20 +19,18 @@ public class ThrowTests : ArenaTest
     }
 
     [Fact]
-    public void The_end_of_a_chain_sweeps_a_farmer_off_his_feet_and_up_there_he_does_nothing()
+    public void The_end_of_a_chain_knocks_a_farmer_down()
     {
         var farmer = Arena.Spawn(Farmer, Hero.positionX + 1.2f, Strong);
         Keys.Press(Key.J);
-        float highest = 0;
-        for (float t = 0; t < 20; t += Clock.Tick)
+        Until(() =>
         {
-            bool couldStrike = farmer.isAttack || !farmer.IsAloft;
-            stage.Update();
-            Assert.True(couldStrike || !farmer.isAttack, "He strikes in the air.");
-            highest = MathF.Max(highest, farmer.positionY);
+            farmer.fallRate = farmer.cumFallRate = 0;      // no luck is needed for it
             if (Gap(farmer) > 1.4f) farmer.Object.X = Hero.positionX + 1.2f;
-        }
-        Assert.InRange(highest, 0.4f, 3);
+            return Hero.skeletonAnimation.Playing(1)?.Name == "attack_d";
+        });
+        Assert.False(farmer.isFall);
+        Until(() => farmer.isFall, 0.4f);
     }
 
     [Fact]

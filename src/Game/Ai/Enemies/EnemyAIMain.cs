@@ -246,8 +246,7 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- strikes
 
-    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && !controller.IsAloft
-        && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
+    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
 
     protected virtual void AttackPlayer()
     {

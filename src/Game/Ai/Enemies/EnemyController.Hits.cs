@@ -45,18 +45,7 @@ public partial class EnemyController
         }
         float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X), force = other.Object.Get<BlowArea>()?.Push ?? 1;
         dump_ThrowOut = new Vector2(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
-        dump_ThrowOut.Y += throwOut.Y * (other.Object.Get<BlowArea>()?.Lift ?? 0);
     }
-
-    /// <summary>The throw of this hit, so many times as far, but never out of the picture.</summary>
-    Vector2 Farther(float times)
-    {
-        const float highest = 9;                           // units a second
-        return new(dump_ThrowOut.X * times, MathF.Min(dump_ThrowOut.Y * times, highest));
-    }
-
-    /// <summary>A blow has swept it off its feet. Up there it can neither walk nor strike, and the next blow holds it up.</summary>
-    public bool IsAloft => !isFly && !isBoss && MathF.Abs(Flight.Y) > 1.3f;
 
     /// <summary>A blow comes from who deals it, even if his blade reaches behind the enemy.</summary>
     static float Source(Shape other) =>
@@ -80,7 +69,7 @@ public partial class EnemyController
         {
             cumFallRate = 0;
             CheckFall();
-            if (CanBeThrown && useVelocityPushBack) Throw(Farther(2));
+            if (CanBeThrown && useVelocityPushBack) Throw(dump_ThrowOut * 2);
             return;
         }
         if (isCanFall) cumFallRate += stat.criticalRate.GetFinal();

@@ -167,7 +167,7 @@ public partial class EnemyController
             rigitBody.GravityScale = gravityScale;
             Throw(new(flipChar ? 3 : -3, 0));
         }
-        else if (CanBeThrown) Throw(Farther(1.5f));
+        else if (CanBeThrown) Throw(dump_ThrowOut * 1.5f);
         Disarm();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);

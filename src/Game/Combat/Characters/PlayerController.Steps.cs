@@ -33,6 +33,7 @@ public partial class PlayerController
         if (isSkill || inputHandler.isDash) return;
         if (grounded) StepOnGround(axis); else StepInAir(axis);
         Move(deltaTime);
+        StepIn(deltaTime);
         Slide(deltaTime);
         JumpMove(deltaTime);
     }
@@ -86,6 +87,18 @@ public partial class PlayerController
     /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
     protected override float PaceInAttack => skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
+
+    /// <summary>Whoever only strikes steps into his blow as well, if a Slip stands just out of its reach: never past anybody, and never in a duel.</summary>
+    void StepIn(float deltaTime)
+    {
+        const float near = 1.1f, far = 2.4f, pace = 2.4f;
+        if (Doing != Doing.Blow || MoveDir.X != 0 || !grounded || Kind.Weapon != TypeAttack.Slash || Battle.Instance.IsFightingMode) return;
+        if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
+        float gap = far;
+        foreach (var enemy in Battle.Instance.listEnemies)
+            if (!enemy.isDead && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is > 0 and var ahead) gap = MathF.Min(gap, ahead);
+        if (gap is > near and < far) GoAhead(MathF.Min(pace * deltaTime, gap - near));
+    }
 
     void JumpMove(float deltaTime)
     {

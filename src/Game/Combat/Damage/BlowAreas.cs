@@ -10,9 +10,9 @@ public sealed class BlowArea : Component
     public float Freeze { get; internal set; }
     /// <summary>How far it throws: 1 is an ordinary blow.</summary>
     public float Push { get; internal set; }
-    /// <summary>How high it throws, on top of that: the end of a chain sweeps others off their feet.</summary>
-    public float Lift { get; private set; }
     public bool IsHeavy => Push > 0.5f;
+    /// <summary>The end of a chain, or a landing: whoever can fall is knocked down.</summary>
+    public bool Fells => Push >= 2 && !IsShot;
 
     readonly List<BaseCharacterController> met = [];
     int last = -1;                                         // a charge pauses between two strides, and is the same blow
@@ -33,16 +33,16 @@ public sealed class BlowArea : Component
     public void Launch(float freeze, float push)
     {
         met.Clear();
-        (IsShot, HasStruck, Freeze, Push, Lift) = (true, true, freeze, push, 0);
+        (IsShot, HasStruck, Freeze, Push) = (true, true, freeze, push);
     }
 
     internal bool Was(int number) => last == number;
     internal void Forget() => last = -1;
 
-    internal void Begin(int number, float freeze, in Blow blow)
+    internal void Begin(int number, float freeze, float push)
     {
         if (last != number) met.Clear();
-        (last, Number, IsFelt, HasStruck, Freeze, Push, Lift) = (number, number, false, false, freeze, blow.Push, blow.Lift);
+        (last, Number, IsFelt, HasStruck, Freeze, Push) = (number, number, false, false, freeze, push);
     }
 
     /// <summary>It has stopped its owner already.</summary>
@@ -123,7 +123,7 @@ public sealed class BlowAreas : Component
         thing.Angle = owner.flipChar ? -angle : angle;     // below somebody who looks left everything is mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
-        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.Blow);
+        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.Blow.Push);
         thing.Show();
     }
 

@@ -36,6 +36,7 @@ public sealed class ActorGetDamage : IGetDamage
         if (!control || control.characterController is not { } owner) return new();
         var value = owner.GetDamage(0);
         value.characterController = owner;
+        value.isFall |= !value.isSkill && control.Get<BlowArea>() is { Fells: true };
         if (control.usedReduce) value.damage *= control.reduceDamge;
         return value;
     }
