@@ -115,7 +115,9 @@ sealed class NumberLayer : Drawn
     /// <summary>Takes a number away that is about to grow.</summary>
     public NumberSum TakeBack(object? sumOf)
     {
-        int index = sumOf == null ? -1 : shown.FindLastIndex(number => number.Sum.Of == sumOf && number.Age < Quick);
+        if (sumOf == null) return default;
+        int index = shown.Count - 1;
+        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < Quick)) index--;         // no search by a question: each would take memory
         if (index < 0) return default;
         Drop(index);
         return idle[^1].Sum;

@@ -21,7 +21,7 @@ public partial class PlayerController
     public Doing Doing { get; private set; }
 
     public override bool isControl { get => field && Doing != Doing.Trance; set; }
-    public override bool isAttack { get => Doing != Doing.Nothing; set { } }
+    public override bool isAttack { get => Doing != Doing.Nothing; set => throw new InvalidOperationException("A hero is told what he begins."); }
     public bool isSkill => Doing == Doing.Skill || isSkillLoop;
     public bool isSkillLoop => Doing is Doing.SkillLoop or Doing.Trance;
     public bool isJumpAttackLand => Doing is Doing.Plunge or Doing.Landing;
