@@ -7,7 +7,8 @@ namespace Krelo.Stand;
 sealed record DuelWeights(float[][][] Mine, float[][][] Theirs)
 {
     /// <summary>Those of the heroes who are on the stage.</summary>
-    public static DuelWeights Own => new([.. HeroKind.All.Select(kind => Copy(kind.WeightsInDuels))], [.. HeroKind.All.Select(kind => Copy(kind.WeightsAsRival))]);
+    public static DuelWeights Own =>
+        new([.. HeroKind.All.Select(kind => Copy(kind.WeightsInDuels))], [.. HeroKind.All.Select(kind => Copy(kind.WeightsAsRival))]);
 
     static float[][] Copy(float[][] weights) => [.. weights.Select(ages => (float[])ages.Clone())];
 
