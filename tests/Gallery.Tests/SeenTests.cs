@@ -27,9 +27,16 @@ public class SeenTests
             return;
         }
         var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1].Chunk(2).Select(two => new string(two)).ToList());
-        var differences = now.SelectMany(exhibit => Compare(exhibit.Key, before.GetValueOrDefault(exhibit.Key) ?? [], exhibit.Value))
-            .Concat(before.Keys.Except(now.Keys).Select(name => name + " is missing")).ToList();
-        Assert.True(differences.Count == 0, string.Join('\n', differences.Take(Told).Append(differences.Count > Told ? $"and {differences.Count - Told} lines more" : "")));
+        var changed = now.Where(exhibit => !(before.GetValueOrDefault(exhibit.Key) ?? []).SequenceEqual(exhibit.Value.Select(Letters))).ToList();
+        var fresh = changed.SelectMany(exhibit => New(before.GetValueOrDefault(exhibit.Key) ?? [], exhibit.Value).Distinct().Select(line => (line, exhibit.Key)))
+            .GroupBy(line => line.line, line => line.Key).OrderByDescending(line => line.Count());
+        Assert.True(changed.Count == 0 && before.Count == now.Count,
+            $"""
+            {changed.Count} exhibits have changed: {string.Join(", ", changed.Take(Told).Select(exhibit => exhibit.Key))}
+            Missing: {string.Join(", ", before.Keys.Except(now.Keys))}
+            What is new in them:
+            {string.Join('\n', fresh.Take(Told).Select(line => $"{line.Count(),4} times, as in {line.First()}: {line.Key}"))}
+            """);
     }
 
     /// <summary>Exhibits of a group share what they show, and lessons lie over all others.</summary>
@@ -98,12 +105,9 @@ public class SeenTests
         return $"{letters[(int)(sum & 63)]}{letters[(int)(sum >> 6 & 63)]}";
     }
 
-    static IEnumerable<string> Compare(string exhibit, List<string> before, string[] now)
+    static IEnumerable<string> New(List<string> before, string[] now)
     {
-        if (before.SequenceEqual(now.Select(Letters))) yield break;
         var left = before.ToList();
-        var fresh = now.Where(line => !left.Remove(Letters(line))).ToList();
-        yield return $"{exhibit}: {left.Count} of {before.Count} lines have gone, {fresh.Count} are new{(fresh.Count + left.Count == 0 ? ", others have changed places" : "")}";
-        foreach (var line in fresh.Take(3)) yield return "    " + line;
+        return now.Where(line => !left.Remove(Letters(line)));
     }
 }

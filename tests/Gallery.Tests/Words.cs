@@ -4,6 +4,7 @@ using System.Reflection;
 using System.Text;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
@@ -16,11 +17,12 @@ static class Words
 
     public static IEnumerable<string> Of(Stage stage) => stage.Roots.ToArray().SelectMany(Below);
 
+    /// <summary>Without what somebody says: he says something else each time.</summary>
     static IEnumerable<string> Below(SceneObject thing)
     {
         if (!thing.IsShown) yield break;
         foreach (var part in thing.Components)
-            if (part is Drawn or BaseCharacterController) yield return Line(thing, part);
+            if (part is Drawn and not Bark or BaseCharacterController) yield return Line(thing, part);
         foreach (var child in thing.Children)
             foreach (var line in Below(child)) yield return line;
     }

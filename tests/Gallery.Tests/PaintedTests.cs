@@ -1,0 +1,56 @@
+using Krelo.Engine;
+using SkiaSharp;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>How some exhibits look when they are painted: the mean colour of each field of 16 x 9, in "painted.txt". Cards may round otherwise, but not much.
+/// Whoever changes a look on purpose renews them, together with "seen.txt".</summary>
+public class PaintedTests
+{
+    const int Width = 640, Height = 360, Columns = 16, Rows = 9, Near = 3;
+    const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
+
+    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "painted.txt");
+    static readonly string[] groups = ["basics", "effects", "hud", "lands", "look", "popup", "text", "widgets", "skills"];
+
+    [Fact]
+    public void Exhibits_are_painted_as_they_were()
+    {
+        var now = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        Hidden.Run(device =>
+        {
+            foreach (var exhibit in Exhibits.All.Where(exhibit => groups.Contains(exhibit.Name.Split('/')[0]) && exhibit.Name.Count('/') < 2))
+            {
+                using var picture = Pictures.Take(device, exhibit, size: (Width, Height))[0];
+                now[exhibit.Name] = Fields(picture);
+            }
+        }, Width, Height);
+        if (Environment.GetEnvironmentVariable("SEEN") == "new")
+        {
+            File.WriteAllLines(file, now.Select(exhibit => $"{exhibit.Key} {exhibit.Value}"));
+            return;
+        }
+        var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1]);
+        Assert.Empty(before.Keys.Union(now.Keys).Where(name => Differ(before.GetValueOrDefault(name, ""), now.GetValueOrDefault(name, ""))));
+    }
+
+    static string Fields(SKBitmap picture)
+    {
+        using var small = picture.Resize(new SKImageInfo(Columns * 4, Rows * 4), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var fields = new char[Columns * Rows * 3];
+        for (int i = 0; i < Columns * Rows; i++)
+        {
+            var sum = new int[3];
+            for (int j = 0; j < 16; j++)
+            {
+                var pixel = small.GetPixel(i % Columns * 4 + j % 4, i / Columns * 4 + j / 4);
+                (sum[0], sum[1], sum[2]) = (sum[0] + pixel.Red, sum[1] + pixel.Green, sum[2] + pixel.Blue);
+            }
+            for (int c = 0; c < 3; c++) fields[i * 3 + c] = Letters[sum[c] / 64];
+        }
+        return new(fields);
+    }
+
+    static bool Differ(string before, string now) =>
+        before.Length != now.Length || before.Zip(now).Any(pair => Math.Abs(Letters.IndexOf(pair.First) - Letters.IndexOf(pair.Second)) >= Near);
+}
