@@ -149,10 +149,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Reset();                                       // over before he knew everything
             return;
         }
-        if (Shown is { EndsWritten: true } && Stage.Service<Input>().Typed is not "" and var letters && LessonPlace.Line(Point) is { } line)
+        var input = Stage.Service<Input>();
+        if (Shown is { EndsWritten: true } && (input.Typed != "" || input.Making != "") && LessonPlace.Line(Point) is { } line)
         {
             Stage.Service<Hands>().Focus.Set(line);        // whoever begins to write needn't find it first
-            line.Insert(letters);
+            line.Insert(input.Typed);
         }
         if (Stage.Service<Hands>().Focus.IsTyping)
         {
