@@ -159,7 +159,7 @@ public sealed class ShortAllTimeCounterData
     public int pbc, wbc, ppbc, wpbc, pbb, wpbb;
     public long s, ss;
     public TimeInGame ct = TimeInGame.Never;
-    public int he, tptm, tsp, jba, hc, hw;
+    public int he, tptm, tsp, jba, hc, hw, wr;
     public List<List<int>> drm = [];
     public bool ic;
 
@@ -175,7 +175,7 @@ public sealed class ShortAllTimeCounterData
         pbb = d.passPVPBattleInBetCount;
         wpbb = d.winPVPBattleInBetCount;
         (s, ss, ct, he, tptm) = (d.score, d.spenedSoul, d.CreateTime, d.highestElo, d.totalPlayedTimeMinutes);
-        (jba, hc, hw, drm, ic) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.allGroupDroppedItemMap, d.isConvert);
+        (jba, hc, hw, wr, drm, ic) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.winsInRow, d.allGroupDroppedItemMap, d.isConvert);
     }
 }
 
@@ -203,6 +203,6 @@ public sealed partial class AllTimeCounterData
         winPVPBattleInBetCount = d.wpbb;
         (score, spenedSoul, highestElo, totalPlayedTimeMinutes) = (d.s, d.ss, d.he, d.tptm);
         if (!d.ct.IsNever) createTime = d.ct;
-        (joinedBattesArena, highestCombo, highestWinstreak, allGroupDroppedItemMap, isConvert) = (d.jba, d.hc, d.hw, d.drm, d.ic);
+        (joinedBattesArena, highestCombo, highestWinstreak, winsInRow, allGroupDroppedItemMap, isConvert) = (d.jba, d.hc, d.hw, d.wr, d.drm, d.ic);
     }
 }
