@@ -107,12 +107,13 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         return null;
     }
 
-    /// <summary>One of those who have won about as much as he in their lives. None of those whom he met last.</summary>
+    /// <summary>One of those who have won about as much as he in their lives. None of those whom he met last, nor anybody called like them: he would seem to
+    /// have another past.</summary>
     Standing NeighbourOf(Player player, string unwanted, DateTime now)
     {
-        var met = player.LastMet.Select(Neighbours.PersonOf).ToHashSet();
-        Standing[] near = [.. neighbours.List(clock.WeekOf(now), now).Where(other => !met.Contains(other.Person))
-            .OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime)).Where(other => neighbours.Name(other.Person) != unwanted).Take(Likely)];
+        var met = player.LastMet.Select(Neighbours.PersonOf).OfType<int>().Select(neighbours.Name).Append(unwanted).ToHashSet();
+        Standing[] near = [.. neighbours.List(clock.WeekOf(now), now).OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime))
+            .DistinctBy(other => neighbours.Name(other.Person)).Where(other => !met.Contains(neighbours.Name(other.Person))).Take(Likely)];
         return near[Random.Shared.Next(near.Length)];
     }
 
